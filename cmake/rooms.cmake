@@ -1,0 +1,18 @@
+# One object library for each room of src/, in the order in which includes may run: a room sees those above it.
+set(ROOM_ORDER engine gk app network data assets screens ui battle scenario flow features debug server content)
+
+set(ROOMS)
+foreach(room ${ROOM_ORDER})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${room}/*.cpp)
+  list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+  if(NOT sources)
+    continue()
+  endif()
+  add_library(${room} OBJECT ${sources})
+  target_include_directories(${room} PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/generated)
+  target_link_libraries(${room} PUBLIC PkgConfig::LIBS ${MSGPACK} Threads::Threads)
+  target_precompile_headers(${room} PRIVATE
+    <algorithm> <functional> <map> <memory> <optional> <string> <string_view> <unordered_map> <vector>)
+  list(APPEND ROOMS ${room})
+  set(ROOMS_TO_${room} ${ROOMS})
+endforeach()

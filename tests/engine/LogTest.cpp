@@ -1,0 +1,15 @@
+#include "engine/Log.h"
+
+#include <gtest/gtest.h>
+
+TEST(Log, DebugLinesAppearOnlyWhenSwitchedOn) {
+    std::string seen;
+    engine::SetLogSink([&](engine::LogLevel, std::string_view text) { seen += text; });
+    engine::LogDebug("a");
+    engine::EnableDebugLog(true);
+    engine::LogDebug("b");
+    engine::EnableDebugLog(false);
+    engine::LogError("c");
+    engine::SetLogSink({});
+    EXPECT_EQ(seen, "bc");
+}
