@@ -13,10 +13,14 @@ std::function<void(LogLevel, std::string_view)> currentSink;
 
 const char* NameOf(LogLevel level) {
     switch (level) {
-        case LogLevel::Debug: return "debug";
-        case LogLevel::Info: return "info";
-        case LogLevel::Warning: return "warning";
-        default: return "error";
+        case LogLevel::Debug:
+            return "debug";
+        case LogLevel::Info:
+            return "info";
+        case LogLevel::Warning:
+            return "warning";
+        default:
+            return "error";
     }
 }
 
@@ -32,7 +36,9 @@ void Log(LogLevel level, std::string_view text) {
         std::fprintf(stderr, "%s: %.*s\n", NameOf(level), static_cast<int>(text.size()), text.data());
 }
 
-void EnableDebugLog(bool enabled) { debugEnabled = enabled; }
+void EnableDebugLog(bool enabled) {
+    debugEnabled = enabled;
+}
 
 void SetLogSink(std::function<void(LogLevel, std::string_view)> sink) {
     std::lock_guard guard(sinkLock);

@@ -10,10 +10,18 @@ enum class LogLevel { Debug, Info, Warning, Error };
 
 // Debug lines are dropped unless somebody switches them on; the rest goes to standard error.
 void Log(LogLevel level, std::string_view text);
-inline void LogDebug(std::string_view text) { Log(LogLevel::Debug, text); }
-inline void LogInfo(std::string_view text) { Log(LogLevel::Info, text); }
-inline void LogWarning(std::string_view text) { Log(LogLevel::Warning, text); }
-inline void LogError(std::string_view text) { Log(LogLevel::Error, text); }
+inline void LogDebug(std::string_view text) {
+    Log(LogLevel::Debug, text);
+}
+inline void LogInfo(std::string_view text) {
+    Log(LogLevel::Info, text);
+}
+inline void LogWarning(std::string_view text) {
+    Log(LogLevel::Warning, text);
+}
+inline void LogError(std::string_view text) {
+    Log(LogLevel::Error, text);
+}
 
 void EnableDebugLog(bool enabled);
 
