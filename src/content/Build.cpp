@@ -1,0 +1,137 @@
+#include "content/Build.h"
+
+#include <atomic>
+#include <fstream>
+#include <iostream>
+#include <set>
+#include <sstream>
+#include <thread>
+
+namespace content {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr std::string_view RecordName = ".made";
+
+}  // namespace
+
+Build::Build(fs::path source, fs::path output) : source(std::move(source)), output(std::move(output)) {}
+
+void Build::Add(const std::string& name, uint64_t fingerprint, std::function<void(const fs::path&)> make) {
+    jobs.push_back({name, fingerprint, std::move(make)});
+}
+
+bool Build::Run() {
+    Record record = ReadRecord();
+    Record made;
+    std::vector<const Job*> due;
+    for (const Job& job : jobs) {
+        if (!made.try_emplace(job.name, job.fingerprint).second)
+            throw std::runtime_error("two steps make " + job.name);
+        const auto last = record.find(job.name);
+        if (last == record.end() || last->second != job.fingerprint || !fs::exists(output / job.name))
+            due.push_back(&job);
+    }
+    for (const auto& [name, fingerprint] : record)
+        if (!made.contains(name))
+            fs::remove(output / name);
+
+    std::atomic<size_t> next = 0;
+    std::vector<char> done(due.size());
+    std::vector<std::jthread> workers;
+    for (size_t i = 0; i < std::min<size_t>(std::thread::hardware_concurrency(), due.size()); ++i)
+        workers.emplace_back([&] {
+            for (size_t job = next++; job < due.size(); job = next++)
+                done[job] = Make(*due[job]);
+        });
+    workers.clear();
+
+    for (size_t job = 0; job < due.size(); ++job)
+        if (!done[job])
+            made.erase(due[job]->name);
+    WriteRecord(made);
+    std::cout << "content: " << due.size() << " of " << jobs.size() << " files made\n";
+    return made.size() == jobs.size();
+}
+
+bool Build::Make(const Job& job) const {
+    const fs::path file = output / job.name;
+    fs::path part = file;
+    part += ".part";
+    try {
+        fs::create_directories(file.parent_path());
+        fs::remove(part);
+        job.make(part);
+        fs::rename(part, file);
+        return true;
+    } catch (const std::exception& error) {
+        std::cerr << job.name + ": " + error.what() + "\n";
+        std::error_code ignored;
+        fs::remove(part, ignored);
+        return false;
+    }
+}
+
+Build::Record Build::ReadRecord() const {
+    Record record;
+    std::ifstream file(output / RecordName);
+    uint64_t fingerprint;
+    std::string name;
+    while (file >> std::hex >> fingerprint && file.get() && std::getline(file, name))
+        record[name] = fingerprint;
+    return record;
+}
+
+void Build::WriteRecord(const Record& record) const {
+    std::ostringstream text;
+    for (const auto& [name, fingerprint] : record)
+        text << std::hex << fingerprint << ' ' << name << '\n';
+    WriteFile(output / RecordName, text.str());
+}
+
+uint64_t Fingerprint(std::initializer_list<std::string_view> texts) {
+    uint64_t hash = 0xcbf29ce484222325;
+    const auto add = [&](unsigned char byte) { hash = (hash ^ byte) * 0x100000001b3; };
+    for (std::string_view text : texts) {
+        for (char c : text)
+            add(static_cast<unsigned char>(c));
+        for (size_t length = text.size(); length; length >>= 8)
+            add(static_cast<unsigned char>(length));
+    }
+    return hash;
+}
+
+uint64_t FingerprintOfTool() {
+    static const uint64_t fingerprint = Fingerprint({ReadFile("/proc/self/exe")});
+    return fingerprint;
+}
+
+std::string ReadFile(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file)
+        throw std::runtime_error("cannot read " + path.string());
+    std::ostringstream text;
+    text << file.rdbuf();
+    return std::move(text).str();
+}
+
+void WriteFile(const fs::path& path, std::string_view bytes) {
+    fs::create_directories(path.parent_path());
+    std::ofstream file(path, std::ios::binary);
+    file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    if (!file.flush())
+        throw std::runtime_error("cannot write " + path.string());
+}
+
+std::vector<fs::path> FilesBelow(const fs::path& folder, std::string_view ending) {
+    std::set<fs::path> files;
+    if (fs::exists(folder))
+        for (const auto& entry : fs::recursive_directory_iterator(folder))
+            if (entry.is_regular_file() && entry.path().extension() == ending)
+                files.insert(fs::relative(entry.path(), folder));
+    return {files.begin(), files.end()};
+}
+
+}  // namespace content

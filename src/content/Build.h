@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace content {
+
+// One run of the content tool: steps add the files they want to see in the output, then all files whose
+// inputs changed are made, side by side.
+class Build {
+public:
+    Build(std::filesystem::path source, std::filesystem::path output);
+
+    // `make` writes the file at the path it is given; it runs on any thread, and only when the fingerprint
+    // differs from that of the last run. `name` is relative to the output folder.
+    void Add(const std::string& name, uint64_t fingerprint,
+             std::function<void(const std::filesystem::path&)> make);
+
+    // Makes what is due and removes files that nobody adds any more. False when a file could not be made.
+    bool Run();
+
+    const std::filesystem::path source;
+    const std::filesystem::path output;
+
+private:
+    struct Job {
+        std::string name;
+        uint64_t fingerprint;
+        std::function<void(const std::filesystem::path&)> make;
+    };
+    using Record = std::map<std::string, uint64_t>;
+
+    Record ReadRecord() const;
+    void WriteRecord(const Record& record) const;
+    bool Make(const Job& job) const;
+
+    std::vector<Job> jobs;
+};
+
+// A number that changes with any of the texts and with their order.
+uint64_t Fingerprint(std::initializer_list<std::string_view> texts);
+// Changes whenever this program is built anew: for files that depend on its code as much as on their inputs.
+uint64_t FingerprintOfTool();
+
+std::string ReadFile(const std::filesystem::path& path);
+void WriteFile(const std::filesystem::path& path, std::string_view bytes);
+// All files below a folder with this ending (".svg"), sorted, relative to the folder.
+std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder, std::string_view ending);
+
+}  // namespace content

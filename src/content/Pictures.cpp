@@ -1,0 +1,108 @@
+#include "content/Pictures.h"
+
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <pugixml.hpp>
+#include <sstream>
+
+#include "content/Build.h"
+#include "content/Palette.h"
+#include "content/Steps.h"
+
+extern char** environ;
+
+namespace content {
+
+namespace {
+
+// The list of pictures that the game reads: what it must know besides the pixels.
+class SpriteIndex {
+public:
+    void Add(const std::string& name, const std::string& svg, const pugi::xml_node& options) {
+        pugi::xml_document document;
+        if (auto result = document.load_string(svg.c_str()); !result)
+            throw std::runtime_error(name + ": " + result.description());
+        const pugi::xml_node root = document.child("svg");
+        const double width = root.attribute("width").as_double(),
+                     height = root.attribute("height").as_double();
+        if (width <= 0 || height <= 0)
+            throw std::runtime_error(name + ": width and height are missing");
+        text << "  <sprite name=\"" << name << "\" size=\"" << width << ' ' << height << '"';
+        for (const char* option : {"border", "pivot"})
+            if (const auto value = options.attribute(option))
+                text << ' ' << option << "=\"" << value.value() << '"';
+        text << "/>\n";
+    }
+    std::string Xml() const {
+        std::ostringstream xml;
+        xml << "<sprites scale=\"" << PictureScale << "\">\n" << text.str() << "</sprites>\n";
+        return xml.str();
+    }
+
+private:
+    std::ostringstream text;
+};
+
+std::vector<std::string> Words(const char* text) {
+    std::istringstream in(text);
+    return {std::istream_iterator<std::string>(in), {}};
+}
+
+std::string Named(std::string pattern, const std::string& color) {
+    if (const size_t place = pattern.find("{}"); place != std::string::npos)
+        return pattern.replace(place, 2, color);
+    return pattern + "_" + color;
+}
+
+}  // namespace
+
+void Rasterise(const std::string& svg, const std::filesystem::path& png, double scale) {
+    auto drawing = png;
+    drawing += ".svg";
+    WriteFile(drawing, svg);
+    const std::string zoom = std::to_string(scale), from = drawing.string(), to = png.string();
+    const char* arguments[] = {"rsvg-convert", "-z", zoom.c_str(), "-o", to.c_str(), from.c_str(), nullptr};
+    pid_t process;
+    if (posix_spawnp(&process, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) != 0)
+        throw std::runtime_error("rsvg-convert is missing (package librsvg2-bin)");
+    int status = 0;
+    waitpid(process, &status, 0);
+    std::filesystem::remove(drawing);
+    if (status != 0)
+        throw std::runtime_error("rsvg-convert cannot draw it");
+}
+
+void PlanPictures(Build& build) {
+    const auto folder = build.source / "art";
+    const Palette palette = Palette::Read(ReadFile(folder / "palette.xml"));
+    pugi::xml_document list;
+    const std::string listFile = (folder / "sprites.xml").string();
+    if (auto result = list.load_file(listFile.c_str()); !result)
+        throw std::runtime_error(listFile + ": " + result.description());
+
+    SpriteIndex index;
+    const auto add = [&](const std::string& name, const std::string& svg, const pugi::xml_node& options) {
+        index.Add(name, svg, options);
+        build.Add("art/" + name + ".png", Fingerprint({svg}),
+                  [svg](const auto& file) { Rasterise(svg, file, PictureScale); });
+    };
+
+    for (auto file : FilesBelow(folder, ".svg")) {
+        const std::string svg = ReadFile(folder / file);
+        const std::string name = file.replace_extension().generic_string();
+        const pugi::xml_node options = list.child("sprites").find_child_by_attribute("file", name.c_str());
+        const auto colors = Words(options.attribute("colors").value());
+        if (colors.empty())
+            add(name, palette.Fill(svg), options);
+        for (const std::string& color : colors) {
+            Palette own = palette;
+            own.Set("color", palette.Get(color));
+            add(Named(options.attribute("name").as_string(name.c_str()), color), own.Fill(svg), options);
+        }
+    }
+    const std::string xml = index.Xml();
+    build.Add("art/sprites.xml", Fingerprint({xml}), [xml](const auto& file) { WriteFile(file, xml); });
+}
+
+}  // namespace content

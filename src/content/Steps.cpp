@@ -1,0 +1,12 @@
+#include "content/Steps.h"
+
+namespace content {
+
+const std::vector<Step>& Steps() {
+    static const std::vector<Step> steps = {
+        {"pictures", PlanPictures},
+    };
+    return steps;
+}
+
+}  // namespace content

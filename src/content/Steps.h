@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+namespace content {
+
+class Build;
+
+// A kind of content: `plan` reads its sources and adds the files to be made.
+struct Step {
+    std::string_view name;
+    void (*plan)(Build&);
+};
+
+const std::vector<Step>& Steps();
+
+void PlanPictures(Build& build);
+
+}  // namespace content
