@@ -1,0 +1,35 @@
+#include "gk/LHB.h"
+
+#include "gk/Frame.h"
+
+namespace gk {
+namespace {
+
+LHB_RESULT NameOf(Frame::Damage damage) {
+    switch (damage) {
+        case Frame::Damage::Version:
+            return LHB_RESULT::INVALID_VERSION;
+        case Frame::Damage::HeaderChecksum:
+            return LHB_RESULT::HEADER_CHECKSUM_INCORRECT;
+        case Frame::Damage::Length:
+            return LHB_RESULT::INVALID_STREAM_LENGTH;
+        case Frame::Damage::Checksum:
+            return LHB_RESULT::CHECKSUM_INCORRECT;
+        default:
+            return LHB_RESULT::INVALID_STREAM_HEADER;
+    }
+}
+
+constexpr Frame Form{"LHB\x1a", [](Frame::Damage damage) { throw Error(NameOf(damage)); }};
+
+}  // namespace
+
+Bytes LHB::Encode(ByteView data, ENCODE encode) const {
+    return Form.Seal(vantorik, data, encode, false);
+}
+
+Bytes LHB::Decode(ByteView data, bool validate) const {
+    return Form.Open(vantorik, data, validate);
+}
+
+}  // namespace gk

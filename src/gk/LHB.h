@@ -1,0 +1,21 @@
+#pragma once
+
+#include "gk/Vantorik.h"
+
+namespace gk {
+
+// The stream form: for files as they are, as fast as the cipher. The checksum can be skipped.
+class LHB {
+public:
+    explicit LHB(const Vantorik& key) : vantorik(key) {}
+
+    void SetKey(const Vantorik& key) { vantorik = key; }
+
+    Bytes Encode(ByteView data, ENCODE encode) const;
+    Bytes Decode(ByteView data, bool validate = true) const;
+
+private:
+    Vantorik vantorik;
+};
+
+}  // namespace gk
