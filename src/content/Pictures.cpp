@@ -29,7 +29,7 @@ public:
         if (width <= 0 || height <= 0)
             throw std::runtime_error(name + ": width and height are missing");
         text << "  <sprite name=\"" << name << "\" size=\"" << width << ' ' << height << '"';
-        for (const char* option : {"border", "pivot"})
+        for (const char* option : {"border", "pivot", "scale"})
             if (const auto value = options.attribute(option))
                 text << ' ' << option << "=\"" << value.value() << '"';
         text << "/>\n";
@@ -43,6 +43,14 @@ public:
 private:
     std::ostringstream text;
 };
+
+// The first entry made for this drawing, or for all whose names begin so ("bg/*").
+pugi::xml_node OptionsOf(const pugi::xml_node& list, const std::string& name) {
+    return list.find_child([&](const pugi::xml_node& entry) {
+        const std::string_view file = entry.attribute("file").value();
+        return file.ends_with('*') ? name.starts_with(file.substr(0, file.size() - 1)) : name == file;
+    });
+}
 
 std::vector<std::string> Words(const char* text) {
     std::istringstream in(text);
@@ -84,14 +92,15 @@ void PlanPictures(Build& build) {
     SpriteIndex index;
     const auto add = [&](const std::string& name, const std::string& svg, const pugi::xml_node& options) {
         index.Add(name, svg, options);
-        build.Add("art/" + name + ".png", Fingerprint({svg}),
-                  [svg](const auto& file) { Rasterise(svg, file, PictureScale); });
+        const double scale = options.attribute("scale").as_double(PictureScale);
+        build.Add("art/" + name + ".png", Fingerprint({svg, std::to_string(scale)}),
+                  [svg, scale](const auto& file) { Rasterise(svg, file, scale); });
     };
 
     for (auto file : FilesBelow(folder, ".svg")) {
         const std::string svg = ReadFile(folder / file);
         const std::string name = file.replace_extension().generic_string();
-        const pugi::xml_node options = list.child("sprites").find_child_by_attribute("file", name.c_str());
+        const pugi::xml_node options = OptionsOf(list.child("sprites"), name);
         const auto colors = Words(options.attribute("colors").value());
         if (colors.empty())
             add(name, palette.Fill(svg), options);
