@@ -111,6 +111,7 @@ struct Type {
     uint8_t size = 0;
     bool isSigned = false;
     const EnumTable* names = nullptr;
+    void (*copy)(void* to, const void* from) = nullptr;      // null when the type cannot be copied
     const Type& (*element)() = nullptr;                      // Optional, List, Map
     const Class& (*record)() = nullptr;                      // Record
     const void* (*get)(const void*) = nullptr;               // Optional: the value or null
@@ -349,7 +350,14 @@ struct TypeMaker<std::array<T, N>> {
 
 template <class T>
 const Type& TypeOf() {
-    static const Type type = detail::MakeType<T>();
+    static const Type type = [] {
+        Type made = detail::MakeType<T>();
+        if constexpr (std::is_copy_assignable_v<T>)
+            made.copy = [](void* to, const void* from) {
+                *static_cast<T*>(to) = *static_cast<const T*>(from);
+            };
+        return made;
+    }();
     return type;
 }
 

@@ -1,0 +1,220 @@
+#include <gtest/gtest.h>
+
+#include "engine/Action.h"
+#include "engine/Layout.h"
+#include "engine/Time.h"
+#include "engine/World.h"
+
+using namespace engine;
+
+namespace {
+
+std::string hookLog;
+
+class Recorder : public Component {
+public:
+    std::string mark = "?";
+    Ref<Recorder> friendOf;
+    Ref<Node> place;
+    Action act;
+    std::vector<Ref<Recorder>> others;
+    int32_t count = 0;
+
+    void OnCreate() override { hookLog += "c" + mark; }
+    void OnEnable() override { hookLog += "e" + mark; }
+    void OnStart() override { hookLog += "s" + mark; }
+    void OnUpdate() override { hookLog += "u" + mark; }
+    void OnDisable() override { hookLog += "d" + mark; }
+    void OnDestroy() override { hookLog += "x" + mark; }
+
+    void Add(int32_t more) { count += more; }
+    void Vanish() {
+        Destroy(node);
+        ++count;
+    }
+    void Throw() { throw std::runtime_error("no"); }
+
+    MEMBERS(Recorder, Component, mark, friendOf, place, act, others, count)
+    ACTIONS(Add, Vanish, Throw)
+};
+COMPONENT(Recorder)
+
+std::string Taken() {
+    return std::exchange(hookLog, "");
+}
+
+Routine Step(std::string* log, int frames) {
+    for (int i = 0; i < frames; ++i) {
+        *log += static_cast<char>('0' + i);
+        co_await NextFrame();
+    }
+    *log += "e";
+}
+
+Routine Outer(std::string* log) {
+    co_await Step(log, 2);
+    *log += "o";
+    co_await Seconds(0.05);
+    *log += "t";
+    throw std::runtime_error("ends only this routine");
+}
+
+Routine WaitFor(RoutineRef other, std::string* log) {
+    co_await other;
+    *log += "w";
+}
+
+Routine StopsItself(RoutineRef* self, std::string* log) {
+    co_await NextFrame();
+    Stop(*self);
+    *log += "a";
+    co_await NextFrame();
+    *log += "b";
+}
+
+Routine ReadyAtOnce(std::string* log) {
+    co_await Callback([](const Resumer& resume) { resume(); });
+    *log += "r";
+    int asked = 0;
+    co_await Until([&asked] { return ++asked == 3; });
+    *log += static_cast<char>('0' + asked);
+}
+
+}  // namespace
+
+TEST(World, RunsHooksInOrderAndOnlyWhileActive) {
+    World world;
+    Node& top = CreateNode("Top");
+    top.SetActive(false);
+    CreateNode("Below", &top).Add<Recorder>();
+    EXPECT_EQ(Taken(), "");
+    top.SetActive(true);
+    EXPECT_EQ(Taken(), "c?e?");
+    world.Frame(0.02);
+    world.Frame(0.02);
+    EXPECT_EQ(Taken(), "s?u?u?");
+    top.SetActive(false);
+    world.Frame(0.02);
+    top.SetActive(true);
+    world.Frame(0.02);
+    EXPECT_EQ(Taken(), "d?e?u?");
+    Destroy(&top);
+    EXPECT_EQ(Taken(), "d?x?");
+}
+
+TEST(World, ADestroyedNodeIsGoneForAllAndItsMethodRunsOn) {
+    World world;
+    Node& top = CreateNode("Top");
+    Ref<Recorder> recorder = &CreateNode("A", &top).Add<Recorder>();
+    Action action;
+    action.calls = {{recorder.get(), "Vanish", {}}, {recorder.get(), "Throw", {}}};
+    action.Run();
+    EXPECT_FALSE(recorder);
+    EXPECT_THROW(recorder->Add(1), NullReference);
+    EXPECT_TRUE(top.Children().empty());
+    EXPECT_EQ(top.GetInChildren<Recorder>(), nullptr);
+    world.Frame(0.02);
+    Taken();
+}
+
+TEST(World, CopiesKeepTheirWiresInside) {
+    World world;
+    Node& top = CreateNode("Top");
+    Node& child = CreateNode("Child", &top);
+    auto& outer = top.Add<Recorder>();
+    auto& inner = child.Add<Recorder>();
+    outer.friendOf = &inner;
+    outer.others = {&inner, &outer};
+    outer.count = 5;
+    inner.act.calls = {{&outer, "Add", "2"}};
+    Node& copy = Instantiate(top);
+    auto* made = copy.Get<Recorder>();
+    EXPECT_EQ(copy.name, "Top(Clone)");
+    EXPECT_EQ(made->friendOf->node->Parent(), &copy);
+    EXPECT_EQ(made->others[1].get(), made);
+    made->friendOf->act.Run();
+    EXPECT_EQ(made->count, 7);
+    EXPECT_EQ(outer.count, 5);
+    Taken();
+}
+
+TEST(Routines, StepInsideStartAndRunOnInTheFrameInWhichTheInnerOneEnds) {
+    World world;
+    std::string log;
+    const auto outer = Start(Outer(&log));
+    EXPECT_EQ(log, "0");
+    Start(WaitFor(outer, &log));
+    world.Frame(0.02);
+    world.Frame(0.02);
+    EXPECT_EQ(log, "01eo");
+    for (int i = 0; i < 4; ++i)
+        world.Frame(0.02);
+    EXPECT_EQ(log, "01eotw");
+    EXPECT_FALSE(outer.IsRunning());
+}
+
+TEST(Routines, EndWithTheirHostOrThemselves) {
+    World world;
+    std::string log;
+    Node& node = CreateNode("Host");
+    auto& host = node.Add<Recorder>();
+    host.Start(Step(&log, 9));
+    RoutineRef self = Start(StopsItself(&self, &log));
+    Start(ReadyAtOnce(&log));
+    EXPECT_EQ(log, "0r");
+    world.Frame(0.02);
+    node.SetActive(false);
+    for (int i = 0; i < 4; ++i)
+        world.Frame(0.02);
+    EXPECT_EQ(log, "0r1a3");
+    Taken();
+}
+
+TEST(Layouts, WireNodesComponentsAndActions) {
+    Taken();
+    World world;
+    const auto nodes = Layout::ReadScene(R"(<scene name="S">
+  <node name="Home"><Recorder mark="h" friendOf="/Canvas/Panel" place="/Canvas" others="/Canvas/Panel, ."/></node>
+  <node name="Canvas" size="800 600">
+    <node name="Panel" anchor="right top" at="-40 -30" size="180 72" active="false">
+      <Recorder act="/Home Recorder.Add(3); Recorder.Add"/>
+      <node name="Label" fill="8"/>
+    </node>
+  </node>
+</scene>)",
+                                         "s.xml");
+    auto* home = nodes[0]->Get<Recorder>();
+    Node* panel = home->friendOf->node;
+    EXPECT_EQ(panel->Path(), "/Canvas/Panel");
+    EXPECT_EQ(home->others[1].get(), home);
+    home->friendOf->act.Run("4");
+    EXPECT_EQ(home->count, 3);
+    EXPECT_EQ(home->friendOf->count, 4);
+    EXPECT_EQ(panel->Child("Label")->Size(), (Vec2{164, 56}));
+    EXPECT_EQ(panel->Position().XY(), (Vec2{360, 270}));
+    EXPECT_EQ(Taken(), "");
+}
+
+TEST(Layouts, NameFileAndLineOfWhatIsWrong) {
+    World world;
+    const std::pair<const char*, const char*> cases[] = {
+        {"<Nobody/>", "no component Nobody"},
+        {"<Recorder wrong=\"1\"/>", "no member \"wrong\""},
+        {"<Recorder count=\"x\"/>", "count cannot be \"x\""},
+        {"<Recorder friendOf=\"/A/C\"/>", "no node at that path"},
+        {"<Recorder act=\"Recorder.Fly\"/>", "no action Recorder.Fly"},
+        {"<node size=\"1\"/>", "needs a name"},
+        {"<node name=\"B\" colour=\"1\"/>", "has no \"colour\""},
+        {"<use template=\"None\" name=\"B\"/>", "no template \"None\""},
+    };
+    for (const auto& [line, problem] : cases) {
+        try {
+            Layout::ReadScene("<scene>\n<node name=\"A\">\n" + std::string(line) + "</node></scene>",
+                              "s.xml");
+            FAIL() << line;
+        } catch (const DataError& error) {
+            EXPECT_TRUE(std::string(error.what()).starts_with("s.xml:3: ")) << error.what();
+            EXPECT_NE(std::string(error.what()).find(problem), std::string::npos) << error.what();
+        }
+    }
+}
