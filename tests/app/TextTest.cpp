@@ -1,0 +1,57 @@
+#include <gtest/gtest.h>
+
+#include "app/StringUtil.h"
+#include "app/TextData.h"
+#include "engine/Content.h"
+
+using N7::Utils::StringUtil;
+using N7::Utils::TextData;
+using IDs = TextData::IDs;
+
+TEST(Format, FillsPlaceholders) {
+    const std::pair<std::string, std::string> cases[] = {
+        {Format("{0}-{1}", 3, "a"), "3-a"},
+        {Format("{1:D2}{{{0}}}", std::string("x"), 7), "07{x}"},
+        {Format("{0:N0} {1:N0}", 1234567, -999), "1,234,567 -999"},
+        {Format("{0:0000}|{1:#,0}|{1:#0}", 12, 0), "0012|0|0"},
+        {Format("{0:#,0}", int64_t{-1234567}), "-1,234,567"},
+        {Format("{0:F1} {1:F0} {2:0.0}", 0.25, 2.5, 9.96f), "0.3 3 10.0"},
+        {Format("{0} {1}", 0.1f, 1.0), "0.1 1"},
+        {Format("{0:0.##} {1:0.##}", 1.5, 2), "1.5 2"},
+        {Format("{0:X} {0:x4} {1:D3}", 255, -5), "FF 00ff -005"},
+    };
+    for (const auto& [shown, expected] : cases)
+        EXPECT_EQ(shown, expected);
+    for (const auto* broken : {"{1}", "{0", "}", "{x}", "{0:Q9}"})
+        EXPECT_THROW(Format(broken, 1), FormatError) << broken;
+}
+
+TEST(Strings, AreCutByCharacters) {
+    EXPECT_EQ(StringUtil::LimitString("しるべの樹と五色の道", 10), "しるべの樹と五色の道");
+    EXPECT_EQ(StringUtil::LimitString("しるべの樹と五色の道", 5), "しるべの…");
+    EXPECT_EQ(StringUtil::LimitString("しるべ", 0), "しるべ");
+}
+
+TEST(Texts, AreCompleteAndWellFormed) {
+    const std::vector<std::string> arguments(4, "1");
+    for (const auto& [name, id] : NamesOf(IDs{}).entries) {
+        ASSERT_TRUE(TextData::Instance().paramDictionary.contains(static_cast<IDs>(id))) << name;
+        EXPECT_NO_THROW(TextData::Format(static_cast<IDs>(id), arguments)) << name;
+    }
+}
+
+TEST(Texts, PutOtherTextsAndNumbersIn) {
+    const std::string enhancement = TextData::Get(IDs::EnhanceMaterial).text;
+    EXPECT_EQ(TextData::Format(IDs::PleaseSelect_1, IDs::EnhanceMaterial),
+              enhancement + "を選択してください");
+    EXPECT_EQ(TextData::Format(IDs::PleaseSelect_1, std::vector{IDs::EnhanceMaterial}),
+              TextData::Format(IDs::PleaseSelect_1, IDs::EnhanceMaterial));
+    EXPECT_EQ(TextData::Format(IDs::Lv, 12), "Lv.12");
+}
+
+TEST(Texts, FilesWithMistakesAreRefused) {
+    EXPECT_EQ(TextData::Read("# note\r\nYes\ta\\nb\tc\r\n\nEmpty").paramDictionary.at(IDs::Yes).text,
+              "a\nb\tc");
+    EXPECT_THROW(TextData::Read("Yse\tはい"), engine::DataError);
+    EXPECT_THROW(TextData::Read("Yes\tはい\nYes\tうん"), engine::DataError);
+}
