@@ -220,15 +220,24 @@ std::string WriteText(const Type& type, const void* value) {
 
 void detail::Finish(Class& info, const Class* base, ptrdiff_t baseOffset) {
     info.base = base;
+    std::vector<Member> members;
+    const auto add = [&](Member member) {
+        const auto [place, isNew] = info.index.try_emplace(member.name, members.size());
+        if (isNew)
+            members.push_back(std::move(member));
+        else
+            members[place->second] = std::move(member);
+    };
     if (base) {
-        std::vector<Member> inherited = base->members;
-        for (auto& member : inherited)
+        for (Member member : base->members) {
             member.offset += baseOffset;
-        info.members.insert(info.members.begin(), inherited.begin(), inherited.end());
+            add(std::move(member));
+        }
         info.actions.insert(info.actions.end(), base->actions.begin(), base->actions.end());
     }
-    for (uint32_t i = 0; i < info.members.size(); ++i)
-        info.index[info.members[i].name] = i;
+    for (auto& member : info.members)
+        add(std::move(member));
+    info.members = std::move(members);
 }
 
 }  // namespace engine

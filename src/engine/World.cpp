@@ -20,6 +20,11 @@ std::vector<GlobalBase*>& Globals() {
     return list;
 }
 
+std::vector<std::pair<Stage, std::function<void()>>>& SystemsOfAll() {
+    static std::vector<std::pair<Stage, std::function<void()>>> list;
+    return list;
+}
+
 // Results of other threads. Outlives every World, since a worker may end late.
 struct Mailbox {
     std::mutex lock;
@@ -129,6 +134,8 @@ World::World() : data(std::make_unique<Data>()) {
     Time::frame = 1;
     data->kept.name = "Kept";
     scenePaths.clear();
+    for (const auto& [stage, system] : SystemsOfAll())
+        On(stage, system);
 }
 
 World::~World() {
@@ -214,6 +221,10 @@ void World::Pause(bool paused) {
     for (Component* component : FindAll<Component>())
         if (component->IsAlive())
             Guarded(component->node, "OnPause", [&] { component->OnPause(paused); });
+}
+
+EachWorld::EachWorld(Stage stage, std::function<void()> system) {
+    SystemsOfAll().emplace_back(stage, std::move(system));
 }
 
 void Post(std::function<void()> result) {

@@ -93,6 +93,11 @@ private:
     bool quitting = false;
 };
 
+// Hangs a system into every world from its first frame on: static const EachWorld steps(Stage::Motion, Step);
+struct EachWorld {
+    EachWorld(Stage stage, std::function<void()> system);
+};
+
 // From any thread: runs on the main thread in the next frame's results stage.
 void Post(std::function<void()> result);
 // Runs work on a worker thread, then done on the main thread. Work must not touch nodes.

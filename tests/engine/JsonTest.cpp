@@ -33,6 +33,11 @@ struct Purse : Coin {
             alias(stage, stage_id), stage_id, computed(Doubled), extra)
 };
 
+// The same value under another name in data; the inherited name still reads it.
+struct Token : Coin {
+    MEMBERS(Token, Coin, called(token_id, id), alias(id, id))
+};
+
 struct Empty {
     RECORD(Empty)
 };
@@ -62,6 +67,12 @@ TEST(Json, LeavesMissingMembersAloneAndSkipsUnknownAndMarkedKeys) {
     EXPECT_EQ(purse.stage_id, 4);
     EXPECT_EQ(purse.weight, 3);
     EXPECT_FALSE(purse.note);
+}
+
+TEST(Json, LetsADerivedClassRenameAnInheritedMember) {
+    const auto token = FromJson<Token>(R"({"id":3,"token_id":4})");
+    EXPECT_EQ(token.id, 4);
+    EXPECT_EQ(ToJson(token), R"({"token_id":4})");
 }
 
 TEST(Json, RefusesWhatDoesNotFit) {

@@ -1,0 +1,211 @@
+#include "engine/Input.h"
+
+#include <SDL.h>
+
+#include "engine/World.h"
+
+namespace engine {
+namespace {
+
+struct State {
+    std::vector<InputEvent> queue, frame;
+    Vec2 position, pressed;
+    bool down = false, wentDown = false, wentUp = false, back = false, typing = false;
+};
+Global<State> state;
+
+void Note(const InputEvent& event) {
+    switch (event.kind) {
+        case InputEvent::Press:
+            state->position = state->pressed = event.point;
+            state->down = state->wentDown = true;
+            return;
+        case InputEvent::Move:
+            state->position = event.point;
+            return;
+        case InputEvent::Release:
+            state->position = event.point;
+            state->wentUp |= state->down;
+            state->down = false;
+            return;
+        case InputEvent::Key:
+            state->back |= event.key == InputKey::Back;
+            return;
+        default:
+            return;
+    }
+}
+
+void PollWindow() {
+    if (!SDL_WasInit(SDL_INIT_VIDEO))
+        return;
+    SDL_Event event;
+    while (SDL_PollEvent(&event))
+        if (event.type == SDL_QUIT)
+            World::Current().Quit();
+        else
+            Input::Take(event);
+}
+
+void HandOut() {
+    PollWindow();
+    state->wentDown = state->wentUp = state->back = false;
+    state->frame = std::exchange(state->queue, {});
+    for (size_t i = 0; i < state->frame.size(); ++i) {
+        const InputEvent event = state->frame[i];
+        Note(event);
+    }
+}
+const EachWorld handingOut(Stage::Input, HandOut);
+
+void Add(InputEvent event) {
+    state->queue.push_back(std::move(event));
+}
+
+// Windows count from the upper left corner, in points that may hold several pixels.
+Vec2 ScreenPoint(uint32_t windowId, float x, float y) {
+    SDL_Window* const window = SDL_GetWindowFromID(windowId);
+    int width = 0, height = 0, pixelsWide = 0, pixelsHigh = 0;
+    if (window) {
+        SDL_GetWindowSize(window, &width, &height);
+        SDL_GetWindowSizeInPixels(window, &pixelsWide, &pixelsHigh);
+    }
+    if (width <= 0 || height <= 0)
+        return {x, y};
+    return {(x + 0.5f) * pixelsWide / width, pixelsHigh - (y + 0.5f) * pixelsHigh / height};
+}
+
+bool TakeKey(const SDL_Keysym& pressed) {
+    static constexpr std::pair<SDL_Keycode, InputKey> keys[] = {
+        {SDLK_RETURN, InputKey::Enter},        {SDLK_KP_ENTER, InputKey::Enter},
+        {SDLK_BACKSPACE, InputKey::Backspace}, {SDLK_DELETE, InputKey::Delete},
+        {SDLK_LEFT, InputKey::Left},           {SDLK_RIGHT, InputKey::Right},
+        {SDLK_HOME, InputKey::Home},           {SDLK_END, InputKey::End},
+    };
+    for (const auto& [code, key] : keys)
+        if (code == pressed.sym) {
+            Input::Key(key);
+            return true;
+        }
+    if (pressed.sym != SDLK_v || !(pressed.mod & (KMOD_CTRL | KMOD_GUI)))
+        return false;
+    if (char* const copied = SDL_GetClipboardText()) {
+        Input::Type(copied);
+        SDL_free(copied);
+    }
+    return true;
+}
+
+}  // namespace
+
+void Input::Press(Vec2 point) {
+    Add({InputEvent::Press, point});
+}
+void Input::Move(Vec2 point) {
+    Add({InputEvent::Move, point});
+}
+void Input::Release(Vec2 point) {
+    Add({InputEvent::Release, point});
+}
+void Input::Scroll(Vec2 point, Vec2 notches) {
+    Add({InputEvent::Scroll, point, notches});
+}
+void Input::Key(InputKey key) {
+    Add({.kind = InputEvent::Key, .key = key});
+}
+void Input::Type(std::string text) {
+    Add({.kind = InputEvent::Text, .text = std::move(text)});
+}
+void Input::Compose(std::string text) {
+    Add({.kind = InputEvent::Compose, .text = std::move(text)});
+}
+
+bool Input::Take(const SDL_Event& event) {
+    // Touch screens report their first finger as a mouse too: that is the one finger there is.
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: {
+            if (event.button.button != SDL_BUTTON_LEFT)
+                return false;
+            const Vec2 point = ScreenPoint(event.button.windowID, event.button.x, event.button.y);
+            event.type == SDL_MOUSEBUTTONDOWN ? Press(point) : Release(point);
+            return true;
+        }
+        case SDL_MOUSEMOTION:
+            Move(ScreenPoint(event.motion.windowID, event.motion.x, event.motion.y));
+            return true;
+        case SDL_MOUSEWHEEL:
+            Scroll(ScreenPoint(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY),
+                   {event.wheel.preciseX, event.wheel.preciseY});
+            return true;
+        case SDL_KEYDOWN:
+            return TakeKey(event.key.keysym);
+        case SDL_KEYUP:
+            if (event.key.keysym.sym != SDLK_ESCAPE && event.key.keysym.sym != SDLK_AC_BACK)
+                return false;
+            Key(InputKey::Back);
+            return true;
+        case SDL_TEXTINPUT:
+            Type(event.text.text);
+            return true;
+        case SDL_TEXTEDITING:
+            Compose(event.edit.text);
+            return true;
+        default:
+            return false;
+    }
+}
+
+bool Input::IsDown() {
+    return state->down;
+}
+bool Input::WentDown() {
+    return state->wentDown;
+}
+bool Input::WentUp() {
+    return state->wentUp;
+}
+Vec2 Input::Position() {
+    return state->position;
+}
+Vec2 Input::PressPosition() {
+    return state->pressed;
+}
+bool Input::BackReleased() {
+    return state->back;
+}
+std::span<const InputEvent> Input::Events() {
+    return state->frame;
+}
+
+void Input::BeginTyping(Rect field) {
+    state->typing = true;
+    if (!SDL_WasInit(SDL_INIT_VIDEO))
+        return;
+    SDL_Window* const window = SDL_GetKeyboardFocus();
+    int width = 0, height = 0, pixelsWide = 0, pixelsHigh = 0;
+    if (window) {
+        SDL_GetWindowSize(window, &width, &height);
+        SDL_GetWindowSizeInPixels(window, &pixelsWide, &pixelsHigh);
+    }
+    if (pixelsWide > 0 && pixelsHigh > 0) {
+        const float scale = static_cast<float>(width) / pixelsWide;
+        const SDL_Rect place{static_cast<int>(field.min.x * scale),
+                             static_cast<int>((pixelsHigh - field.Max().y) * scale),
+                             static_cast<int>(field.size.x * scale), static_cast<int>(field.size.y * scale)};
+        SDL_SetTextInputRect(&place);
+    }
+    SDL_StartTextInput();
+}
+
+void Input::EndTyping() {
+    state->typing = false;
+    if (SDL_WasInit(SDL_INIT_VIDEO))
+        SDL_StopTextInput();
+}
+
+bool Input::IsTyping() {
+    return state->typing;
+}
+
+}  // namespace engine
