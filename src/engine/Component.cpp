@@ -31,7 +31,7 @@ void Component::SetEnabled(bool wanted) {
         return;
     enabled = wanted;
     if (node && node->IsActiveInTree()) {
-        node->Touch();
+        node->TouchStructure();
         if (wanted)
             NodeAccess::Awaken({this});
         else

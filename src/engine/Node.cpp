@@ -78,7 +78,7 @@ void Node::SetSiblingIndex(int index) {
         return;
     siblings.erase(place);
     siblings.insert(siblings.begin() + std::clamp<int>(index, 0, static_cast<int>(siblings.size())), this);
-    Touch();
+    TouchStructure();
 }
 
 bool Node::IsBelow(const Node* ancestor) const {
@@ -110,7 +110,7 @@ void Node::SetActive(bool wanted) {
     if (active == wanted || ending)
         return;
     active = wanted;
-    Touch();
+    TouchStructure();
     NodeAccess::RefreshActivity(*this);
 }
 
@@ -118,6 +118,7 @@ Component& Node::Attach(std::unique_ptr<Component> made) {
     Component* component = made.release();
     component->node = this;
     components.push_back(component);
+    TouchStructure();
     if (activeInTree)
         NodeAccess::Awaken({component});
     return *component;
@@ -202,6 +203,13 @@ void Node::Touch() {
         ++node->changes;
 }
 
+void Node::TouchStructure() {
+    for (Node* node = this; node; node = node->parent) {
+        ++node->changes;
+        ++node->structure;
+    }
+}
+
 bool Visit(const Node& node, bool inactiveToo, const std::function<bool(Node&)>& visit) {
     if (!inactiveToo && !node.IsActiveInTree())
         return false;
@@ -232,14 +240,14 @@ void NodeAccess::Attach(Node& node, Node* parent, Scene* scene, int index) {
         auto& siblings = parent ? parent->children : scene->roots;
         siblings.insert(index < 0 ? siblings.end() : siblings.begin() + index, &node);
     }
-    node.Touch();
+    node.TouchStructure();
     RefreshActivity(node);
 }
 
 void NodeAccess::Detach(Node& node) {
     if (node.parent) {
         std::erase(node.parent->children, &node);
-        node.parent->Touch();
+        node.parent->TouchStructure();
     } else if (node.scene) {
         std::erase(node.scene->roots, &node);
     }
@@ -320,6 +328,7 @@ void NodeAccess::End(Component& component) {
 
 void NodeAccess::Remove(Component& component) {
     std::erase(component.node->components, &component);
+    component.node->TouchStructure();
 }
 
 void NodeAccess::End(Node& node) {

@@ -107,6 +107,9 @@ public:
     // Rises with each change of place, size, children or activity at or below this node.
     uint32_t Changes() const { return changes; }
     void Touch();
+    // Rises only when children, components or activity at or below this node change.
+    uint32_t Structure() const { return structure; }
+    void TouchStructure();
 
 private:
     friend struct NodeAccess;
@@ -118,6 +121,7 @@ private:
     std::optional<Anchoring> anchoring;
     Vec3 position, rotation, scale{1, 1, 1};
     uint32_t changes = 0;
+    uint32_t structure = 0;
     bool active = true;
     bool activeInTree = false;
     bool ending = false;
