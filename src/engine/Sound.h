@@ -1,0 +1,57 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string_view>
+
+namespace engine {
+
+// A decoded sound, shared by all that play it.
+class SoundClip {
+public:
+    // WAV or Ogg. Throws DataError when it is neither. May be called from a worker thread.
+    static std::shared_ptr<SoundClip> Decode(std::string_view bytes);
+    ~SoundClip();
+
+    double Seconds() const;
+    // The loudness around a moment, 0 to 1: what moving lips follow.
+    float Level(double second) const;
+
+private:
+    friend class Sound;
+    SoundClip() = default;
+    void* chunk = nullptr;
+};
+
+struct SoundStart {
+    float volume = 1;
+    bool loop = false;
+    double fadeIn = 0;            // seconds
+    double from = 0;              // where in the clip it begins
+    std::function<void()> onEnd;  // when it has played to its end, or was stopped and has faded out
+};
+
+// One sound that plays. Its time is the program's real time, so that a machine without a sound device hears
+// nothing and misses nothing.
+class Sound {
+public:
+    static Sound Play(std::shared_ptr<SoundClip> clip, SoundStart start = {});
+
+    bool IsPlaying() const;  // also while paused
+    void Stop(double fadeOut = 0);
+    void Pause(bool paused);
+    void SetVolume(float volume);
+    double Position() const;  // in the clip; loops begin again at 0
+    float Level() const;      // of this moment; 0 while paused
+
+    // False when there is no device: everything then plays silently.
+    static bool OpenDevice();
+    static void MuteAll(bool muted);
+
+    struct State;
+
+private:
+    std::shared_ptr<State> state;
+};
+
+}  // namespace engine

@@ -1,0 +1,62 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <cstring>
+
+#include "engine/Sound.h"
+#include "engine/World.h"
+
+using namespace engine;
+
+namespace {
+
+// A second of tone after a second of silence.
+std::string Tone() {
+    const int rate = 44100;
+    std::string samples;
+    for (int i = 0; i < rate * 2; ++i) {
+        const auto value = static_cast<int16_t>(i < rate ? 0 : 16000 * std::sin(i * 0.06));
+        samples.append(reinterpret_cast<const char*>(&value), 2);
+    }
+    const auto number = [](uint32_t value, int size) {
+        return std::string(reinterpret_cast<char*>(&value), size);
+    };
+    return "RIFF" + number(36 + samples.size(), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) +
+           number(1, 2) + number(rate, 4) + number(rate * 2, 4) + number(2, 2) + number(16, 2) + "data" +
+           number(samples.size(), 4) + samples;
+}
+
+void Play(World& world, double seconds) {
+    for (int i = 0; i < std::lround(seconds * 100); ++i)
+        world.Frame(0.01);
+}
+
+}  // namespace
+
+TEST(Sound, PlaysInRealTimeWithoutADevice) {
+    World world;
+    const auto clip = SoundClip::Decode(Tone());
+    EXPECT_NEAR(clip->Seconds(), 2, 0.01);
+    int ends = 0;
+    auto once = Sound::Play(clip, {.onEnd = [&] { ++ends; }});
+    auto loop = Sound::Play(clip, {.volume = 0.5f, .loop = true});
+    Play(world, 0.5);
+    EXPECT_EQ(once.Level(), 0);
+    Play(world, 1);
+    EXPECT_NEAR(once.Level(), 0.345, 0.02);
+    EXPECT_NEAR(loop.Level(), 0.172, 0.01);
+    once.Pause(true);
+    Play(world, 1);
+    EXPECT_TRUE(once.IsPlaying());
+    EXPECT_NEAR(loop.Position(), 0.5, 0.03);
+    once.Pause(false);
+    Play(world, 0.6);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(once.IsPlaying());
+    loop.Stop(0.5);
+    Play(world, 0.25);
+    EXPECT_NEAR(loop.Level(), 0.172 / 2, 0.02);
+    Play(world, 0.3);
+    EXPECT_FALSE(loop.IsPlaying());
+    EXPECT_THROW(SoundClip::Decode("noise"), DataError);
+}
