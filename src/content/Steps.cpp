@@ -5,6 +5,7 @@ namespace content {
 const std::vector<Step>& Steps() {
     static const std::vector<Step> steps = {
         {"pictures", PlanPictures},
+        {"sounds", PlanSounds},
     };
     return steps;
 }

@@ -16,5 +16,6 @@ struct Step {
 const std::vector<Step>& Steps();
 
 void PlanPictures(Build& build);
+void PlanSounds(Build& build);
 
 }  // namespace content

@@ -1,0 +1,47 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "content/Score.h"
+
+namespace content {
+
+namespace {
+
+const Instruments Band = {{"bell", {}}};
+
+std::string Heard(const std::string& parts) {
+    std::string heard;
+    for (const Note& note : ReadScore("<sound tempo=\"60\">" + parts + "</sound>", Band).notes)
+        heard += std::to_string(std::lround(note.pitch)) + "@" +
+                 std::to_string(std::lround(note.start * 100)) + "+" +
+                 std::to_string(std::lround(note.length * 100)) + " ";
+    return heard;
+}
+
+}  // namespace
+
+TEST(Score, ReadsNotes) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"c d8 e+8.", "60@0+100 62@100+50 65@150+75 "},
+        {"o5 l8 a b- r ,a4^8", "81@0+50 82@50+50 69@150+150 "},
+        {"(c 'c,)2", "60@0+100 72@100+100 60@200+100 72@300+100 "},
+        {"[ce'c]2 c", "60@0+200 64@0+200 72@0+200 60@200+100 "},
+    };
+    for (const auto& [text, notes] : cases)
+        EXPECT_EQ(Heard("<part instrument=\"bell\">" + text + "</part>"), notes) << text;
+}
+
+TEST(Score, PlaysPatternsOverChords) {
+    EXPECT_EQ(Heard("<chords name=\"a\">C Am/E,G7</chords><part instrument=\"bell\" chords=\"a\" pattern=\"0 "
+                    "- 1+4 .\"/>"),
+              "48@0+200 60@200+100 72@200+100 52@400+200 67@600+100 77@600+100 ");
+}
+
+TEST(Score, RefusesPartsOfALoopThatDriftApart) {
+    const std::string part = "<part instrument=\"bell\">c d</part><part instrument=\"bell\">c d e8</part>";
+    EXPECT_NO_THROW(ReadScore("<sound>" + part + "</sound>", Band));
+    EXPECT_THROW(ReadScore("<sound loop=\"true\">" + part + "</sound>", Band), std::runtime_error);
+}
+
+}  // namespace content
