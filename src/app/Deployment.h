@@ -20,8 +20,10 @@ struct Deployment {
     std::string staticKey = "q7hd0x2mnb5kt9wz4rj8c1vy6fls3gpe";  // identity file, version lists
     std::string staticIV = "2716059384402957";
 
+    std::string attributionKey;  // of the service that counts milestones
+
     static const Deployment& Current();
 
     RECORD(Deployment, apiServer, basicAuthId, basicAuthPassword, apiKey, binaryKey, binaryIV, streamIV,
-           settingsKey, staticKey, staticIV)
+           settingsKey, staticKey, staticIV, attributionKey)
 };

@@ -1,0 +1,37 @@
+#include "app/PathUtil.h"
+
+#include <openssl/evp.h>
+
+#include "app/Format.h"
+#include "engine/Content.h"
+#include "engine/Files.h"
+
+namespace N7::Utils {
+
+std::string PathUtil::AssetPath() {
+    return engine::Files::Cache().string();
+}
+
+std::string PathUtil::ToTemporaryDirectoryPath(std::string_view fileName) {
+    return Format("{0}/verdane/{1}", AssetPath(), fileName);
+}
+
+std::string PathUtil::ToStreamingDirectoryPath(std::string_view fileName) {
+    return engine::Content::Find(fileName).value_or(fileName).string();
+}
+
+std::string PathUtil::ToPersistentDataPathDirectoryPath(std::string_view fileName) {
+    return Format("{0}/{1}", engine::Files::Persistent().string(), fileName);
+}
+
+std::string PathUtil::ToMD5Hash(std::string_view name) {
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    EVP_Digest(name.data(), name.size(), digest, &size, EVP_md5(), nullptr);
+    std::string text;
+    for (unsigned i = 0; i < size; ++i)
+        text += ToText(digest[i], "X2");
+    return text;
+}
+
+}  // namespace N7::Utils
