@@ -61,13 +61,12 @@ Node* NodeAccess::Copy(const Node& original, Pairs& pairs) {
             continue;
         }
         Component* made = type->make().release();
-        made->node = copy;
         const void* from = dynamic_cast<const void*>(component);
         void* to = dynamic_cast<void*>(made);
         for (const auto& member : type->info().members)
             if (!(member.flags & (Member::Alias | Member::Computed)) && member.type().copy)
                 member.type().copy(member.In(to), member.In(from));
-        copy->components.push_back(made);
+        NodeAccess::Add(*made, *copy);
         pairs[component] = made;
     }
     for (const Node* child : original.children) {

@@ -6,16 +6,11 @@
 
 #include "engine/Action.h"
 #include "engine/Content.h"
+#include "engine/Corner.h"
 #include "engine/WorldData.h"
 
 namespace engine {
 namespace {
-
-constexpr std::pair<std::string_view, Vec2> anchorWords[] = {
-    {"center", {0.5f, 0.5f}}, {"left", {0, 0.5f}},     {"right", {1, 0.5f}},
-    {"top", {0.5f, 1}},       {"bottom", {0.5f, 0}},   {"left top", {0, 1}},
-    {"right top", {1, 1}},    {"left bottom", {0, 0}}, {"right bottom", {1, 0}},
-};
 
 std::vector<std::string_view> Split(std::string_view text, char separator) {
     std::vector<std::string_view> parts;
@@ -118,7 +113,7 @@ private:
     }
 
     void Place(Node& node, std::string_view key, const char* written) {
-        Anchoring rect = node.GetAnchoring();
+        Anchoring rect = NodeAccess::RectOf(node);
         Vec3 three;
         if (key == "name") {
             node.name = written;
@@ -168,12 +163,11 @@ private:
     }
 
     static bool ReadWord(Vec2& point, std::string_view written) {
-        for (const auto& [word, value] : anchorWords)
-            if (word == written) {
-                point = value;
-                return true;
-            }
-        return false;
+        Corner corner;
+        if (!ReadText(corner, written))
+            return false;
+        point = corner.part;
+        return true;
     }
 
     // A word sets anchor and pivot alike; "top stretch" and the like, or four numbers, span the parent.
@@ -204,7 +198,7 @@ private:
         if (!ReadText(margins, written) || (margins.size() != 1 && margins.size() != 4))
             throw DataError("fill takes one margin or four");
         margins.resize(4, margins[0]);
-        const Vec2 pivot = node.GetAnchoring().pivot;
+        const Vec2 pivot = NodeAccess::RectOf(node).pivot;
         const float left = margins[0], top = margins[1], right = margins[2], bottom = margins[3];
         node.SetAnchoring({{0, 0},
                            {1, 1},

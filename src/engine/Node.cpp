@@ -1,5 +1,6 @@
 #include "engine/Node.h"
 
+#include "engine/Arranger.h"
 #include "engine/Log.h"
 #include "engine/WorldData.h"
 
@@ -116,15 +117,25 @@ void Node::SetActive(bool wanted) {
 
 Component& Node::Attach(std::unique_ptr<Component> made) {
     Component* component = made.release();
-    component->node = this;
-    components.push_back(component);
+    NodeAccess::Add(*component, *this);
     TouchStructure();
     if (activeInTree)
         NodeAccess::Awaken({component});
     return *component;
 }
 
+void Node::Settle() const {
+    for (Arranger* arranger : arrangers)
+        if (arranger->IsEnabled())
+            arranger->ArrangeOwn();
+    if (parent)
+        for (Arranger* arranger : parent->arrangers)
+            if (arranger->IsEnabled())
+                arranger->ArrangeChildren();
+}
+
 Vec3 Node::Position() const {
+    Settle();
     if (!anchoring)
         return position;
     return Vec3(AnchorPoint(parent, *anchoring) + anchoring->at, position.z);
@@ -160,6 +171,7 @@ void Node::SetWorldPosition(Vec3 wanted) {
 }
 
 const Anchoring& Node::GetAnchoring() const {
+    Settle();
     return anchoring ? *anchoring : noRect;
 }
 
@@ -177,6 +189,7 @@ void Node::SetAt(Vec2 at) {
 }
 
 Vec2 Node::Size() const {
+    Settle();
     if (!anchoring)
         return {};
     const Vec2 stretch = anchoring->anchorMax - anchoring->anchorMin;
@@ -326,8 +339,16 @@ void NodeAccess::End(Component& component) {
     component.EndLife();
 }
 
+void NodeAccess::Add(Component& component, Node& node) {
+    component.node = &node;
+    node.components.push_back(&component);
+    if (auto* arranger = dynamic_cast<Arranger*>(&component))
+        node.arrangers.push_back(arranger);
+}
+
 void NodeAccess::Remove(Component& component) {
     std::erase(component.node->components, &component);
+    std::erase(component.node->arrangers, &component);
     component.node->TouchStructure();
 }
 

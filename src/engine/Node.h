@@ -12,6 +12,7 @@
 
 namespace engine {
 
+class Arranger;
 class Component;
 class Scene;
 
@@ -114,10 +115,14 @@ public:
 private:
     friend struct NodeAccess;
 
+    // Lets rows, grids and fitters compute this node's rectangle before somebody reads it.
+    void Settle() const;
+
     Node* parent = nullptr;
     Scene* scene = nullptr;  // of roots
     std::vector<Node*> children;
     std::vector<Component*> components;
+    std::vector<Arranger*> arrangers;  // those among the components
     std::optional<Anchoring> anchoring;
     Vec3 position, rotation, scale{1, 1, 1};
     uint32_t changes = 0;

@@ -79,12 +79,14 @@ struct NodeAccess {
     static void StartWaiting(World::Data& data);
     static void RunHooks(World::Data& data, World::Data::Hook hook);
     static void Bury(World::Data& data);
+    static void Add(Component& component, Node& node);
     static void Remove(Component& component);
     static bool IsEnding(const Node& node) { return node.ending; }
     // Pairs up what was copied with its copy.
     static Node* Copy(const Node& original, std::unordered_map<const Object*, Object*>& pairs);
     static std::vector<Node*>& RootsOf(Scene& scene) { return scene.roots; }
-    static Anchoring* RectOf(Node& node) { return node.anchoring ? &*node.anchoring : nullptr; }
+    // As it was written last, without asking rows and fitters.
+    static Anchoring RectOf(const Node& node) { return node.anchoring.value_or(Anchoring()); }
     static void SetEnabledQuietly(Component& component, bool enabled) { component.enabled = enabled; }
     static void SetActiveQuietly(Node& node, bool active) { node.active = active; }
 };
