@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "app/LinkedDictionaryNode.h"
 #include "engine/Content.h"
 
 namespace N7::Utils {
@@ -54,6 +55,10 @@ std::string TextData::Format(IDs ids, const std::vector<IDs>& arguments) {
 
 std::string TextData::Format(IDs ids, const std::vector<std::string>& arguments) {
     return FormatAll(Get(ids), arguments);
+}
+
+LinkedDictionaryNode TextData::GetCategoryDictionary() {
+    return LinkedDictionaryNode::Of(Instance());
 }
 
 TextData TextData::Read(std::string_view lines) {

@@ -8,9 +8,9 @@
 #include "app/Format.h"
 #include "engine/OrderedMap.h"
 
-namespace N7::Utils {
-
 class LinkedDictionaryNode;
+
+namespace N7::Utils {
 
 // The table of everything the player reads. Texts lie in content/texts/, one line for each identifier.
 class TextData {
@@ -45,6 +45,9 @@ public:
     }
     static std::string Format(IDs ids, const std::vector<IDs>& arguments);
     static std::string Format(IDs ids, const std::vector<std::string>& arguments);
+
+    // The identifiers by the parts of their names, made anew for each call.
+    static LinkedDictionaryNode GetCategoryDictionary();
 
     // Reads "identifier, tab, text" lines. Throws engine::DataError for an unknown or repeated identifier.
     static TextData Read(std::string_view lines);

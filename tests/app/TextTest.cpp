@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/LinkedDictionaryNode.h"
 #include "app/StringUtil.h"
 #include "app/TextData.h"
 #include "engine/Content.h"
@@ -54,4 +55,16 @@ TEST(Texts, FilesWithMistakesAreRefused) {
               "a\nb\tc");
     EXPECT_THROW(TextData::Read("Yse\tはい"), engine::DataError);
     EXPECT_THROW(TextData::Read("Yes\tはい\nYes\tうん"), engine::DataError);
+}
+
+TEST(Texts, FormATreeForPickingOne) {
+    LinkedDictionaryNode root = TextData::GetCategoryDictionary();
+    const std::vector<int> places = root.FindKey("Menu_Profile_Edit");
+    ASSERT_EQ(places.size(), 3u);
+    LinkedDictionaryNode& profile = root.GetNode(places[0]).GetNode(places[1]);
+    EXPECT_FALSE(profile.IsNode(places[2]));
+    EXPECT_EQ(profile.GetData(places[2]).first, IDs::Menu_Profile_Edit);
+    EXPECT_EQ(profile.GetStrings()[0], "Please select");
+    EXPECT_TRUE(root.collection.contains("Yes"));
+    EXPECT_THROW(root.FindKey("Nothing_Like_That"), std::out_of_range);
 }
