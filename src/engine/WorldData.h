@@ -2,6 +2,7 @@
 
 // The inside of World, shared by the engine's own source files only.
 
+#include <deque>
 #include <mutex>
 #include <queue>
 #include <unordered_map>
@@ -57,7 +58,8 @@ struct World::Data {
     std::priority_queue<Due> game, real;
     uint64_t order = 0;
 
-    std::vector<std::function<void()>> systems[static_cast<int>(Stage::EndOfFrame) + 1];
+    // A running system may hang in another one: it must not move meanwhile.
+    std::deque<std::function<void()>> systems[static_cast<int>(Stage::EndOfFrame) + 1];
     std::vector<std::function<void()>> sceneWork;
     double fixedLeft = 0;
 
