@@ -5,6 +5,8 @@
 
 using pemmit::Data::Crypt::CryptFactory;
 
+COMPONENT(N7GK)
+
 void N7GK::Initialize() {
     gk::Vantorik::WakeUp();
     const Deployment& deployment = Deployment::Current();

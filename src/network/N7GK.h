@@ -1,10 +1,11 @@
 #pragma once
 
+#include "app/Singleton.h"
 #include "network/ICrypt.h"
 
 // The two crypters of the running game: one for what travels to the game server and back, keyed anew with
 // every session, and one for files.
-class N7GK {
+class N7GK : public pemmit::Utils::SingletonComponent<N7GK> {
 public:
     using Crypter = std::shared_ptr<pemmit::Data::Crypt::ICrypt>;
 

@@ -27,7 +27,8 @@ TEST(GK, StreamsAreReadableWhateverTheKey) {
 }
 
 TEST(N7GK, OnlyAResetEndsASessionKey) {
-    N7GK service;
+    engine::World world;
+    N7GK& service = *N7GK::Instance();
     EXPECT_EQ(service.EncodeODF(data), data);
     service.Initialize();
     auto crypter = service.GetApiCrypter();
@@ -48,7 +49,8 @@ TEST(N7GK, OnlyAResetEndsASessionKey) {
 }
 
 TEST(N7GK, ABadSessionKeyLeavesTheOldOneInForce) {
-    N7GK service;
+    engine::World world;
+    N7GK& service = *N7GK::Instance();
     service.Initialize();
     EXPECT_THROW(service.SetKey("", true), gk::Error);
     EXPECT_THROW(service.SetKey("abc", true), gk::Error);

@@ -1,0 +1,101 @@
+#include "data/player/UserGameData.h"
+
+#include <flatbuffers/flatbuffers.h>
+#include <simdjson.h>
+
+#include "app/AES.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+namespace N7::LocalData {
+namespace fs = std::filesystem;
+namespace {
+
+constexpr const char* FileName = "_UserData.opy";
+constexpr const char* FileIdentifier = "USDT";
+
+// The root table of the file: uuid, then user_code.
+struct UserDataTable : flatbuffers::Table {
+    enum Field : flatbuffers::voffset_t { Uuid = 4, UserCode = 6 };
+
+    std::string Text(Field field) const {
+        auto text = GetPointer<const flatbuffers::String*>(field);
+        return text ? text->str() : "";
+    }
+    bool Verify(flatbuffers::Verifier& verifier) const {
+        return VerifyTableStart(verifier) && VerifyText(verifier, Uuid) && VerifyText(verifier, UserCode) &&
+               verifier.EndTable();
+    }
+    bool VerifyText(flatbuffers::Verifier& verifier, Field field) const {
+        return VerifyOffset(verifier, field) &&
+               verifier.VerifyString(GetPointer<const flatbuffers::String*>(field));
+    }
+};
+
+// The cipher has no checksum of its own: a damaged block comes out as noise, which no text is.
+bool IsText(std::string_view text) {
+    bool printable = std::ranges::none_of(text, [](unsigned char c) { return c < 0x20 || c == 0x7F; });
+    return printable && simdjson::validate_utf8(text.data(), text.size());
+}
+
+bool IsAbsent(const std::string& value) {
+    return value.empty() || value == UserGameData::NonCreated;
+}
+
+fs::path PutAside(fs::path path) {
+    return path += ".damaged";
+}
+
+}  // namespace
+
+UserGameData::UserGameData() {
+    SetSavePathDir("");
+}
+
+void UserGameData::SetSavePathDir(std::string_view prefix) {
+    filePath = engine::Files::Persistent() / (std::string(prefix) + FileName);
+}
+
+bool UserGameData::IsDamaged() const {
+    return !fs::exists(filePath) && fs::exists(PutAside(filePath));
+}
+
+bool UserGameData::Load(bool reload) {
+    if (loaded && !reload)
+        return true;
+    loaded = false;
+    UUID = UserCode = NonCreated;
+    if (!fs::exists(filePath))
+        return false;
+
+    std::string file = engine::Files::Read(filePath);
+    std::optional<gk::Bytes> plain = pemmit::Data::Crypt::AES::DecryptAes(gk::AsBytes(file));
+    flatbuffers::Verifier verifier(plain ? plain->data() : nullptr, plain ? plain->size() : 0);
+    if (plain && verifier.VerifyBuffer<UserDataTable>(FileIdentifier)) {
+        auto table = flatbuffers::GetRoot<UserDataTable>(plain->data());
+        std::string uuid = table->Text(UserDataTable::Uuid), code = table->Text(UserDataTable::UserCode);
+        if (IsText(uuid) && IsText(code)) {
+            UUID = uuid;
+            UserCode = code;
+            loaded = !IsAbsent(UUID) && !IsAbsent(UserCode);
+            return loaded;
+        }
+    }
+    engine::LogError("the identity file is damaged and put aside");
+    fs::rename(filePath, PutAside(filePath));
+    return false;
+}
+
+void UserGameData::Save() {
+    flatbuffers::FlatBufferBuilder builder;
+    auto uuid = builder.CreateString(UUID);
+    auto userCode = builder.CreateString(UserCode);
+    auto start = builder.StartTable();
+    builder.AddOffset(UserDataTable::Uuid, uuid);
+    builder.AddOffset(UserDataTable::UserCode, userCode);
+    builder.Finish(flatbuffers::Offset<UserDataTable>(builder.EndTable(start)), FileIdentifier);
+    gk::Bytes file = pemmit::Data::Crypt::AES::EncryptAes({builder.GetBufferPointer(), builder.GetSize()});
+    engine::Files::Write(filePath, gk::AsText(file));
+}
+
+}  // namespace N7::LocalData

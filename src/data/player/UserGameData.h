@@ -1,0 +1,35 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+#include "app/Singleton.h"
+
+namespace N7::LocalData {
+
+// What ties this installation to a player's account: the file holds nothing else, and nobody can restore it.
+class UserGameData : public pemmit::Utils::Singleton<UserGameData> {
+public:
+    static constexpr const char* NonCreated = "NonCreated";
+
+    UserGameData();
+
+    // True when both values are there. A damaged file is put aside, never written over.
+    bool Load(bool reload);
+    void Save();
+    // The file lies in the persistent folder, its name begins with the prefix.
+    void SetSavePathDir(std::string_view prefix);
+
+    bool IsLoaded() const { return loaded; }
+    // There was an identity, and it cannot be read: the player must decide before another one is registered.
+    bool IsDamaged() const;
+
+    std::string UUID = NonCreated;
+    std::string UserCode = NonCreated;
+
+private:
+    std::filesystem::path filePath;
+    bool loaded = false;
+};
+
+}  // namespace N7::LocalData
