@@ -58,7 +58,9 @@ TEST(Vantorik, OnlyChainedModesNeedAndUseTheIV) {
     Bytes plain = Noise(16);
     Bytes name = key.Encrypt(plain, ENCODE::QUESSEL);
     EXPECT_EQ(FailureOf([&] { key.Encrypt(plain, ENCODE::QUESSEL_CBC); }), "IV_NOT_SET");
+    EXPECT_FALSE(HasFlag(key.Caps(), CAPS::HAVE_IV));
     key.SetIV(Noise(16, 2));
+    EXPECT_TRUE(HasFlag(key.Caps(), CAPS::HAVE_IV));
     EXPECT_EQ(key.Encrypt(plain, ENCODE::QUESSEL), name);
     Bytes first = key.Encrypt(plain, ENCODE::QUESSEL_CBC);
     key.SetIV(Noise(16, 3));
