@@ -4,6 +4,8 @@
 
 #include "app/Format.h"
 #include "app/Platform.h"
+#include "engine/Action.h"
+#include "engine/World.h"
 
 namespace pemmit::App {
 
@@ -47,6 +49,20 @@ bool Device::IsiPhoneX() {
 }
 
 }  // namespace pemmit::App
+
+void AdvertisingId::GetAdvertisingId(std::string_view functionName, std::string_view objectName) {
+    engine::Action answer;
+    engine::VisitAll(false, [&](engine::Node& node) {
+        if (node.name != objectName)
+            return false;
+        for (engine::Component* component : node.Components())
+            if (const auto* type = engine::ComponentType::Of(*component);
+                type && type->info().FindAction(functionName))
+                answer.calls.push_back({component, std::string(functionName), ""});
+        return true;
+    });
+    answer.Run();
+}
 
 void SleepSetting::Off() {
     Platform::Current().KeepAwake(true);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 namespace pemmit::App {
 
@@ -14,6 +15,12 @@ struct Device {
 };
 
 }  // namespace pemmit::App
+
+// No identifier for advertisers is ever asked for: the answer is an empty one.
+struct AdvertisingId {
+    // Calls the action of that name on the first node called so.
+    static void GetAdvertisingId(std::string_view functionName, std::string_view objectName);
+};
 
 // Whether the screen may go dark while nobody touches it.
 struct SleepSetting {

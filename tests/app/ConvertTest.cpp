@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/ByteArrayUtil.h"
 #include "app/Clone.h"
 #include "app/ConvertUtil.h"
 #include "app/PathUtil.h"
@@ -37,6 +38,13 @@ TEST(Conversions, ReadTextsAndNumbers) {
     EXPECT_EQ(ConvertUtil::RGBA2Color(0xFF000080), engine::Color(1, 0, 0, 128 / 255.0f));
     EXPECT_EQ(PathUtil::ToMD5Hash("verdane").size(), 32u);
     EXPECT_EQ(PathUtil::ToMD5Hash(""), "D41D8CD98F00B204E9800998ECF8427E");
+}
+
+TEST(Conversions, RecordsBecomeBytesAndBack) {
+    const std::string bytes = ByteArrayUtil::ToByteArray<Thing>(Thing{7, nullptr});
+    EXPECT_EQ(ByteArrayUtil::FromByteArray<Thing>(bytes)->value, 7);
+    EXPECT_THROW(ByteArrayUtil::FromByteArray<Box>(bytes), engine::DataError);
+    EXPECT_FALSE(ByteArrayUtil::FromByteArray<Thing>(ByteArrayUtil::ToByteArray<Thing>({})));
 }
 
 TEST(Copies, ShareNothingWithTheOriginalButKeepItsShape) {

@@ -1,0 +1,15 @@
+#include "data/rules/RandomUtil.h"
+
+#include <iterator>
+
+#include "engine/Time.h"
+
+namespace N7::Utils {
+
+int64_t RandomUtil::BaseCharacterID() {
+    constexpr int8_t ids[] = {1,  2,  3,  4,  5,  15, 6,  7,  8,  9,  13, 12, 10, 11, 14,
+                              16, 17, 18, 19, 20, 21, 22, 23, 24, 25, 27, 28, 30, 31};
+    return ids[engine::Random::Range(0, static_cast<int>(std::size(ids)))];
+}
+
+}  // namespace N7::Utils
