@@ -15,11 +15,11 @@ public:
     ~Camera() override;
 
     Color clear{0, 0, 0, 1};
-    bool clears = true;                // false: draws over what cameras of less depth left
-    float depth = 0;                   // cameras of less depth draw first
-    float halfHeight = 5.4f;           // world units from the middle to the upper edge
-    std::vector<std::string> layers;   // the nodes' layers that it sees; none named: all
-    std::string target;                // draws into the picture of that name, for a RawImage to show
+    bool clears = true;               // false: draws over what cameras of less depth left
+    float depth = 0;                  // cameras of less depth draw first
+    float halfHeight = 5.4f;          // world units from the middle to the upper edge
+    std::vector<std::string> layers;  // the nodes' layers that it sees; none named: all
+    std::string target;               // draws into the picture of that name, for a RawImage to show
     Vec2 targetSize{512, 512};
     MEMBERS(Camera, Component, clear, clears, depth, halfHeight, layers, target, targetSize)
 

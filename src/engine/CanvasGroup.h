@@ -8,8 +8,8 @@ namespace engine {
 class CanvasGroup : public Component {
 public:
     float alpha = 1;
-    bool blocksTouches = true;   // false: touches go through to what lies behind
-    bool interactable = true;    // false: controls below look and act switched off
+    bool blocksTouches = true;  // false: touches go through to what lies behind
+    bool interactable = true;   // false: controls below look and act switched off
     bool ignoresParents = false;
     MEMBERS(CanvasGroup, Component, alpha, blocksTouches, interactable, ignoresParents)
 

@@ -72,10 +72,9 @@ Pixels Pixels::Halved() const {
         for (int x = 0; x < half.width; ++x) {
             const int right = std::min(2 * x + 1, width - 1), below = std::min(2 * y + 1, height - 1);
             for (int i = 0; i < 4; ++i)
-                half.At(x, y)[i] =
-                    static_cast<uint8_t>((At(2 * x, 2 * y)[i] + At(right, 2 * y)[i] + At(2 * x, below)[i] +
-                                          At(right, below)[i] + 2) /
-                                         4);
+                half.At(x, y)[i] = static_cast<uint8_t>((At(2 * x, 2 * y)[i] + At(right, 2 * y)[i] +
+                                                         At(2 * x, below)[i] + At(right, below)[i] + 2) /
+                                                        4);
         }
     return half;
 }
@@ -280,7 +279,8 @@ void Device::Show() {
 Pixels Device::Read(Vec2 size) {
     Flush();
     Pixels pixels(static_cast<int>(size.x), static_cast<int>(size.y));
-    if (SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.bytes.data(), pixels.width * 4))
+    if (SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.bytes.data(),
+                             pixels.width * 4))
         throw std::runtime_error(std::string("the frame cannot be read: ") + SDL_GetError());
     return pixels;
 }

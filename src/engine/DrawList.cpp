@@ -179,7 +179,8 @@ bool DrawList::Reorder(Tree& tree) {
     };
     for (CanvasEntry& entry : tree.canvases) {
         const CanvasEntry* above = entry.above < 0 ? nullptr : &tree.canvases[entry.above];
-        entry.order = inherit({entry.canvas->sortingLayer, entry.canvas->order}, above ? &above->order : nullptr);
+        entry.order =
+            inherit({entry.canvas->sortingLayer, entry.canvas->order}, above ? &above->order : nullptr);
     }
     for (GroupEntry& entry : tree.groups) {
         const bool alone = entry.above < 0 || entry.group->ignoresParents;
@@ -318,8 +319,8 @@ void DrawList::Prepare(Device& device, const View& view, const Tree& tree, const
     const float pixels = PixelsPerUnit(map);
     // While something grows or shrinks, its letters are stretched a little; they get sharp when it rests.
     const bool rests = exact || std::abs(pixels - drawn.lastPixels) < pixels * 1e-4f;
-    const bool sharp = drawn.pixels == pixels ||
-                       (!rests && drawn.pixels > pixels * 0.75f && drawn.pixels < pixels * 1.33f);
+    const bool sharp =
+        drawn.pixels == pixels || (!rests && drawn.pixels > pixels * 0.75f && drawn.pixels < pixels * 1.33f);
     drawn.lastPixels = pixels;
     if (drawn.look != look || !(drawn.rect == place.rect) || !sharp ||
         drawn.generation != device.Generation()) {
@@ -389,8 +390,7 @@ std::vector<Graphic*> DrawList::At(Vec2 point) {
             if (!item.graphic->touchTarget || (item.group >= 0 && !tree->groups[item.group].touch) ||
                 !Shows(view, *tree, item) || !ClipOf(view, *tree, item.mask).Contains(point))
                 continue;
-            const Vec2 local =
-                Flat::Of(view.toPixels * tree->places[item.place].map).Inverse() * point;
+            const Vec2 local = Flat::Of(view.toPixels * tree->places[item.place].map).Inverse() * point;
             if (item.graphic->Contains(local))
                 found.push_back(item.graphic);
         }

@@ -159,8 +159,8 @@ Font::Shape Font::Draw(Device& device, uint32_t glyph, Style style) {
         if (shape && std::get<2>(key) > 0) {
             FT_Stroker stroker = nullptr;
             FT_Stroker_New(Library(), &stroker);
-            FT_Stroker_Set(stroker, std::get<2>(key) * 16, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND,
-                           0);
+            FT_Stroker_Set(stroker, std::get<2>(key) * 16, FT_STROKER_LINECAP_ROUND,
+                           FT_STROKER_LINEJOIN_ROUND, 0);
             FT_Glyph_StrokeBorder(&shape, stroker, 0, 1);
             FT_Stroker_Done(stroker);
         }

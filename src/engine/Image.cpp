@@ -54,8 +54,8 @@ Vec2 Image::PreferredSize() const {
 }
 
 uint64_t Image::Look() const {
-    return LookHash() << color << (sprite ? sprite->picture.get() : nullptr) << kind << fill << fillWay << fillStart
-                      << fillSweep << keepsRatio;
+    return LookHash() << color << (sprite ? sprite->picture.get() : nullptr) << kind << fill << fillWay
+                      << fillStart << fillSweep << keepsRatio;
 }
 
 void Image::Paint(Painter& painter) {

@@ -26,7 +26,7 @@ public:
     ImageKind kind = ImageKind::Simple;
     float fill = 1;  // 0 to 1
     FillWay fillWay = FillWay::Right;
-    float fillStart = 0;   // radial: degrees clockwise from the top
+    float fillStart = 0;    // radial: degrees clockwise from the top
     float fillSweep = 360;  // radial: degrees of a full one
     bool keepsRatio = false;
     MEMBERS(Image, Graphic, sprite, kind, fill, fillWay, fillStart, fillSweep, keepsRatio)

@@ -72,7 +72,7 @@ void Painter::Sliced(const Sprite& sprite, Rect place, Color color, Rect visible
                         place.min.y};
     const float us[] = {0, data.left / size.x, 1 - data.right / size.x, 1};
     const float vs[] = {0, data.top / size.y, 1 - data.bottom / size.y, 1};
-    const float shrunk = !data.picture      ? 1
+    const float shrunk = !data.picture           ? 1
                          : data.left || data.top ? data.picture->size.x / (size.x * unit * pixels)
                                                  : data.picture->size.x / (place.size.x * pixels);
     const Region& region = Load(data.picture, shrunk);
@@ -86,9 +86,11 @@ void Painter::Sliced(const Sprite& sprite, Rect place, Color color, Rect visible
             const auto u = [&](float x) {
                 return Lerp(us[column], us[column + 1], (x - from.x) / (to.x - from.x));
             };
-            const auto v = [&](float y) { return Lerp(vs[row + 1], vs[row], (y - from.y) / (to.y - from.y)); };
-            AddQuad(region, {min, max - min}, {{u(min.x), v(max.y)}, {u(max.x) - u(min.x), v(min.y) - v(max.y)}},
-                    color);
+            const auto v = [&](float y) {
+                return Lerp(vs[row + 1], vs[row], (y - from.y) / (to.y - from.y));
+            };
+            AddQuad(region, {min, max - min},
+                    {{u(min.x), v(max.y)}, {u(max.x) - u(min.x), v(min.y) - v(max.y)}}, color);
         }
 }
 
@@ -124,8 +126,10 @@ void Painter::Line(Vec2 from, Vec2 to, float width, Color color) {
     if (length <= 0)
         return;
     const Vec2 aside = Vec2(-along.y, along.x) * (width / 2 / length);
-    const Corner corners[] = {
-        {from + aside, {}, color}, {to + aside, {}, color}, {to - aside, {}, color}, {from - aside, {}, color}};
+    const Corner corners[] = {{from + aside, {}, color},
+                              {to + aside, {}, color},
+                              {to - aside, {}, color},
+                              {from - aside, {}, color}};
     Polygon(nullptr, corners);
 }
 

@@ -88,8 +88,8 @@ Sprite Sprite::FromFile(std::string bytes, std::string_view name, float pixelsPe
     auto data = std::make_shared<Data>();
     data->name = name;
     data->size = Vec2(pixels.width, pixels.height) / pixelsPerUnit;
-    data->picture = std::make_shared<Picture>(
-        Vec2(pixels.width, pixels.height), [bytes = std::move(bytes)] { return Pixels::Decode(bytes); });
+    data->picture = std::make_shared<Picture>(Vec2(pixels.width, pixels.height),
+                                              [bytes = std::move(bytes)] { return Pixels::Decode(bytes); });
     return Sprite(std::move(data));
 }
 

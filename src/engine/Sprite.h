@@ -10,8 +10,8 @@ namespace engine {
 
 class Picture;
 
-// A picture with its size, pivot and stretching borders. Cheap to copy; its pixels are loaded when it is first
-// drawn and leave memory with the last sprite that uses them.
+// A picture with its size, pivot and stretching borders. Cheap to copy; its pixels are loaded when it is
+// first drawn and leave memory with the last sprite that uses them.
 class Sprite {
 public:
     struct Data {

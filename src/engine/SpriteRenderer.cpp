@@ -16,7 +16,8 @@ Rect SpriteRenderer::Bounds() const {
     if (!sprite)
         return {};
     const Vec2 extent = size == Vec2{} ? sprite.Size() * unitsPerPixel : size;
-    const Vec2 pivot{flipX ? 1 - sprite->pivot.x : sprite->pivot.x, flipY ? 1 - sprite->pivot.y : sprite->pivot.y};
+    const Vec2 pivot{flipX ? 1 - sprite->pivot.x : sprite->pivot.x,
+                     flipY ? 1 - sprite->pivot.y : sprite->pivot.y};
     return {-(extent * pivot), extent};
 }
 

@@ -145,7 +145,8 @@ Vec2 Text::PlaceOf(int character) const {
     const Vec2 origin = OriginOf(block, line);
     if (wanted < on.end)
         return origin + block.letters[wanted].pen;
-    const float end = on.end > on.first ? block.letters[on.end - 1].pen.x + block.letters[on.end - 1].advance : 0;
+    const float end =
+        on.end > on.first ? block.letters[on.end - 1].pen.x + block.letters[on.end - 1].advance : 0;
     return origin + Vec2(end, on.baseline);
 }
 

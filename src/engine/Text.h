@@ -56,9 +56,9 @@ public:
     float lineSpacing = 1;  // times the font's own
     float outline = 0;      // width around the letters
     Color outlineColor{0, 0, 0, 1};
-    bool wrap = true;       // lines end at the rectangle's edge
-    float bestFit = 0;      // above 0: shrinks down to this size until the text fits
-    bool rich = true;       // false: shows the marks as they are written
+    bool wrap = true;            // lines end at the rectangle's edge
+    float bestFit = 0;           // above 0: shrinks down to this size until the text fits
+    bool rich = true;            // false: shows the marks as they are written
     int visibleCharacters = -1;  // shows only so many, without moving them; -1: all
     MEMBERS(Text, Graphic, text, id, size, weight, font, align, lineSpacing, outline, outlineColor, wrap,
             bestFit, rich, visibleCharacters)

@@ -25,7 +25,7 @@ public:
         Font* font;
         uint32_t glyph;
         float size, advance;
-        Color color;        // of its mark
+        Color color;  // of its mark
         bool colored, slanted;
         Vec2 pen{};
     };

@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "engine/Canvas.h"
 #include "engine/Content.h"
 #include "engine/Layout.h"
 #include "engine/Log.h"
@@ -113,6 +114,10 @@ void LoadNow(World::Data& data, const std::string& name, LoadMode mode, SceneLoa
     auto& roots = NodeAccess::RootsOf(*made);
     for (auto& node : nodes)
         roots.push_back(NodeAccess::Settle(*node.release(), *made));
+    // And canvases have their size before anybody asks for it.
+    for (Node* root : roots)
+        for (Canvas* canvas : root->GetAllInChildren<Canvas>(true))
+            canvas->Fit();
     for (Node* root : std::vector<Node*>(roots))
         if (root->IsAlive())
             NodeAccess::RefreshActivity(*root);
