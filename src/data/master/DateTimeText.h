@@ -1,0 +1,11 @@
+#pragma once
+
+#include "app/DateTime.h"
+#include "engine/Members.h"
+
+// Tables hold moments as text in universal time: "2025-01-31 09:00:00", the clock being optional.
+template <>
+struct engine::TextForm<DateTime> {
+    static std::string Write(const DateTime& value);
+    static bool Read(DateTime& value, std::string_view text);
+};

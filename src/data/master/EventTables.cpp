@@ -1,0 +1,24 @@
+#include "data/master/EventTables.h"
+
+using N7::Data::ItemCategory;
+
+ItemCategory N7::Event::RewardData::item_category() const {
+    auto category = ItemCategory::None;
+    if (!engine::ReadText(category, Data::OrEmpty(content_type)) ||
+        category != ItemCategory::ConsumptionResourceItem)
+        return category;
+    switch (static_cast<int32_t>(content_id)) {
+        case 1:
+            return ItemCategory::BillingPoint;
+        case 3:
+            return ItemCategory::FriendPoint;
+        case 4:
+            return ItemCategory::GameCoinPoint;
+        case 8:
+            return ItemCategory::BraveCoin;
+        case 41:
+            return ItemCategory::RecordTitle;
+        default:
+            return category;
+    }
+}

@@ -1,0 +1,146 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "Master.h"
+#include "data/master/MasterLoader.h"
+#include "data/master/SqlDataStore.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+using namespace N7::Data;
+
+namespace {
+
+template <class T>
+MasterTable<T> Fetch(const std::string& table, const std::string& sql) {
+    const auto bytes = DatabaseOf(sql);
+    MasterTable<T> rows;
+    SqlDataStore(bytes).Fetch(table, rows);
+    return rows;
+}
+
+}  // namespace
+
+TEST(MasterLoad, FillsMembersByTheExactNamesOfTheirColumns) {
+    const auto chapters = Fetch<MasterChapterData>(
+        "chapters",
+        "create table chapters (id, name, NAME_, is_event, layout_id, Priority, banner_id);"
+        "insert into chapters values (7, '', 'x', ' tRUE ', null, 5, null), (2, null, 'x', 'False', 0, 5, "
+        "3)");
+    const auto seven = chapters.Find(7), two = chapters.Find(2);
+    EXPECT_EQ(seven->name, "");
+    EXPECT_EQ(two->name, std::nullopt);
+    EXPECT_TRUE(seven->is_event);
+    EXPECT_FALSE(two->is_event);
+    EXPECT_EQ(seven->layout_id, std::nullopt);
+    EXPECT_EQ(two->layout_id, 0);
+    EXPECT_EQ(seven->priority, 0);
+    EXPECT_EQ(seven->banner_id, 0);
+    EXPECT_EQ(chapters.All().front()->id, 7) << "rows keep the order of the file";
+}
+
+TEST(MasterLoad, GivesEventRowsTheSameMembersAsNormalOnes) {
+    const auto stages = Fetch<MasterEventStageData>("s",
+                                                    "create table s (id, special_episode_id, episode_id, "
+                                                    "special_chapter_id); insert into s values (1, 5, 9, 6)");
+    EXPECT_EQ(stages.Find(1)->episode_id, 5);
+    EXPECT_EQ(stages.Find(1)->chapter_id, 6);
+    const auto releases =
+        Fetch<EventEpisodeReleaseMasterData>("s",
+                                             "create table s (id, special_episode_id, "
+                                             "finish_special_episode_id); insert into s values (1, null, 3)");
+    EXPECT_EQ(releases.Find(1)->episode_id, 0);
+    EXPECT_EQ(releases.Find(1)->finish_episode_id, 3);
+}
+
+TEST(MasterLoad, ReadsMoments) {
+    const auto rows =
+        Fetch<MasterSpecialAttackCharactersData>("s",
+                                                 "create table s (id, start_at, end_at); insert into s "
+                                                 "values (1, '2025-01-31', '2025/02/01T09:30:05Z')");
+    EXPECT_EQ(rows.Find(1)->start_at, DateTime::Of(2025, 1, 31, 0, 0, 0, DateTimeKind::Utc));
+    EXPECT_EQ(rows.Find(1)->end_at, DateTime::Of(2025, 2, 1, 9, 30, 5, DateTimeKind::Utc));
+}
+
+TEST(MasterLoad, RefusesATableThatDoesNotFit) {
+    const auto fails = [](const char* sql) {
+        EXPECT_THROW(Fetch<MasterChapterData>("t", sql), engine::DataError) << sql;
+    };
+    fails("create table other (id)");
+    fails("create table t (id, is_event); insert into t values (1, 1)");
+    fails("create table t (id, is_event); insert into t values (1, 'perhaps')");
+    fails("create table t (id); insert into t values (3), (3)");
+    MasterTable<MasterChapterData> rows;
+    const std::vector<uint8_t> noise(4096, 7);
+    EXPECT_THROW(SqlDataStore(noise).Fetch("t", rows), engine::DataError);
+}
+
+// A folder with all fifteen databases, every table empty but for the cards.
+class MasterFolder : public testing::Test {
+protected:
+    MasterFolder() {
+        engine::Files::SetFolders(root / "data", root / "cache");
+        std::map<std::string, std::string> files;
+        for (const auto& source : TableSources())
+            files[std::string(source.file)] += "create table " + std::string(source.table) + " (id, name);";
+        files["cards.db"] += "insert into cards values (100010, 'a')";
+        for (const auto& [file, sql] : files)
+            Write(file, sql);
+    }
+    ~MasterFolder() override {
+        MasterDataStore::Install(nullptr);
+        std::filesystem::remove_all(root);
+    }
+    void Write(const std::string& file, const std::string& sql) {
+        engine::Files::Write(Path(file), gk::AsText(EncipherDatabase(DatabaseOf(sql))));
+    }
+    std::filesystem::path Path(const std::string& file) {
+        return root / "cache/verdane/mdb" / (file + ".compress");
+    }
+
+    const std::filesystem::path root = std::filesystem::temp_directory_path() / "master-load-test";
+};
+
+TEST_F(MasterFolder, LoadsAllTablesOnceAndLeavesNoReadableCopy) {
+    MasterDataStore::Init(false);
+    const auto card = MasterDataStore::GetCardData(100010);
+    EXPECT_EQ(card->name, "a");
+
+    Write("cards.db",
+          "create table cards (id, name); create table card_levels (id); create table evolution_recipes (id);"
+          "create table special_attack_cards (id); insert into cards values (100010, 'b')");
+    MasterDataStore::Init(false);
+    EXPECT_EQ(MasterDataStore::GetCardData(100010)->name, "a");
+    MasterDataStore::Init(true);
+    EXPECT_EQ(MasterDataStore::GetCardData(100010)->name, "b");
+    EXPECT_EQ(card->name, "a") << "a screen may still show the old row";
+
+    size_t files = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(root))
+        files += entry.is_regular_file();
+    EXPECT_EQ(files, 15);
+}
+
+TEST_F(MasterFolder, KeepsTheOldTablesWhenALoadFails) {
+    MasterDataStore::Init(false);
+    std::string cartoons = engine::Files::Read(Path("cartoons.db"));
+    const auto fails = [&](const char* why) {
+        try {
+            MasterDataStore::Init(true);
+            ADD_FAILURE() << why;
+        } catch (const MasterDBNotCreateException& error) {
+            EXPECT_STREQ(error.what(), "DB Create Abort : cartoons.db");
+        }
+        EXPECT_EQ(MasterDataStore::GetCardData(100010)->name, "a");
+    };
+    std::filesystem::remove(Path("cartoons.db"));
+    fails("missing");
+    engine::Files::Write(Path("cartoons.db"), cartoons.substr(0, 1000));
+    fails("cut off");
+    for (size_t i = 100; i < cartoons.size(); ++i)
+        cartoons[i] = static_cast<char>(cartoons[i] ^ 1);
+    engine::Files::Write(Path("cartoons.db"), cartoons);
+    fails("damaged");
+}

@@ -1,0 +1,175 @@
+#include <gtest/gtest.h>
+#include <msgpack.h>
+
+#include "Master.h"
+#include "app/AES.h"
+#include "data/master/MessagePack.h"
+
+using namespace N7::Data;
+using pemmit::Data::Crypt::AES;
+
+namespace {
+
+template <class T>
+std::string Packed(const T& record) {
+    msgpack_sbuffer buffer;
+    msgpack_sbuffer_init(&buffer);
+    msgpack_packer packer;
+    msgpack_packer_init(&packer, &buffer, msgpack_sbuffer_write);
+    WriteRecord(packer, MessagePackKeys(engine::ClassOf<T>()), &record);
+    std::string bytes(buffer.data, buffer.size);
+    msgpack_sbuffer_destroy(&buffer);
+    return bytes;
+}
+
+template <class T>
+T Unpacked(const std::string& bytes) {
+    T record;
+    MessagePackReader({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()})
+        .ReadRecord(engine::ClassOf<T>(), &record);
+    return record;
+}
+
+template <class T>
+std::string KeysOf() {
+    std::string keys;
+    for (const auto* member : MessagePackKeys(engine::ClassOf<T>()))
+        keys += std::string(member->name) + " ";
+    return keys;
+}
+
+// A different value in every member that can be written.
+void Fill(const engine::Type& type, void* value, int64_t seed) {
+    if (&type == &engine::TypeOf<DateTime>()) {
+        *static_cast<DateTime*>(value) = DateTime::Of(2024, 2, 3, 4, 5, seed % 60, DateTimeKind::Utc);
+        return;
+    }
+    switch (type.kind) {
+        case engine::Kind::Bool:
+            *static_cast<bool*>(value) = seed % 2;
+            return;
+        case engine::Kind::Real:
+            return engine::WriteReal(type, value, seed * 0.25);
+        case engine::Kind::Text:
+            *static_cast<std::string*>(value) = std::string(seed % 300, 'x');
+            return;
+        case engine::Kind::Optional:
+            return seed % 3 ? Fill(type.element(), type.make(value), seed) : type.clear(value);
+        default:
+            return engine::WriteInt(type, value, type.size == 8 ? seed << 33 : -seed);
+    }
+}
+
+}  // namespace
+
+TEST(MasterMessage, HasTheKeysOfARecordInTheirOrder) {
+    const auto frame = With<MasterCartoonFrameData>([](auto& row) {
+        row.cartoon_story_id = 5;
+        row.frame_num = 2;
+        row.id = 300;
+    });
+    EXPECT_EQ(Packed(frame),
+              "\x83\xb0"
+              "cartoon_story_id\x05\xa9"
+              "frame_num\x02\xa2"
+              "id\xcd\x01\x2c");
+    EXPECT_EQ(Packed(MasterCardData()).substr(0, 12), std::string("\xde\x00\x3b\xa8image_id", 12));
+    EXPECT_TRUE(KeysOf<MasterCardData>().ends_with(" scaling id description "));
+    EXPECT_EQ(
+        KeysOf<MasterEventEpisodeData>(),
+        "special_chapter_id start_special_stage_id chapter_id name background_id number episode_navi_id "
+        "navi_message element start_stage_id googleplay_achievement_id id ");
+    EXPECT_EQ(KeysOf<MasterClubActivityData>(), "title name image_id id ");
+    EXPECT_EQ(engine::ClassOf<MasterEventStageData>().members.size(), 45);
+}
+
+TEST(MasterMessage, WritesDerivedValuesAndDropsThemOnReading) {
+    auto stage = With<MasterEventStageData>([](auto& row) {
+        row.episode_id = 7;
+        row.auto_clear = 2;
+        row.kind = 1;
+    });
+    const std::string bytes = Packed(stage);
+    EXPECT_NE(bytes.find("\xb2special_episode_id\x07"), bytes.npos);
+    EXPECT_NE(bytes.find("\xaa"
+                         "episode_id\x07"),
+              bytes.npos);
+    EXPECT_NE(bytes.find("\xa9"
+                         "AutoClear\xc3"),
+              bytes.npos);
+
+    const auto read = Unpacked<MasterEventStageData>(
+        "\x84\xa9"
+        "AutoClear\xc3\xa9QuestType\x02\xaa"
+        "episode_id\x05\xa1z\x91\x81\x01\xc0");
+    EXPECT_FALSE(read.AutoClear());
+    EXPECT_EQ(read.episode_id, 0);
+    EXPECT_THROW(Unpacked<MasterEventStageData>("\x81\xa9"
+                                                "AutoClear\x01"),
+                 engine::DataError);
+}
+
+TEST(MasterMessage, ReadsTheNumbersItShould) {
+    const auto level = [](std::string value) {
+        return Unpacked<MasterCardLevelData>("\x81\xa5level" + value).level;
+    };
+    EXPECT_EQ(level("\xcc\xc8"), 200);
+    EXPECT_EQ(level("\xff"), -1);
+    EXPECT_EQ(level("\xd0\xdf"), -33);
+    EXPECT_EQ(level(std::string("\xd1\x80\x00", 3)), -32768);
+    EXPECT_THROW(level(std::string("\xce\x80\x00\x00\x00", 5)), engine::DataError);
+    EXPECT_THROW(level("\xc0"), engine::DataError);
+    try {
+        Unpacked<MasterBingoOpenItemData>("\x81\xa4name\x05");
+        ADD_FAILURE();
+    } catch (const engine::DataError& error) {
+        EXPECT_STREQ(error.what(), "code is invalid. code:5 format:positive fixint");
+    }
+    EXPECT_THROW(Unpacked<MasterCartoonFrameData>("\x81\xa1z" + std::string(100000, '\x91')),
+                 engine::DataError);
+}
+
+TEST(MasterMessage, CarriesAllTablesThereAndBack) {
+    MasterDataContainer container;
+    int64_t seed = 0;
+    for (const auto& table : container.Tables()) {
+        if (table.name == "noodles")
+            continue;
+        std::vector<MasterRows::Record> records;
+        for (int64_t id = 1; id <= 20; ++id) {
+            records.push_back(table.rows->NewRecord());
+            const auto& record = table.rows->RecordClass();
+            for (const auto& member : record.members)
+                if (!member.compute && !member.Is(engine::Member::Alias))
+                    Fill(member.type(), member.In(records.back().get()), ++seed);
+            *static_cast<int64_t*>(record.Find("id")->In(records.back().get())) = 30 - id;
+        }
+        table.rows->Fill(std::move(records));
+    }
+
+    const gk::Bytes bytes = MasterDataContainer::Serialize(container);
+    const auto copy = MasterDataContainer::Deserialize(bytes);
+    EXPECT_TRUE(copy->noodles.IsAbsent());
+    EXPECT_EQ(copy->cards.Size(), 20);
+    EXPECT_EQ(copy->cards.All().front()->id, 29);
+    EXPECT_EQ(MasterDataContainer::Serialize(*copy), bytes);
+    EXPECT_EQ(copy->specialAttackCharacters.Find(11)->end_at,
+              container.specialAttackCharacters.Find(11)->end_at);
+
+    const auto packed = *AES::DecryptAes(bytes);
+    EXPECT_EQ(packed[0], 0xc9);
+    const auto fails = [&](size_t at, uint8_t value, const char* message) {
+        auto damaged = packed;
+        damaged[at] = value;
+        try {
+            MasterDataContainer::Deserialize(AES::EncryptAes(damaged));
+            ADD_FAILURE() << message;
+        } catch (const engine::DataError& error) {
+            EXPECT_STREQ(error.what(), message);
+        }
+    };
+    fails(7, 0x7f, "LZ4 block is corrupted, or invalid length has been given.");
+    fails(10, packed[10] + 1, "LZ4 block is corrupted, or invalid length has been given.");
+    fails(5, 98, "code is invalid. code:201 format:ext 32");
+    EXPECT_THROW(MasterDataContainer::Deserialize(gk::Bytes(32, 1)), engine::DataError);
+}
