@@ -18,7 +18,7 @@ struct Operator {
 namespace {
 
 constexpr int highestTree = 200;
-constexpr size_t longestText = 1 << 20;
+constexpr size_t longestText = 1 << 16;
 
 TokenPtr Number(double number) {
     return std::make_shared<NumberLiteral>(static_cast<float>(number));

@@ -1,0 +1,11 @@
+#include "scenario/script/BaseCommand.h"
+
+#include "scenario/script/IInterpreterAccessor.h"
+
+namespace Tolvar {
+
+const SequenceSource& BaseCommand::src() const {
+    return _intep->source();
+}
+
+}  // namespace Tolvar
