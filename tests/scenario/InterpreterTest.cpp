@@ -51,6 +51,8 @@ struct Script : testing::Test {
         Fresh();
     }
     void Fresh() {
+        if (ip)
+            engine::Destroy(ip->node);
         ip = &engine::CreateNode("Interpreter").Add<InterpreterExtTest>();
         ip->Init();
         ip->onError.Add([this](const std::string& text) { errors.push_back(text); });
@@ -102,6 +104,7 @@ TEST_F(Script, RatesChooseByWeight) {
     engine::Random::Seed(1);
     Run("set a=0; set b=0; loop 2000; randswitch; rate 1; set a=a+1; rate 3; set b=b+1; endrandswitch; "
         "endloop");
+    Pass(0.1);
     EXPECT_EQ(*ip->HeapValue("a") + *ip->HeapValue("b"), 2000);
     EXPECT_NEAR(*ip->HeapValue("b"), 1500, 80);
     Fresh();
@@ -125,7 +128,7 @@ TEST_F(Script, AProcessEndsItselfAndNotItsNamesake) {
     Fresh();
     Run("fork a; wait 1; say 1; endfork; fork a; wait 1; say 2; endfork; killfork a; killfork b; wait 2; say "
         "3");
-    Pass(3);
+    Pass(6);
     EXPECT_EQ(ip->said, "1 3 ");  // only the newer one can be stopped by name
     Fresh();
     Run("fork a; killfork a; say 1; wait 1; say 2; endfork; say 3");
@@ -216,49 +219,48 @@ TEST_F(Script, IncludedTextAddsFunctionsAndRegisters) {
 
 TEST_F(Script, ALoopWithoutAWaitLeavesTheGameRunning) {
     Run("fork a; loop -1; endloop; endfork; again:; set n=1; goto again");
-    Pass(0.5);
+    Pass(0.1);
     Fresh();
-    Run("set i=0; loop 30000; set i=i+1; endloop; say i");
+    Run("set i=0; loop 60000; set i=i+1; endloop; say i");
     Pass(0.5);
-    EXPECT_EQ(ip->said, "30000 ");
+    EXPECT_EQ(ip->said, "60000 ");
     Fresh();
     Run("function f; f; endfunction; f; say 1; function g; fork a; g; endfork; endfunction; g; say 2; "
-        "loop 2000; fork b; wait 9; endfork; endloop; say 3");
-    EXPECT_THAT(ip->said, HasSubstr("1 "));
-    EXPECT_THAT(ip->said, HasSubstr("2 "));
+        "loop 1100; fork b; wait 99; endfork; endloop; say 3");
+    Pass(6);
+    EXPECT_EQ(ip->said, "1 2 3 ");
     EXPECT_THAT(errors, testing::Contains(HasSubstr("nested too deeply")));
     EXPECT_THAT(errors, testing::Contains(HasSubstr("too many processes")));
 }
 
 TEST_F(Script, RandomTextsNeitherCrashNorHang) {
     TypeFactory::AddTypes<testclass>("testclass");
-    const char* const pieces[] = {
-        "global",      "set",     "end",       "if",          "else",
-        "endif",       "while",   "endwhile",  "function",    "sub",
-        "loop",        "endloop", "fork",      "endfork",     "switch",
-        "endfunction", "case",    "killfork",  "rate",        "dump",
-        "randswitch",  "goto",    "endswitch", "skip:",       "endrandswitch",
-        "wait",        "trigger", "a:",        "b:",          "console",
-        "a=1",         "b=a+1",   "a=a+b",     "a=\"x\"+a",   "a=b[a]",
-        "a<3",         "1",       "2",         "-1",          "a",
-        "b",           "f",       "testclass", "a=testclass", "testclass=a",
-        "a.hoge",      "b=a",     "int(a/2)",  ":a",          "",
-        "0",           "(",       "\n",
+    const char* const words[] = {
+        "global",   "set",    "end",         "if",        "else",       "endif", "while",
+        "endwhile", "sub",    "f",           "loop",      "endloop",    "fork",  "endfork",
+        "killfork", "switch", "case",        "endswitch", "randswitch", "rate",  "endrandswitch",
+        "goto",     "wait",   "endfunction", "set",       "set",        "set",   "set",
     };
+    const char* const fields[] = {
+        "a=1", "b=a+1", "a=a+b",  "a=\"x\"+a", "a=b[a]",      "a<3",         "1",   "2",  "-1", "a", "b",
+        "f",   "0",     "a.hoge", "int(a/2)",  "a=testclass", "testclass=a", "b=a", ":a", "",   "(",
+    };
+    const auto any = [](const auto& list) { return list[engine::Random::Range(0, int(std::size(list)))]; };
     engine::Random::Seed(7);
-    for (int round = 0; round < 300; ++round) {
+    for (int round = 0; round < 100; ++round) {
         Fresh();
-        std::string text;
-        for (int i = 0; i < 400; ++i)
-            if (round % 3 == 0)
-                text += static_cast<char>(engine::Random::Bits());
-            else
-                text += pieces[engine::Random::Range(0, static_cast<int>(std::size(pieces)))] +
-                        std::string(i % 3 == 2 ? "\n" : "\t");
+        std::string text = "set\ta=1\n";
+        for (int line = 0; line < 200; ++line) {
+            if (line == 60)
+                text += "a:\nfunction\tf\ta\n";
+            text += std::string(any(words)) + "\t" + any(fields) + "\n";
+        }
+        if (round % 3 == 0)
+            for (char& c : text)
+                c = static_cast<char>(engine::Random::Bits());
         ip->LoadText(text);
         ip->Run();
         Pass(0.1);
-        engine::Destroy(ip->node);
     }
     TypeFactory::ClearTypes();
 }

@@ -9,11 +9,9 @@ namespace {
 
 constexpr int mostProcesses = 1000;
 
-// How many lines one of so many processes may run in a frame: far more than stories need, few enough for a
-// loop without a wait to leave the game playable.
-int MostSteps(long processes) {
-    return static_cast<int>(std::min(20000L, 100000 / processes));
-}
+// Far more lines than a story runs in one frame, few enough for loops without a wait to leave the game
+// playable. The living processes share them.
+constexpr int mostStepsInAFrame = 50000;
 
 std::string_view WithoutColons(std::string_view word) {
     while (word.ends_with(':'))
@@ -156,8 +154,8 @@ engine::Routine Interpreter::Processing(std::shared_ptr<Process> process) {
     for (; process->ptr < _source.Length() && !process->kill; ++process->ptr) {
         while (!process->enable || pause)
             co_await engine::NextFrame();
-        if (frame == engine::Time::frame && process->steps >= MostSteps(alive.use_count() - 1)) {
-            NoteOnce("a loop without a wait goes on in the next frame: " + ToString(process->ptr));
+        if (frame == engine::Time::frame && process->steps >= mostStepsInAFrame / (alive.use_count() - 1)) {
+            NoteOnce("a loop without a wait goes on in the next frame");
             co_await engine::NextFrame();
         }
         if (std::exchange(frame, engine::Time::frame) != engine::Time::frame)
