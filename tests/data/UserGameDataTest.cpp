@@ -2,20 +2,13 @@
 
 #include "app/AES.h"
 #include "data/player/UserGameData.h"
-#include "engine/Files.h"
+#include "tests/TempFolder.h"
 
 namespace N7::LocalData {
 namespace {
 
-class UserGameDataTest : public testing::Test {
-protected:
-    UserGameDataTest()
-        : root(testing::TempDir() + "user_game_data_test"), path(root / "verdane_UserData.opy") {
-        std::filesystem::remove_all(root);
-        engine::Files::SetFolders(root, root);
-        data.SetSavePathDir("verdane");
-    }
-    ~UserGameDataTest() override { std::filesystem::remove_all(root); }
+struct UserGameDataTest : testing::Test {
+    UserGameDataTest() { data.SetSavePathDir("verdane"); }
 
     // What the next start of the program finds.
     UserGameData Restarted() {
@@ -25,7 +18,8 @@ protected:
         return next;
     }
 
-    std::filesystem::path root, path;
+    TempFolder folder;
+    const std::filesystem::path path = folder.path / "verdane_UserData.opy";
     UserGameData data;
 };
 

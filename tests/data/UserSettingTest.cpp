@@ -1,19 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "data/player/UserSetting.h"
-#include "engine/Files.h"
+#include "tests/TempFolder.h"
 
 namespace {
 
-class UserSettingTest : public testing::Test {
-protected:
-    UserSettingTest() : root(testing::TempDir() + "user_setting_test") {
-        std::filesystem::remove_all(root);
-        engine::Files::SetFolders(root, root);
-    }
-    ~UserSettingTest() override { std::filesystem::remove_all(root); }
-
-    std::filesystem::path root;
+struct UserSettingTest : testing::Test {
+    TempFolder folder;
 };
 
 TEST_F(UserSettingTest, AFreshInstallGetsTheDefaults) {
@@ -39,7 +32,7 @@ TEST_F(UserSettingTest, ComesBackFromItsFileUntilCleared) {
     setting.UpdatePosition(7, 2, 20, 200);
     setting.SetPopupViewFlag(1LL << 40, 2, false);
     setting.SavePref();
-    ASSERT_TRUE(std::filesystem::exists(root / "UserSetting_zip.vrl"));
+    ASSERT_TRUE(std::filesystem::exists(folder.path / "UserSetting_zip.vrl"));
 
     for (const UserSetting& loaded : {UserSetting::LoadPref(), setting.Clone()}) {
         EXPECT_TRUE(loaded.Inited && loaded.AlreadyShowBingo);
@@ -58,7 +51,7 @@ TEST_F(UserSettingTest, ADamagedFileReadsAsNewSettings) {
     UserSetting setting;
     setting.MakeDefault();
     setting.SavePref();
-    std::filesystem::path path = root / "UserSetting_zip.vrl";
+    std::filesystem::path path = folder.path / "UserSetting_zip.vrl";
     const std::string file = engine::Files::Read(path);
     for (size_t at = 0; at < file.size(); at += 7) {
         std::string damaged = file;

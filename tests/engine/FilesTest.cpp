@@ -5,19 +5,13 @@
 
 #include "engine/Files.h"
 #include "engine/Preferences.h"
+#include "tests/TempFolder.h"
 
 namespace engine {
 namespace {
 
-class FilesTest : public testing::Test {
-protected:
-    FilesTest() : root(testing::TempDir() + "files_test") {
-        std::filesystem::remove_all(root);
-        Files::SetFolders(root / "data", root / "cache");
-    }
-    ~FilesTest() override { std::filesystem::remove_all(root); }
-
-    std::filesystem::path root;
+struct FilesTest : testing::Test {
+    TempFolder folder;
 };
 
 TEST_F(FilesTest, AFailedWriteLeavesTheOldContent) {
@@ -31,7 +25,7 @@ TEST_F(FilesTest, AFailedWriteLeavesTheOldContent) {
     std::filesystem::create_directory(path.string() + ".new");
     EXPECT_THROW(Files::Write(path, "newest"), std::filesystem::filesystem_error);
     EXPECT_EQ(Files::Read(path), "new");
-    EXPECT_THROW(Files::Read(root / "none"), std::filesystem::filesystem_error);
+    EXPECT_THROW(Files::Read(folder.path / "none"), std::filesystem::filesystem_error);
 }
 
 TEST_F(FilesTest, PreferencesLastAndSurviveDamageAndThreads) {
