@@ -18,20 +18,20 @@ struct State {
 };
 Global<State> state;
 
-// The window outlives a world: opening one takes longer than most tests.
+// The window outlives a world: opening one takes longer than most tests. It is never taken apart at the end of
+// the program, when the drivers behind it may be gone already.
 struct Window {
     SDL_Window* window = nullptr;
     std::unique_ptr<Device> device;
     bool hidden = false;
 
-    ~Window() { Close(); }
     void Close() {
         device.reset();
         if (window)
             SDL_DestroyWindow(std::exchange(window, nullptr));
     }
 };
-Window shared;
+Window& shared = *new Window();
 
 Vec2 PixelsOf(SDL_Window* window) {
     int width = 0, height = 0;
