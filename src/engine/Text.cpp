@@ -10,46 +10,9 @@ namespace {
 
 Global<std::function<std::string(const std::string&)>> lookup;
 
-// Left, middle, right: 0, 0.5, 1. Bottom to top alike.
-Vec2 ShareOf(TextAlign align) {
-    switch (align) {
-        case TextAlign::Left:
-            return {0, 0.5f};
-        case TextAlign::Right:
-            return {1, 0.5f};
-        case TextAlign::Top:
-            return {0.5f, 1};
-        case TextAlign::Bottom:
-            return {0.5f, 0};
-        case TextAlign::LeftTop:
-            return {0, 1};
-        case TextAlign::RightTop:
-            return {1, 1};
-        case TextAlign::LeftBottom:
-            return {0, 0};
-        case TextAlign::RightBottom:
-            return {1, 0};
-        default:
-            return {0.5f, 0.5f};
-    }
-}
-
 }  // namespace
 
 COMPONENT(Text)
-
-std::string TextForm<TextAlign>::Write(TextAlign value) {
-    return std::string(NamesOf(value).Name(static_cast<int64_t>(value)));
-}
-
-bool TextForm<TextAlign>::Read(TextAlign& value, std::string_view text) {
-    std::string word(text);
-    std::erase(word, ' ');
-    const auto found = NamesOf(value).Value(word);
-    if (found)
-        value = static_cast<TextAlign>(*found);
-    return found.has_value();
-}
 
 Text::Text() = default;
 Text::~Text() = default;
@@ -130,7 +93,7 @@ int Text::CharacterCount() const {
 // The upper left corner of the block as that line sees it, in the node's own space.
 Vec2 Text::OriginOf(const TextBlock& block, size_t line) const {
     const Rect rect = node->LocalRect();
-    const Vec2 share = ShareOf(align);
+    const Vec2 share = align.part;
     return {rect.min.x + (rect.size.x - block.lines[line].width) * share.x,
             rect.min.y + (rect.size.y - block.size.y) * share.y + block.size.y};
 }
@@ -167,7 +130,7 @@ int Text::CharacterAt(Vec2 point) const {
 // --- Painting
 
 uint64_t Text::Look() const {
-    return LookHash() << StyleKey() << color << align << outline << outlineColor << wrap << bestFit
+    return LookHash() << StyleKey() << color << align.part << outline << outlineColor << wrap << bestFit
                       << visibleCharacters;
 }
 

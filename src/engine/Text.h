@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/Corner.h"
 #include "engine/Graphic.h"
 
 namespace engine {
@@ -21,26 +22,6 @@ enum class FontWeight : uint16_t {
 };
 ENUM_NAMES(FontWeight, Thin, Light, Regular, Medium, SemiBold, Bold, ExtraBold, Black)
 
-enum class TextAlign : uint8_t {
-    Center,
-    Left,
-    Right,
-    Top,
-    Bottom,
-    LeftTop,
-    RightTop,
-    LeftBottom,
-    RightBottom
-};
-ENUM_NAMES(TextAlign, Center, Left, Right, Top, Bottom, LeftTop, RightTop, LeftBottom, RightBottom)
-
-// Written like anchors: "left top".
-template <>
-struct TextForm<TextAlign> {
-    static std::string Write(TextAlign value);
-    static bool Read(TextAlign& value, std::string_view text);
-};
-
 // Written words, with marks that can be nested: <color=#E95295>, <color=red>, <size=30>, <b>, <i>.
 class Text : public Graphic {
 public:
@@ -52,7 +33,7 @@ public:
     float size = 28;
     FontWeight weight = FontWeight::Medium;
     std::string font = "M PLUS 2";
-    TextAlign align = TextAlign::Center;
+    Corner align;           // where it stands in the rectangle
     float lineSpacing = 1;  // times the font's own
     float outline = 0;      // width around the letters
     Color outlineColor{0, 0, 0, 1};
