@@ -3,12 +3,15 @@
 #include "engine/Node.h"
 #include "engine/Painter.h"
 #include "engine/TextBlock.h"
-#include "engine/World.h"
 
 namespace engine {
 namespace {
 
-Global<std::function<std::string(const std::string&)>> lookup;
+// The same in every run: the game hands it in before there is a world.
+std::function<std::string(const std::string&)>& Lookup() {
+    static std::function<std::string(const std::string&)> lookup;
+    return lookup;
+}
 
 }  // namespace
 
@@ -18,12 +21,12 @@ Text::Text() = default;
 Text::~Text() = default;
 
 void Text::SetLookup(std::function<std::string(const std::string& id)> wanted) {
-    *lookup = std::move(wanted);
+    Lookup() = std::move(wanted);
 }
 
 void Text::SetId(std::string_view wanted) {
     id = wanted;
-    text = *lookup ? (*lookup)(id) : id;
+    text = Lookup() ? Lookup()(id) : id;
 }
 
 void Text::OnCreate() {
