@@ -1,6 +1,13 @@
 #include "app/ConvertUtil.h"
 
+#include "engine/Text.h"
+
 namespace N7::Utils {
+
+void ConvertUtil::SetText(engine::Text* input, std::string_view text, std::string_view defaultStr) {
+    if (input)
+        input->text = IsNullEmptyOrWhiteSpace(text) ? defaultStr : text;
+}
 
 engine::Vec2 ConvertUtil::ToVector2(std::string_view str) {
     float parts[2] = {};

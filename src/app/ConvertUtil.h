@@ -10,6 +10,10 @@
 #include "engine/Node.h"
 #include "engine/Xml.h"
 
+namespace engine {
+class Text;
+}
+
 namespace N7::Utils {
 
 struct ConvertUtil {
@@ -34,6 +38,9 @@ struct ConvertUtil {
         std::erase(text, '\n');
         return text;
     }
+
+    // The default stands in for a text of blanks. An absent widget is ignored.
+    static void SetText(engine::Text* input, std::string_view text, std::string_view defaultStr);
 
     static void SetActiveExt(engine::Node* self, bool active) {
         if (self)

@@ -1,6 +1,7 @@
 #include "app/SystemUtil.h"
 
 #include "app/Format.h"
+#include "engine/Canvas.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/Time.h"
@@ -15,6 +16,13 @@ std::string SystemUtil::GetUniqueID() {
         engine::Preferences::Set(key, id);
     }
     return id;
+}
+
+void SystemUtil::SetupAspectView(engine::Canvas* canvas) {
+    if (!canvas)
+        return;
+    canvas->scaling = engine::CanvasScaling::ByWidthOrHeight;
+    canvas->Fit();
 }
 
 void IOUtil::NativeLog(std::string_view log) {

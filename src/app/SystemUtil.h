@@ -4,11 +4,17 @@
 #include <string>
 #include <string_view>
 
+namespace engine {
+class Canvas;
+}
+
 namespace N7::Utils {
 
 struct SystemUtil {
     // Tells this installation apart from others; made on first use.
     static std::string GetUniqueID();
+    // Canvases on rather high screens become as wide as the screen.
+    static void SetupAspectView(engine::Canvas* canvas);
 };
 
 struct IOUtil {

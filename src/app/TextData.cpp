@@ -4,6 +4,7 @@
 
 #include "app/LinkedDictionaryNode.h"
 #include "engine/Content.h"
+#include "engine/Text.h"
 
 namespace N7::Utils {
 namespace {
@@ -20,6 +21,16 @@ std::string Unescape(std::string_view text) {
     }
     return plain;
 }
+
+// What layouts name: <Text id="Close"/>.
+std::string Lookup(const std::string& name) {
+    const auto id = NamesOf(TextData::IDs{}).Value(name);
+    if (!id)
+        throw engine::DataError("there is no text called " + name);
+    return TextData::Get(static_cast<TextData::IDs>(*id)).text;
+}
+
+[[maybe_unused]] const bool isHandedIn = (engine::Text::SetLookup(&Lookup), true);
 
 template <class T>
 std::string FormatAll(const TextData::Param& param, const std::vector<T>& arguments) {

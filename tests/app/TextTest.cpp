@@ -1,9 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <pugixml.hpp>
+
 #include "app/LinkedDictionaryNode.h"
 #include "app/StringUtil.h"
 #include "app/TextData.h"
 #include "engine/Content.h"
+#include "engine/Layout.h"
+#include "engine/Text.h"
+#include "engine/World.h"
 
 using N7::Utils::StringUtil;
 using N7::Utils::TextData;
@@ -67,4 +72,24 @@ TEST(Texts, FormATreeForPickingOne) {
     EXPECT_EQ(profile.GetStrings()[0], "Please select");
     EXPECT_TRUE(root.collection.contains("Yes"));
     EXPECT_THROW(root.FindKey("Nothing_Like_That"), std::out_of_range);
+}
+
+TEST(Texts, ReachTheLayouts) {
+    engine::World world;
+    engine::Scenes::SetActive(&engine::Scenes::CreateEmpty("Scene"));
+    const auto made = engine::Layout::ReadTemplate(
+        "<template><node name='A' size='9'><Text id='Close'/></node></template>", "A");
+    EXPECT_EQ(engine::Instantiate(*made).Get<engine::Text>()->text, "閉じる");
+}
+
+// Every text that a scene or template asks for is in the table.
+TEST(Texts, AreThereForAllLayouts) {
+    for (const auto* folder : {"scenes", "templates", "resources"})
+        for (const std::string& name : engine::Content::List(folder, ".xml")) {
+            pugi::xml_document layout;
+            ASSERT_TRUE(layout.load_string(engine::Content::Read(name).c_str())) << name;
+            for (const auto& text : layout.select_nodes("//Text/@id"))
+                EXPECT_TRUE(NamesOf(IDs{}).Value(text.attribute().value()))
+                    << name << " asks for the text " << text.attribute().value();
+        }
 }
