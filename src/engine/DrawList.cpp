@@ -350,7 +350,7 @@ void DrawList::Prepare(Device& device, const View& view, const Tree& tree, const
         const Vec2 at = map.x * corner.at.x + map.y * corner.at.y + move;
         min = {std::min(min.x, at.x), std::min(min.y, at.y)};
         max = {std::max(max.x, at.x), std::max(max.y, at.y)};
-        const int a = corner.color.a * alphaPart >> 8;
+        const int a = (corner.color.a * alphaPart + 128) >> 8;
         const auto times = [a](int channel) { return static_cast<uint8_t>((channel * a + 127) / 255); };
         drawn.ready[i] = {{at.x, view.size.y - at.y},
                           {times(corner.color.r), times(corner.color.g), times(corner.color.b),

@@ -52,33 +52,38 @@ std::unique_ptr<TextBlock> Text::Lay(float width, float factor) const {
 const TextBlock& Text::Free() const {
     const uint64_t key = StyleKey();
     if (!free.block || free.key != key)
-        free = {key, 1, Lay(0, 1)};
+        free = {key, Lay(0, 1)};
     return *free.block;
 }
 
-const Text::Cached& Text::InRect() const {
+const TextBlock& Text::InRect() const {
     const Vec2 room = node->Size();
     const float width = wrap && room.x > 0 ? room.x : 0;
     const uint64_t key = LookHash() << StyleKey() << width << bestFit << (bestFit > 0 ? room : Vec2{});
     if (inRect.block && inRect.key == key)
-        return inRect;
-    inRect = {key, 1, Lay(width, 1)};
+        return *inRect.block;
+    inRect = {key, Lay(width, 1)};
     if (bestFit <= 0 || room.x <= 0 || room.y <= 0)
-        return inRect;
+        return *inRect.block;
     const auto fits = [&](const TextBlock& block) {
         return !block.brokeWord && block.size.x <= room.x + 0.01f && block.size.y <= room.y + 0.01f;
     };
-    // The largest whole size at which everything fits.
-    float small = std::min(bestFit, size), large = size;
-    while (!fits(*inRect.block) && large - small >= 1) {
-        const float middle = std::floor((small + large) / 2);
+    if (fits(*inRect.block) || bestFit >= size)
+        return *inRect.block;
+    // The largest whole size at which everything fits; the least one if none does.
+    inRect.block = Lay(width, bestFit / size);
+    float fitting = bestFit, tooLarge = size;
+    while (tooLarge - fitting > 1) {
+        const float middle = std::floor((fitting + tooLarge) / 2);
         auto tried = Lay(width, middle / size);
-        if (fits(*tried))
-            small = middle + 1;
-        else
-            large = middle;
+        if (fits(*tried)) {
+            fitting = middle;
+            inRect.block = std::move(tried);
+        } else {
+            tooLarge = middle;
+        }
     }
-    return inRect;
+    return *inRect.block;
 }
 
 Vec2 Text::PreferredSize() const {
@@ -102,7 +107,7 @@ Vec2 Text::OriginOf(const TextBlock& block, size_t line) const {
 }
 
 Vec2 Text::PlaceOf(int character) const {
-    const TextBlock& block = *InRect().block;
+    const TextBlock& block = InRect();
     const size_t wanted = std::clamp<size_t>(std::max(character, 0), 0, block.letters.size());
     size_t line = 0;
     while (line + 1 < block.lines.size() && block.lines[line + 1].first <= wanted)
@@ -117,7 +122,7 @@ Vec2 Text::PlaceOf(int character) const {
 }
 
 int Text::CharacterAt(Vec2 point) const {
-    const TextBlock& block = *InRect().block;
+    const TextBlock& block = InRect();
     size_t line = 0;
     while (line + 1 < block.lines.size() && OriginOf(block, line).y + block.lines[line + 1].top > point.y)
         ++line;
@@ -138,7 +143,7 @@ uint64_t Text::Look() const {
 }
 
 void Text::Paint(Painter& painter) {
-    const TextBlock& block = *InRect().block;
+    const TextBlock& block = InRect();
     const size_t shown = visibleCharacters < 0 ? block.letters.size()
                                                : std::min<size_t>(visibleCharacters, block.letters.size());
     const auto paint = [&](float around, auto colorOf) {

@@ -65,12 +65,11 @@ private:
     // Laid out once for each text, style and width.
     struct Cached {
         uint64_t key = 0;
-        float factor = 1;  // by which best fit shrank it
         std::unique_ptr<TextBlock> block;
     };
     uint64_t StyleKey() const;
     std::unique_ptr<TextBlock> Lay(float width, float factor) const;
-    const Cached& InRect() const;
+    const TextBlock& InRect() const;
     const TextBlock& Free() const;
     Vec2 OriginOf(const TextBlock& block, size_t line) const;
 
