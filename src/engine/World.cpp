@@ -212,6 +212,7 @@ void World::Frame(double realSeconds) {
     end(Stage::Update);
     RunRoutines(*data);
     end(Stage::Routines);
+    end(Stage::Animation);
     end(Stage::Motion);
     NodeAccess::RunHooks(*data, Data::Late);
     end(Stage::LateUpdate);

@@ -65,7 +65,7 @@ struct Scenes {
 };
 
 // The steps of a frame, in order. Systems that are no components (input, drawing, tweens) hang themselves in.
-enum class Stage { Input, Results, Start, Fixed, Update, Routines, Motion, LateUpdate, Draw, EndOfFrame };
+enum class Stage { Input, Results, Start, Fixed, Update, Routines, Animation, Motion, LateUpdate, Draw, EndOfFrame };
 
 // Everything that lives during one run of the program: scenes, routines, what waits for a moment. There is
 // one at a time; tests make a fresh one for each case.
