@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include "engine/EventSystem.h"
+#include "engine/Screen.h"
 #include "engine/World.h"
 
 namespace engine {
@@ -54,25 +56,17 @@ void HandOut() {
     for (size_t i = 0; i < state->frame.size(); ++i) {
         const InputEvent event = state->frame[i];
         Note(event);
+        EventSystem* const system = EventSystem::Current();
+        const bool used = system && system->Handle(event);
+        // A field that closes its keyboard keeps the back key from the screen.
+        if (used && event.kind == InputEvent::Key && event.key == InputKey::Back)
+            state->back = false;
     }
 }
 const EachWorld handingOut(Stage::Input, HandOut);
 
 void Add(InputEvent event) {
     state->queue.push_back(std::move(event));
-}
-
-// Windows count from the upper left corner, in points that may hold several pixels.
-Vec2 ScreenPoint(uint32_t windowId, float x, float y) {
-    SDL_Window* const window = SDL_GetWindowFromID(windowId);
-    int width = 0, height = 0, pixelsWide = 0, pixelsHigh = 0;
-    if (window) {
-        SDL_GetWindowSize(window, &width, &height);
-        SDL_GetWindowSizeInPixels(window, &pixelsWide, &pixelsHigh);
-    }
-    if (width <= 0 || height <= 0)
-        return {x, y};
-    return {(x + 0.5f) * pixelsWide / width, pixelsHigh - (y + 0.5f) * pixelsHigh / height};
 }
 
 bool TakeKey(const SDL_Keysym& pressed) {
@@ -127,15 +121,15 @@ bool Input::Take(const SDL_Event& event) {
         case SDL_MOUSEBUTTONUP: {
             if (event.button.button != SDL_BUTTON_LEFT)
                 return false;
-            const Vec2 point = ScreenPoint(event.button.windowID, event.button.x, event.button.y);
+            const Vec2 point = Screen::FromWindow(Vec2(event.button.x, event.button.y));
             event.type == SDL_MOUSEBUTTONDOWN ? Press(point) : Release(point);
             return true;
         }
         case SDL_MOUSEMOTION:
-            Move(ScreenPoint(event.motion.windowID, event.motion.x, event.motion.y));
+            Move(Screen::FromWindow(Vec2(event.motion.x, event.motion.y)));
             return true;
         case SDL_MOUSEWHEEL:
-            Scroll(ScreenPoint(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY),
+            Scroll(Screen::FromWindow(Vec2(event.wheel.mouseX, event.wheel.mouseY)),
                    {event.wheel.preciseX, event.wheel.preciseY});
             return true;
         case SDL_KEYDOWN:
@@ -182,16 +176,16 @@ void Input::BeginTyping(Rect field) {
     state->typing = true;
     if (!SDL_WasInit(SDL_INIT_VIDEO))
         return;
+    // The keyboard shows its candidates beside the field, in the window's own units.
+    int width = 0, height = 0;
     SDL_Window* const window = SDL_GetKeyboardFocus();
-    int width = 0, height = 0, pixelsWide = 0, pixelsHigh = 0;
-    if (window) {
+    if (window)
         SDL_GetWindowSize(window, &width, &height);
-        SDL_GetWindowSizeInPixels(window, &pixelsWide, &pixelsHigh);
-    }
-    if (pixelsWide > 0 && pixelsHigh > 0) {
-        const float scale = static_cast<float>(width) / pixelsWide;
+    const Vec2 screen = Screen::Size();
+    if (width > 0 && screen.x > 0) {
+        const float scale = width / screen.x;
         const SDL_Rect place{static_cast<int>(field.min.x * scale),
-                             static_cast<int>((pixelsHigh - field.Max().y) * scale),
+                             static_cast<int>((screen.y - field.Max().y) * scale),
                              static_cast<int>(field.size.x * scale), static_cast<int>(field.size.y * scale)};
         SDL_SetTextInputRect(&place);
     }

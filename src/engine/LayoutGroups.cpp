@@ -1,5 +1,7 @@
 #include "engine/LayoutGroups.h"
 
+#include "engine/Graphic.h"
+#include "engine/Screen.h"
 #include "engine/World.h"
 
 namespace engine {
@@ -34,6 +36,7 @@ COMPONENT(Row)
 COMPONENT(Column)
 COMPONENT(Grid)
 COMPONENT(FitContent)
+COMPONENT(SafeAreaFit)
 
 std::string TextForm<Padding>::Write(const Padding& value) {
     return WriteText(std::array{value.left, value.top, value.right, value.bottom});
@@ -53,6 +56,8 @@ Vec2 ContentSize(const Node& node) {
     Vec2 size;
     if (const auto* group = node.Get<LayoutGroup>())
         size = group->ContentSize();
+    else if (const auto* graphic = node.Get<Graphic>())
+        size = graphic->PreferredSize();
     else
         size = node.Size();
     if (!wishes)
@@ -241,6 +246,28 @@ void FitContent::ArrangeOwn() {
     node->SetSize({width ? wanted.x : own.x, height ? wanted.y : own.y});
     if (group)
         seen = group->Now();
+}
+
+void SafeAreaFit::OnEnable() {
+    arrangers->insert(arrangers->begin(), this);
+}
+void SafeAreaFit::OnDisable() {
+    std::erase(*arrangers, this);
+}
+
+void SafeAreaFit::ArrangeOwn() {
+    const Vec2 screen = Screen::Size();
+    if (busy || screen.x <= 0 || screen.y <= 0)
+        return;
+    const Busy guard(busy);
+    const Rect safe = Screen::SafeArea();
+    const Vec2 share{1 / screen.x, 1 / screen.y};
+    const Vec2 least = safe.min * share, most = safe.Max() * share;
+    node->SetAnchoring({{sides ? least.x : 0, bottom ? least.y : 0},
+                        {sides ? most.x : 1, top ? most.y : 1},
+                        node->GetAnchoring().pivot,
+                        {},
+                        {}});
 }
 
 }  // namespace engine

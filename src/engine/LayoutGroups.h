@@ -154,4 +154,20 @@ private:
     bool busy = false;
 };
 
+// Keeps its node within the part of the screen that no notch or rounded corner covers. The parent covers the
+// whole screen.
+class SafeAreaFit : public Arranger {
+public:
+    bool sides = true, top = true, bottom = true;
+
+    MEMBERS(SafeAreaFit, Arranger, sides, top, bottom)
+
+    void ArrangeOwn() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    bool busy = false;
+};
+
 }  // namespace engine

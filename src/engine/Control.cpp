@@ -1,0 +1,76 @@
+#include "engine/Control.h"
+
+#include "engine/CanvasGroup.h"
+
+namespace engine {
+
+Sprite VariantOf(const Sprite& sprite, std::string_view ending) {
+    return sprite ? Sprite::Find(sprite->name + std::string(ending)) : Sprite();
+}
+
+bool Control::CanInteract() const {
+    return interactable && IsEnabled() && CanvasGroup::IsInteractable(*node);
+}
+
+void Control::OnCreate() {
+    if (!image)
+        image = node->Get<Image>();
+    if (!image)
+        return;
+    given = shown = image->sprite;
+    givenColor = shownColor = image->color;
+    Show();
+}
+
+void Control::OnLateUpdate() {
+    Show();
+}
+
+void Control::OnDisable() {
+    pressed = false;
+    Sink(false);
+}
+
+void Control::OnPointerDown(const PointerEvent&) {
+    if (!CanInteract())
+        return;
+    pressed = true;
+    Sink(true);
+}
+
+void Control::OnPointerUp(const PointerEvent&) {
+    pressed = false;
+    Sink(false);
+}
+
+void Control::Show() {
+    if (!image)
+        return;
+    // Whoever changed the picture meant the control at rest.
+    if (image->sprite != shown)
+        given = image->sprite;
+    if (image->color != shownColor)
+        givenColor = image->color;
+    const bool able = CanInteract();
+    const Sprite resting = PictureOf(given);
+    const Sprite variant = able && !pressed ? resting : VariantOf(resting, able ? "_pressed" : "_disabled");
+    shown = variant ? variant : resting;
+    shownColor = variant ? givenColor : givenColor * (able ? pressedTint : disabledTint);
+    image->sprite = shown;
+    image->color = shownColor;
+}
+
+void Control::Sink(bool down) {
+    if (down == !sunk.empty() || sink == 0)
+        return;
+    const Vec3 way{0, down ? -sink : sink};
+    if (down)
+        sunk.assign(node->Children().begin(), node->Children().end());
+    for (const auto& child : sunk)
+        if (child)
+            child->SetPosition(child->Position() + way);
+    if (!down)
+        sunk.clear();
+}
+
+}  // namespace engine

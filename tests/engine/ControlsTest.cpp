@@ -1,0 +1,343 @@
+#include <gtest/gtest.h>
+
+#include "engine/Button.h"
+#include "engine/CanvasGroup.h"
+#include "engine/Dropdown.h"
+#include "engine/Gestures.h"
+#include "engine/InputField.h"
+#include "engine/ScrollView.h"
+#include "engine/Slider.h"
+#include "tests/engine/Touch.h"
+
+using namespace engine;
+
+namespace {
+
+std::string heard;
+
+// Writes down what it is told.
+class Ear : public Component {
+public:
+    std::string mark;
+    void Hear(std::string what) { heard += mark + what + " "; }
+    void Vanish() {
+        heard += "gone ";
+        Destroy(node);
+    }
+    MEMBERS(Ear, Component, mark)
+    ACTIONS(Hear, Vanish)
+};
+COMPONENT(Ear)
+
+class DragEar : public Ear, public IBeginDrag, public IDrag, public IEndDrag {
+public:
+    void OnBeginDrag(const PointerEvent&) override { Hear("begin"); }
+    void OnDrag(const PointerEvent&) override {}
+    void OnEndDrag(const PointerEvent& event) override { Hear("end" + WriteText(event.Way())); }
+    MEMBERS(DragEar, Ear)
+};
+COMPONENT(DragEar)
+
+std::string Heard() {
+    std::string all = std::exchange(heard, "");
+    if (!all.empty())
+        all.pop_back();
+    return all;
+}
+
+}  // namespace
+
+TEST(Touch, GoesToTheTopmostTargetAndUpToWhoHandlesIt) {
+    TouchScreen screen(R"xml(
+        <node name="Back" size="800 800"><Image/><Ear/><Button click="Ear.Hear(back)"/>
+            <node name="Panel" size="400 400"><Image/>
+                <node name="Front" size="100 100"><Image/><Button click="../.. Ear.Hear(front)"/>
+                    <node name="Word" fill="0"><Image/></node></node></node></node>
+        <node name="Over" size="50 50" at="0 200"><Canvas order="5"/><Image/>
+            <Button click="/Canvas/Back Ear.Hear(over)"/></node>
+        <node name="Last" size="60 60" at="0 200"><Image/>
+            <Button click="/Canvas/Back Ear.Hear(last)"/></node>)xml");
+    screen.Tap(Vec2(800, 540));
+    screen.Tap(Vec2(800, 440));
+    screen.Tap(Vec2(800, 740));
+    screen.Tap(Vec2(772, 740));
+    screen.Tap(Vec2(10, 10));
+    EXPECT_EQ(Heard(), "front back over last");
+    // Down on one, up on another: no click.
+    screen.Drag({800, 540}, {0, 120});
+    // A button that is switched off still takes its touches; a group can let them through.
+    screen.Get<Button>("Back/Panel/Front").interactable = false;
+    screen.Tap(Vec2(800, 540));
+    EXPECT_EQ(Heard(), "");
+    screen.At("Back/Panel").Add<CanvasGroup>().blocksTouches = false;
+    screen.Tap(Vec2(800, 540));
+    EXPECT_EQ(Heard(), "back");
+}
+
+TEST(Touch, NeedsAnEventSystemThatIsOn) {
+    TouchScreen screen(R"xml(
+        <node name="B" size="100 100"><Image/><Ear/><Button click="Ear.Hear(b)"/></node>)xml");
+    auto& system = *screen.canvas->Get<EventSystem>();
+    EXPECT_EQ(EventSystem::Current(), &system);
+    Input::Press({800, 540});
+    screen.Frames(1);
+    EXPECT_TRUE(screen.Get<Button>("B").IsPressed());
+    EXPECT_EQ(system.Selected(), &screen.At("B"));
+    // Switched off under the finger, it ends the touch without a click.
+    system.SetEnabled(false);
+    EXPECT_FALSE(screen.Get<Button>("B").IsPressed());
+    EXPECT_EQ(system.Selected(), nullptr);
+    Input::Release({800, 540});
+    screen.Frames(1);
+    screen.Tap("B");
+    EXPECT_EQ(EventSystem::Current(), nullptr);
+    EXPECT_EQ(Heard(), "");
+    // The header's system takes over.
+    CreateNode("Header").Add<EventSystem>();
+    screen.Tap("B");
+    EXPECT_EQ(Heard(), "b");
+}
+
+TEST(Touch, AButtonMayDestroyItselfInItsClick) {
+    TouchScreen screen(R"xml(<node name="B" size="100 100"><Image/><Ear/>
+        <Button click="Ear.Vanish; Ear.Hear(late)"/></node>)xml");
+    screen.Get<Button>("B").Clicked().Subscribe(nullptr, [] { heard += "stream "; });
+    screen.Tap("B");
+    EXPECT_EQ(Heard(), "gone");
+    screen.Tap(Vec2(800, 540));
+    EXPECT_EQ(Heard(), "");
+}
+
+TEST(Touch, DragsReachAllListenersOfANodeAndAreNoClicks) {
+    TouchScreen screen(R"xml(
+        <node name="Area" size="600 600"><Image/><DragEar mark="1"/><DragEar mark="2"/><Ear/>
+            <Flick flick="Ear.Hear"/>
+            <node name="B" size="100 100"><Image/><Button click=".. Ear.Hear(click)"/></node></node>)xml");
+    screen.Drag({800, 540}, {-40, 4});
+    EXPECT_EQ(Heard(), "1begin 2begin 1end-40 4 2end-40 4 -1 0");
+    // A trembling finger still clicks.
+    screen.Drag({800, 540}, {4, 5});
+    EXPECT_EQ(Heard(), "click");
+}
+
+TEST(Controls, ALongPressFiresUnderTheFingerAndIsNoClick) {
+    TouchScreen screen(R"xml(
+        <node name="List" size="400 400"><Image/><ScrollView content="/Canvas/List/All"/>
+            <node name="All" size="400 900"><node name="B" size="100 100"><Image/><Ear/>
+                <Button click="Ear.Hear(click)"/><LongPress press="Ear.Hear(long)"/></node></node></node>)xml");
+    Input::Press(TouchScreen::PointOf(screen.At("List/All/B")));
+    screen.Frames(50);
+    EXPECT_EQ(Heard(), "");
+    screen.Frames(1);
+    EXPECT_EQ(Heard(), "long");
+    Input::Release(TouchScreen::PointOf(screen.At("List/All/B")));
+    screen.Frames(60);
+    EXPECT_EQ(Heard(), "");
+    screen.Tap("List/All/B");
+    EXPECT_EQ(Heard(), "click");
+    // The list takes the finger over.
+    screen.Hold(TouchScreen::PointOf(screen.At("List/All/B")), {0, 40});
+    screen.Frames(60);
+    EXPECT_EQ(Heard(), "");
+}
+
+TEST(Controls, TogglesOfAGroupExcludeOneAnother) {
+    TouchScreen screen(R"xml(<node name="G"><ToggleGroup/></node>
+        <node name="A" size="90 90" at="-100 0"><Image/><Ear mark="a"/>
+            <Toggle group="/Canvas/G" on="true" change="Ear.Hear" mark="/Canvas/A/Mark"/>
+            <node name="Mark"/></node>
+        <node name="B" size="90 90" at="100 0"><Image/><Ear mark="b"/>
+            <Toggle group="/Canvas/G" change="Ear.Hear"/></node>)xml");
+    auto& group = screen.Get<ToggleGroup>("G");
+    auto& first = screen.Get<Toggle>("A");
+    std::string stream;
+    first.Changed().Subscribe(&first, [&](bool on) { stream += on ? '1' : '0'; });
+    screen.Tap("B");
+    EXPECT_EQ(Heard(), "afalse btrue");
+    EXPECT_FALSE(screen.At("A/Mark").IsActive());
+    screen.Tap("B");
+    EXPECT_EQ(group.Chosen(), &screen.Get<Toggle>("B"));
+    first.SetOn(true);
+    group.AllOff();
+    EXPECT_EQ(Heard(), "bfalse atrue afalse");
+    EXPECT_EQ(stream, "1010");
+    group.allowsNone = true;
+    screen.Tap("B");
+    screen.Tap("B");
+    EXPECT_EQ(group.Chosen(), nullptr);
+    Heard();
+}
+
+TEST(Controls, ASliderFollowsTheFingerInWholeSteps) {
+    TouchScreen screen(R"xml(<node name="S" size="400 40"><Image/><Ear/>
+        <Slider least="1" most="5" whole="true" value="2" knob="/Canvas/S/Way/Knob" change="Ear.Hear"/>
+        <node name="Way" fill="0"><node name="Knob" size="40 40"/></node></node>)xml");
+    EXPECT_EQ(screen.At("S/Way/Knob").Position().x, -100);
+    screen.Drag(TouchScreen::PointOf(screen.At("S/Way/Knob")), {120, 300});
+    EXPECT_EQ(screen.Get<Slider>("S").Get(), 3);
+    screen.Drag({700, 540}, {900, 0});
+    EXPECT_EQ(Heard(), "3 2 3 4 5");
+    EXPECT_EQ(screen.At("S/Way/Knob").Position().x, 200);
+}
+
+namespace {
+
+constexpr char list[] = R"xml(<node name="List" size="400 400"><Image/><Mask/>
+    <ScrollView content="/Canvas/List/All" verticalBar="/Canvas/Bar"/>
+    <node name="All" anchor="top" size="400 1000"><Column spacing="10"/>
+        <node name="A" size="400 490"><Image/><Ear/><Button click="Ear.Hear(a)"/></node>
+        <node name="B" size="400 500"><Image/></node></node></node>
+    <node name="Bar" size="20 400" at="220 0"><Image/><ScrollBar knob="/Canvas/Bar/Knob"/>
+        <node name="Knob" size="0 0"/></node>)xml";
+
+}  // namespace
+
+TEST(ScrollViews, RollOnAndComeBackFromBeyondTheirEnds) {
+    TouchScreen screen(list);
+    auto& view = screen.Get<ScrollView>("List");
+    std::vector<float> places;
+    view.Moved().Subscribe(&view, [&](Vec2 at) { places.push_back(at.y); });
+    EXPECT_EQ(view.Position(), Vec2(0, 1));
+    screen.Drag({800, 440}, {0, 200});
+    EXPECT_EQ(Heard(), "");
+    const float released = view.Scrolled().y;
+    EXPECT_GT(released, 150);
+    screen.Frames(10);
+    EXPECT_GT(view.Scrolled().y, released + 20);
+    // A finger on the rolling list stops it.
+    Input::Press({800, 540});
+    screen.Frames(1);
+    const float stopped = view.Scrolled().y;
+    screen.Frames(5);
+    EXPECT_EQ(view.Scrolled().y, stopped);
+    Input::Release({800, 540});
+    // Pulled far beyond the start it gives way ever less, then comes back to it.
+    screen.Hold({800, 440}, {0, -1000});
+    EXPECT_LT(view.Scrolled().y, -50);
+    EXPECT_GT(view.Scrolled().y, -400);
+    EXPECT_GT(view.Position().y, 1);
+    Input::Release({800, -560});
+    screen.Frames(100);
+    EXPECT_NEAR(view.Scrolled().y, 0, 0.01);
+    EXPECT_NEAR(places.back(), 1, 0.001);
+    const size_t told = places.size();
+    screen.Frames(5);
+    EXPECT_EQ(places.size(), told);
+    Heard();
+}
+
+TEST(ScrollViews, FollowCodeTheWheelAndTheirBar) {
+    TouchScreen screen(list);
+    auto& view = screen.Get<ScrollView>("List");
+    EXPECT_NEAR(screen.At("Bar/Knob").Size().y, 160, 0.01);
+    view.SetVertical(0);
+    screen.Frames(1);
+    EXPECT_EQ(view.Scrolled().y, 600);
+    EXPECT_NEAR(screen.At("Bar/Knob").Position().y, -120, 0.01);
+    Input::Scroll({800, 540}, {0, 2});
+    screen.Frames(60);
+    EXPECT_NEAR(view.Scrolled().y, 400, 0.01);
+    screen.Drag(TouchScreen::PointOf(screen.At("Bar/Knob")), {0, 40});
+    EXPECT_NEAR(view.Scrolled().y, 300, 0.01);
+    // With nothing to scroll the bar goes, and the content returns to its start.
+    screen.At("List/All").SetSize({400, 300});
+    screen.Frames(60);
+    EXPECT_FALSE(screen.At("Bar").IsActive());
+    EXPECT_NEAR(view.Scrolled().y, 0, 0.01);
+    screen.At("List/All").SetSize({400, 900});
+    screen.Frames(1);
+    EXPECT_TRUE(screen.At("Bar").IsActive());
+}
+
+TEST(ScrollViews, SnapToOnePageFurther) {
+    TouchScreen screen(R"xml(<node name="Pages" size="400 300"><Image/>
+        <ScrollView content="/Canvas/Pages/All" horizontal="true" vertical="false" snap="400 0"/>
+        <node name="All" anchor="left" size="1600 300"/></node>)xml");
+    auto& view = screen.Get<ScrollView>("Pages");
+    screen.Drag({900, 540}, {-240, 30});
+    screen.Frames(80);
+    EXPECT_NEAR(view.Scrolled().x, 400, 0.01);
+    screen.Hold({900, 540}, {-60, 0});
+    screen.Frames(50);
+    Input::Release({840, 540});
+    screen.Frames(80);
+    EXPECT_NEAR(view.Scrolled().x, 400, 0.01);
+    screen.Drag({700, 540}, {240, 0});
+    screen.Drag({700, 540}, {240, 0});
+    screen.Frames(80);
+    EXPECT_NEAR(view.Scrolled().x, 0, 0.01);
+}
+
+TEST(InputFields, TakeJapaneseUpToTheirLimit) {
+    TouchScreen screen(R"xml(<node name="F" size="300 60"><Image/><Ear/>
+        <InputField limit="5" label="/Canvas/F/In/Text" hint="/Canvas/F/Hint" change="Ear.Hear"
+            end="Ear.Hear(end)"/>
+        <node name="In" fill="8"><Mask/><node name="Text" fill="0"><Text align="left"/></node></node>
+        <node name="Hint" fill="8"><Text text="名前"/></node></node>)xml");
+    auto& field = screen.Get<InputField>("F");
+    Input::Type("x");
+    screen.Frames(1);
+    EXPECT_EQ(field.GetText(), "");
+    screen.Tap("F");
+    EXPECT_TRUE(Input::IsTyping());
+    Input::Compose("みお");
+    screen.Frames(1);
+    EXPECT_EQ(screen.Get<Text>("F/In/Text").text, "みお");
+    EXPECT_FALSE(screen.At("F/Hint").IsActive());
+    EXPECT_EQ(field.GetText(), "");
+    Input::Key(InputKey::Backspace);  // the keyboard's own while it composes
+    Input::Type("灯野ミオリさん");
+    Input::Key(InputKey::Left);
+    Input::Key(InputKey::Backspace);
+    Input::Type("<b>");
+    Input::Key(InputKey::Back);
+    screen.Frames(1);
+    EXPECT_EQ(field.GetText(), "灯野ミ<リ");
+    EXPECT_EQ(Heard(), "灯野ミオリ 灯野ミリ 灯野ミ<リ end");
+    EXPECT_FALSE(Input::BackReleased());
+    EXPECT_FALSE(Input::IsTyping());
+    Input::Key(InputKey::Back);
+    screen.Frames(1);
+    EXPECT_TRUE(Input::BackReleased());
+    // A touch elsewhere ends the edit too.
+    screen.Tap("F");
+    screen.Tap(Vec2(5, 5));
+    EXPECT_EQ(Heard(), "end");
+}
+
+TEST(InputFields, TakeOnlyWhatFitsTheirKind) {
+    const std::tuple<const char*, std::string, std::string> cases[] = {
+        {"Number", "１2a-3 四", "123"}, {"Letters", "aZ_9あ", "aZ9"}, {"Any", "a\nb\x7F", "ab"}};
+    for (const auto& [kind, typed, taken] : cases) {
+        TouchScreen screen("<node name=\"F\"><InputField kind=\"" + std::string(kind) + "\"/></node>");
+        screen.Get<InputField>("F").SetText(typed);
+        EXPECT_EQ(screen.Get<InputField>("F").GetText(), taken);
+    }
+}
+
+TEST(Dropdowns, OpenOverTheRestAndCloseWithTheChoice) {
+    TouchScreen screen(R"xml(<node name="D" size="300 60" at="0 -400"><Image/><Ear/>
+        <Dropdown options="one, two, three" chosen="1" label="/Canvas/D/Label" list="/Canvas/D/List"
+            option="/Canvas/D/List/Option" change="Ear.Hear"/>
+        <node name="Label" fill="0"><Text/></node>
+        <node name="List" size="300 180" active="false"><Image/><Column stretch="true"/>
+            <node name="Option" size="300 60" active="false"><Image/><Toggle/>
+                <node name="Text"><Text/></node></node></node></node>
+        <node name="Above" size="400 400" at="0 -250"><Image/><Ear/>
+            <Button click="Ear.Hear(above)"/></node>)xml");
+    EXPECT_EQ(screen.Get<Text>("D/Label").text, "two");
+    screen.Get<Dropdown>("D").Open();
+    Node* const open = screen.At("OpenList/List").Children().back();
+    EXPECT_EQ(open->GetInChildren<Text>()->text, "three");
+    // There is no room below it.
+    EXPECT_GT(TouchScreen::PointOf(*open).y, 140);
+    screen.Tap(TouchScreen::PointOf(*open));
+    EXPECT_EQ(Heard(), "2");
+    EXPECT_EQ(screen.Get<Text>("D/Label").text, "three");
+    EXPECT_EQ(screen.canvas->Child("OpenList"), nullptr);
+    screen.Get<Dropdown>("D").Open();
+    screen.Tap(Vec2(800, 400));
+    EXPECT_FALSE(screen.Get<Dropdown>("D").IsOpen());
+    screen.Tap(Vec2(800, 400));
+    EXPECT_EQ(Heard(), "above");
+}
