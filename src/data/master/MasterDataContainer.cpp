@@ -16,6 +16,9 @@ struct TableList {
 
 }  // namespace
 
+MasterDataContainer::MasterDataContainer() = default;
+MasterDataContainer::~MasterDataContainer() = default;
+
 std::vector<MasterDataContainer::Named> MasterDataContainer::Tables() {
     std::vector<Named> tables;
     TableList list{*this, tables};

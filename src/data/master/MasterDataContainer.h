@@ -19,6 +19,9 @@ namespace N7::Data {
 
 // All master tables. Screens ask MasterDataStore instead of including this.
 struct MasterDataContainer {
+    MasterDataContainer();  // the one place that compiles all member lists
+    ~MasterDataContainer();
+
     MasterTable<MasterCardData> cards;
     MasterTable<MasterCardLevelData> cardLevels;
     MasterTable<MasterEvolutionRecipe> evolutinRecipes;
