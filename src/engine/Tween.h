@@ -19,6 +19,9 @@
 
 namespace engine {
 
+class CanvasGroup;
+class Graphic;
+class Image;
 class Node;
 
 enum class Ease : uint8_t {
@@ -173,5 +176,13 @@ Tween Punch(const Object* owner, Vec3 strength, float seconds, float swings, flo
             std::function<void(Vec3)> set);
 Tween PunchPosition(Node* node, Vec3 strength, float seconds, float swings = 10, float elasticity = 1);
 Tween PunchScale(Node* node, Vec3 strength, float seconds, float swings = 10, float elasticity = 1);
+
+// Colours. The last two take in every graphic at and below the node that is active when they start.
+Tween ColorTo(Graphic* graphic, Color color, float seconds);
+Tween FadeTo(Graphic* graphic, float alpha, float seconds);
+Tween FadeTo(CanvasGroup* group, float alpha, float seconds);
+Tween FillTo(Image* image, float fill, float seconds);
+Tween ColorAllTo(Node* node, Color color, float seconds);
+Tween FadeAllTo(Node* node, float alpha, float seconds);
 
 }  // namespace engine

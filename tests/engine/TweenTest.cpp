@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/Image.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
@@ -238,4 +239,22 @@ TEST_F(Tweens, JumpsAndPunchesComeBack) {
     EXPECT_NEAR(node.Position().x, 10, 0.001);
     EXPECT_NEAR(node.Position().y, 0, 0.001);
     EXPECT_GT(widest, 3);
+}
+
+TEST_F(Tweens, FadeWholeTrees) {
+    auto& top = node.Add<Image>();
+    Node& below = CreateNode("Below", &node);
+    auto& inner = below.Add<Image>();
+    auto& hidden = CreateNode("Hidden", &node).Add<Image>();
+    hidden.node->SetActive(false);
+    inner.color = {1, 0, 0, 0.5f};
+    FadeAllTo(&node, 0, 0.2f).With(Ease::Linear);
+    FadeTo(&hidden, 0.5f, 0.1f);
+    Pass(0.1);
+    EXPECT_NEAR(top.color.a, 0.5f, 0.01);
+    EXPECT_NEAR(inner.color.a, 0.25f, 0.01);
+    Destroy(&below);
+    Pass(0.1);
+    EXPECT_EQ(top.color, (Color{1, 1, 1, 0}));
+    EXPECT_EQ(hidden.color.a, 0.5f);
 }
