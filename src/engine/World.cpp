@@ -148,10 +148,11 @@ World::~World() {
         NodeAccess::EndScene(*data->loaded.back());
     NodeAccess::EndScene(data->kept);
     while (!data->hosted.empty()) {
-        const auto routines = data->hosted.begin()->second;
+        // Taken out first: each routine that ends strikes itself off its host's list.
+        const auto routines = std::move(data->hosted.begin()->second);
+        data->hosted.erase(data->hosted.begin());
         for (const auto& routine : routines)
             Stop(RoutineRef(routine));
-        data->hosted.erase(data->hosted.begin());
     }
     // In reverse: what came up later may hold on to what was there before.
     for (size_t i = Globals().size(); i-- > 0;)
