@@ -1,5 +1,6 @@
 #include "data/rules/SkillText.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <optional>
