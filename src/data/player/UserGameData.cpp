@@ -3,6 +3,8 @@
 #include <flatbuffers/flatbuffers.h>
 #include <simdjson.h>
 
+#include <algorithm>
+
 #include "app/AES.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
