@@ -1,5 +1,10 @@
 # One object library for each room of src/, in the order in which includes may run: a room sees those above it.
-set(ROOM_ORDER engine gk app network data assets screens ui battle scenario flow features debug server content)
+set(ROOM_ORDER engine gk app network data assets screens ui battle scenario flow features debug server play content)
+
+# Builds without precompiled headers (several work trees then share one compiler cache) see the same headers.
+if(CMAKE_DISABLE_PRECOMPILE_HEADERS)
+  add_compile_options("SHELL:-include algorithm" "SHELL:-include functional")
+endif()
 
 set(ROOMS)
 foreach(room ${ROOM_ORDER})

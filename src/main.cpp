@@ -1,1 +1,70 @@
-int main() { return 0; }
+#include <iostream>
+
+#include "engine/Log.h"
+#include "play/Client.h"
+#include "play/Steps.h"
+
+namespace {
+
+constexpr const char* usage =
+    "game [--scene NAME] [--size WxH] [--script FILE] [--content FOLDER]... [--folder FOLDER] [--verbose]\n"
+    "  --script plays the steps of a file without a window; --folder keeps the device's files there\n";
+
+struct Arguments {
+    play::ClientOptions client;
+    std::string script;
+};
+
+Arguments Read(int count, char** words) {
+    Arguments read;
+    read.client.scene = "SplashScene";
+    std::vector<std::filesystem::path> content;
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        if (word == "--verbose") {
+            engine::EnableDebugLog(true);
+            continue;
+        }
+        if (i + 1 == count)
+            throw std::invalid_argument(word);
+        const std::string value = words[++i];
+        if (word == "--script")
+            read.script = value;
+        else if (word == "--scene")
+            read.client.scene = value;
+        else if (word == "--content")
+            content.push_back(value);
+        else if (word == "--folder")
+            read.client.folder = value;
+        else if (word != "--size" ||
+                 std::sscanf(value.c_str(), "%dx%d", &read.client.width, &read.client.height) != 2 ||
+                 read.client.width < 1 || read.client.height < 1)
+            throw std::invalid_argument(word + " " + value);
+    }
+    if (!content.empty())
+        read.client.content = content;
+    read.client.hidden = !read.script.empty();
+    return read;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    Arguments arguments;
+    try {
+        arguments = Read(count, words);
+    } catch (const std::invalid_argument& error) {
+        std::cerr << "what is \"" << error.what() << "\"?\n" << usage;
+        return 2;
+    }
+    try {
+        play::Client client(arguments.client);
+        if (!arguments.script.empty())
+            return play::Steps(client).RunFile(arguments.script);
+        client.Run();
+        return 0;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <functional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "play/Client.h"
+
+namespace engine {
+class Node;
+}
+
+namespace play {
+
+// A step that did not hold; the text says why.
+class StepError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// Plays a hidden client as a person would: touches, keys, waiting, looking. Points are pixels of its picture,
+// from the upper left corner. The same steps stand in script files, one on a line.
+class Steps {
+public:
+    static constexpr double patience = 30;  // seconds of game time
+
+    explicit Steps(Client& client) : client(client) {}
+
+    void Wait(double seconds);
+    void Tap(float x, float y);
+    void Tap(std::string_view path);
+    void Hold(std::string_view path, double seconds);
+    void Drag(float fromX, float fromY, float toX, float toY, double seconds);
+    void Type(std::string_view text);
+    void Back();
+    void Until(const std::function<bool()>& condition, double seconds = patience);
+    void Until(std::string_view path, double seconds = patience);  // there and visible
+    void Expect(std::string_view path, std::string_view text);     // some text at or below the node
+    void Server(const std::string& call, double seconds = patience);
+    void Shot(const std::string& file);
+
+    // One line of a script; empty lines and comments (#) do nothing.
+    void Run(std::string_view line);
+    // A whole file. 0 when every step held; else 1, the line that failed and a picture of that moment.
+    int RunFile(const std::string& file);
+
+    // Whether the local server has had such a call since this was last asked: "POST /sessions".
+    std::function<bool(const std::string& call)> saw;
+
+private:
+    engine::Node& Visible(std::string_view path) const;
+    void Touch(float x, float y, double seconds);
+
+    Client& client;
+};
+
+}  // namespace play
