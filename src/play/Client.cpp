@@ -31,7 +31,7 @@ Client::Client(ClientOptions wanted) : options(std::move(wanted)) {
         engine::Sound::OpenDevice();
     engine::Screen::Open(options.width, options.height, title, options.hidden);
     if (!options.scene.empty())
-        engine::Scenes::Load(options.scene);
+        Open(options.scene);
 }
 
 Client::~Client() {
