@@ -6,6 +6,7 @@ const std::vector<Step>& Steps() {
     static const std::vector<Step> steps = {
         {"pictures", PlanPictures},
         {"sounds", PlanSounds},
+        {"databases", PlanDatabases},
     };
     return steps;
 }

@@ -17,5 +17,6 @@ const std::vector<Step>& Steps();
 
 void PlanPictures(Build& build);
 void PlanSounds(Build& build);
+void PlanDatabases(Build& build);
 
 }  // namespace content

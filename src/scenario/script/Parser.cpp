@@ -1,5 +1,6 @@
 #include "scenario/script/Parser.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "scenario/script/Node.h"

@@ -1,0 +1,370 @@
+#include <set>
+
+#include "content/MasterText.h"
+#include "data/master/MasterDataContainer.h"
+
+namespace content {
+namespace {
+
+using namespace N7::Data;
+
+// The column of a table holds ids of another one; 0, less, or nothing stands for none.
+struct Reference {
+    std::string_view table;
+    std::vector<std::string_view> columns;
+    std::string_view target;
+};
+
+const std::vector<Reference>& References() {
+    static const std::vector<Reference> references = {
+        {"cards", {"character_id"}, "characters"},
+        {"cards", {"base_card_id", "evolution_card_id"}, "cards"},
+        {"cards", {"leader_skill_id", "support_skill_id"}, "passiveSkills"},
+        {"cards", {"active_skill_id"}, "activeSkills"},
+        {"cards", {"evolution_recipe_id"}, "evolutinRecipes"},
+        {"cards",
+         {"evolution_reward_accessory_1_id", "evolution_reward_accessory_2_id",
+          "evolution_reward_accessory_3_id", "evolution_reward_accessory_4_id",
+          "evolution_reward_accessory_5_id", "limit_break_reward_accessory_id"},
+         "accessories"},
+        {"cards", {"potential_gift_id"}, "giftData"},
+        {"evolutinRecipes", {"resource_1_id", "resource_2_id", "resource_3_id"}, "evolutionItems"},
+        {"accessories", {"skill_id"}, "passiveSkills"},
+        {"activeSkills",
+         {"part_1", "part_2", "part_3", "part_4", "part_5", "part_6", "part_7", "part_8", "part_9",
+          "part_10"},
+         "skillParts"},
+        {"passiveSkills",
+         {"part_1", "part_2", "part_3", "part_4", "part_5", "part_6", "part_7", "part_8", "part_9",
+          "part_10"},
+         "skillParts"},
+        {"skillParts", {"zoon_id"}, "zoneSkills"},
+        {"skillParts", {"area_id"}, "areaSkills"},
+        {"zoneSkills", {"part"}, "skillParts"},
+        {"areaSkills", {"part"}, "skillParts"},
+        {"enhancementItems", {"available_character_id_1", "available_character_id_2"}, "characters"},
+        {"noodleCookings", {"enhancement_item_id"}, "enhancementItems"},
+        {"noodleCookings", {"character_id"}, "characters"},
+        {"noodleCookings", {"noodle_id", "special_noodle_id"}, "noodles"},
+
+        {"stages", {"episode_id"}, "episodes"},
+        {"stages", {"chapter_id"}, "chapters"},
+        {"stages", {"battle_limit_table_id"}, "battleLimitEntries"},
+        {"episodes", {"chapter_id"}, "chapters"},
+        {"episodes", {"start_stage_id"}, "stages"},
+        {"stageRelaseConditions", {"stage_id", "finish_stage_id"}, "stages"},
+        {"stageBattles", {"stage_id"}, "stages"},
+        {"episodeReleaseConditions", {"episode_id", "finish_episode_id"}, "episodes"},
+        {"episodeDifficulties", {"episode_id"}, "episodes"},
+        {"chapterReleaseConditions", {"chapter_id"}, "chapters"},
+        {"chapterReleaseConditions", {"finish_episode_id"}, "episodes"},
+
+        {"event_stages", {"special_episode_id"}, "event_episodes"},
+        {"event_stages", {"special_chapter_id"}, "event_chapters"},
+        {"event_stages", {"battle_limit_table_id"}, "battleLimitEntries"},
+        {"event_episodes", {"special_chapter_id"}, "event_chapters"},
+        {"event_episodes", {"start_special_stage_id"}, "event_stages"},
+        {"event_stageRelaseConditions", {"special_stage_id", "finish_special_stage_id"}, "event_stages"},
+        {"stageBattlesEvent", {"special_stage_id"}, "event_stages"},
+        {"event_episodeReleaseConditions",
+         {"special_episode_id", "finish_special_episode_id"},
+         "event_episodes"},
+        {"event_episodeDifficulties", {"special_episode_id"}, "event_episodes"},
+        {"eventItems", {"special_chapter_id"}, "event_chapters"},
+        {"specialAttackCards", {"special_chapter_id"}, "event_chapters"},
+        {"specialAttackCards", {"base_card_id"}, "cards"},
+        {"specialAttackCharacters", {"special_chapter_id"}, "event_chapters"},
+        {"specialAttackCharacters", {"character_id"}, "characters"},
+
+        {"braveSystemSkills", {"brave_system_component_recipe_id"}, "braveSystemResipes"},
+        {"braveSystemComponentEffects", {"brave_system_component_id"}, "braveSystemComponents"},
+        {"braveSystemResipes", {"resource_1_id", "resource_2_id", "resource_3_id"}, "evolutionItems"},
+        {"bundleAdventures",
+         {"adventure_book_1_id", "adventure_book_2_id", "adventure_book_3_id", "adventure_book_4_id",
+          "adventure_book_5_id", "adventure_book_6_id", "adventure_book_7_id"},
+         "adventures"},
+        {"clubWorkingOrders",
+         {"reward_box_1_id", "reward_box_2_id", "reward_box_3_id"},
+         "clubWorkingOrderRewardBoxes"},
+        {"cartoonStories", {"cartoon_chapter_id"}, "cartoonChapters"},
+        {"cartoonFrames", {"cartoon_story_id"}, "cartoonStories"},
+        {"bingoSheets", {"cartoon_chapter_id"}, "cartoonChapters"},
+        {"bingoSquares", {"bingo_sheet_id"}, "bingoSheets"},
+        {"bingoSquares", {"bingo_open_item_id"}, "bingoOpenItems"},
+        {"bingoSquares", {"cartoon_frame_id"}, "cartoonFrames"},
+    };
+    return references;
+}
+
+// The tables in which rewards of a category are found; empty for balances and for what has no rows.
+std::string_view TableOf(ItemCategory category) {
+    switch (category) {
+        case ItemCategory::Card:
+            return "cards";
+        case ItemCategory::Accessory:
+            return "accessories";
+        case ItemCategory::EnhancementItem:
+            return "enhancementItems";
+        case ItemCategory::EvolutionItem:
+            return "evolutionItems";
+        case ItemCategory::StaminaItem:
+            return "staminaItems";
+        case ItemCategory::GachaTicket:
+            return "gachaTickets";
+        case ItemCategory::AdventureBook:
+            return "adventures";
+        case ItemCategory::BraveSystem:
+            return "braveSystemComponents";
+        case ItemCategory::BundleAdventureBook:
+            return "bundleAdventures";
+        case ItemCategory::ClubWoirkingOrder:
+            return "clubWorkingOrders";
+        case ItemCategory::AutoClearTicket:
+            return "autoClearTickets";
+        case ItemCategory::BuffItem:
+            return "buffItems";
+        case ItemCategory::InstantStaminaItem:
+            return "instantStaminaItems";
+        case ItemCategory::PackageItem:
+            return "packageItems";
+        case ItemCategory::BingoOpenItem:
+            return "bingoOpenItems";
+        case ItemCategory::EventItem:
+            return "eventItems";
+        case ItemCategory::RecordTitle:
+            return "recordTitleItems";
+        default:
+            return "";
+    }
+}
+
+class Check {
+public:
+    explicit Check(MasterText& text) : text(text), tables(*text.container) {
+        for (const auto& table : tables.Tables()) {
+            auto& known = ids[table.name];
+            for (size_t row = 0; row < table.rows->Size(); ++row)
+                known.insert(Number(*table.rows, row, "id"));
+        }
+    }
+
+    void All() {
+        CheckReferences();
+        CheckRewards();
+        CheckTrees();
+        CheckCards();
+        CheckLevels();
+        CheckItems();
+        CheckSkillTexts();
+        CheckRequiredRows();
+    }
+
+private:
+    static int64_t Number(const MasterRows& rows, size_t row, std::string_view column) {
+        const engine::Member* member = rows.RecordClass().Find(column);
+        const void* value = member->In(rows.At(row));
+        const engine::Type* type = &member->type();
+        if (type->kind == engine::Kind::Optional) {
+            value = type->get(value);
+            type = &type->element();
+        }
+        return value ? engine::ReadInt(*type, value) : 0;
+    }
+
+    void Expect(bool holds, std::string_view table, size_t row, const std::string& complaint) {
+        if (!holds)
+            text.Complain(text.PlaceOf(table, row), complaint);
+    }
+
+    bool Has(std::string_view table, int64_t id) const { return ids.at(table).contains(id); }
+
+    void ExpectRow(std::string_view from, size_t row, std::string_view column, std::string_view table,
+                   int64_t id) {
+        Expect(id <= 0 || Has(table, id), from, row,
+               std::string(column) + " is " + std::to_string(id) + ", which " + std::string(table) + " lack");
+    }
+
+    void CheckReferences() {
+        for (const Reference& reference : References()) {
+            const MasterRows& rows = tables.Table(reference.table);
+            for (const std::string_view column : reference.columns)
+                for (size_t row = 0; row < rows.Size(); ++row)
+                    ExpectRow(reference.table, row, column, reference.target, Number(rows, row, column));
+        }
+    }
+
+    void CheckReward(std::string_view table, size_t row, const std::string& name, int64_t category,
+                     int64_t id) {
+        const std::string_view target = TableOf(static_cast<ItemCategory>(category));
+        if (!target.empty())
+            ExpectRow(table, row, name, target, id);
+    }
+
+    void CheckRewards() {
+        const auto triples = [&](std::string_view table, const std::string& prefix) {
+            const MasterRows& rows = tables.Table(table);
+            for (size_t row = 0; row < rows.Size(); ++row)
+                for (const char number : {'1', '2', '3'}) {
+                    const std::string reward = prefix + number;
+                    CheckReward(table, row, reward, Number(rows, row, reward + "_item_category_id"),
+                                Number(rows, row, reward + "_content_id"));
+                }
+        };
+        for (const char* table : {"stages", "event_stages"}) {
+            triples(table, "score_reward_");
+            triples(table, "finished_reward_");
+        }
+        triples("episodeDifficulties", "score_completed_reward_");
+        triples("event_episodeDifficulties", "score_completed_reward_");
+
+        size_t row = 0;
+        for (const auto& box : tables.clubWorkingOrderRewardBoxes.All())
+            CheckReward("clubWorkingOrderRewardBoxes", row++, "item_master_id", box->item_category,
+                        box->item_master_id);
+        row = 0;
+        for (const auto& reward : tables.stack_point_event_rewards.All())
+            CheckReward("stack_point_event_rewards", row++, "content_id",
+                        static_cast<int64_t>(reward->item_category()), reward->content_id);
+    }
+
+    // Progress and rewards name stages, episodes and chapters of both trees by their ids alone.
+    void CheckTrees() {
+        for (const auto& [normal, event] :
+             {std::pair("stages", "event_stages"), std::pair("episodes", "event_episodes"),
+              std::pair("chapters", "event_chapters")}) {
+            const MasterRows& rows = tables.Table(event);
+            for (size_t row = 0; row < rows.Size(); ++row)
+                Expect(!Has(normal, Number(rows, row, "id")), event, row,
+                       "the id is one of the normal " + std::string(normal) + " too");
+        }
+        size_t row = 0;
+        for (const auto& release : tables.chapterReleaseConditions.All())
+            Expect(release->id == release->chapter_id, "chapterReleaseConditions", row++,
+                   "the id must be the chapter's own");
+        CheckRings(tables.stageRelaseConditions, "stageRelaseConditions");
+        CheckRings(tables.event_stageRelaseConditions, "event_stageRelaseConditions");
+    }
+
+    template <class T>
+    void CheckRings(const MasterTable<T>& releases, std::string_view table) {
+        size_t row = 0;
+        for (const auto& release : releases.All()) {
+            std::set<int64_t> seen = {release->id};
+            auto before = releases.Find(release->finish_stage_id);
+            while (before && seen.insert(before->id).second)
+                before = releases.Find(before->finish_stage_id);
+            Expect(!before, table, row, "the stages that open one another form a ring");
+            Expect(release->id == release->stage_id, table, row++, "the id must be the stage's own");
+        }
+    }
+
+    void CheckCards() {
+        size_t row = 0;
+        for (const auto& card : tables.cards.All()) {
+            const auto expect = [&](bool holds, const char* complaint) {
+                Expect(holds, "cards", row, complaint);
+            };
+            expect(card->id % 10 == card->evolution_level - 1,
+                   "the last digit of the id must be evolution_level - 1");
+            expect(card->base_card_id == card->id / 10 * 10,
+                   "base_card_id must be the first card of the line");
+            expect(card->evolution_card_id == 0 || card->evolution_card_id == card->id + 1,
+                   "evolution_card_id must be the next id");
+            expect((card->evolution_card_id == 0) == (card->evolution_recipe_id == 0),
+                   "evolution needs both a card and a recipe");
+            expect(Has("cards", card->GetMaxEvolutionCardId()), "the line lacks its last evolution");
+            expect(card->attack_type == static_cast<int>(Range::Assist) ||
+                       Has("cards", card->GetLimitbreakCardId()),
+                   "the line lacks its limit break");
+            expect(card->growth_kind >= 0 && card->growth_kind <= 5, "growth_kind goes from 0 to 5");
+            for (int level = card->min_level; level <= card->max_level; ++level)
+                expect(levels.contains({card->level_category, level}),
+                       "card_levels lack a level of the card");
+            ++row;
+        }
+    }
+
+    void CheckLevels() {
+        const auto consecutive = [&](const auto& rows, std::string_view table) {
+            int64_t exp = -1;
+            size_t row = 0;
+            for (const auto& level : rows.All()) {
+                Expect(level->level == static_cast<int>(row) + 1, table, row,
+                       "levels must follow one another from 1");
+                Expect(level->max_exp > exp, table, row, "max_exp must grow");
+                exp = level->max_exp;
+                ++row;
+            }
+        };
+        consecutive(tables.userLevels, "userLevels");
+        consecutive(tables.familiarityLevels, "familiarityLevels");
+
+        size_t row = 0;
+        for (const auto& accessory : tables.accessories.All()) {
+            const auto second = tables.accessoryLevels.First([&](const auto& level) {
+                return level.rarity == static_cast<int>(accessory->rarity) && level.level == 2;
+            });
+            Expect(second != nullptr, "accessories", row++, "accessory_levels lack level 2 of the rarity");
+        }
+    }
+
+    void CheckItems() {
+        size_t row = 0;
+        for (const auto& item : tables.evolutionItems.All()) {
+            const int64_t size = item->id / 10 % 10;
+            Expect(item->id >= 20110 || (size >= 1 && size <= 3), "evolutionItems", row++,
+                   "the tens digit of the id tells the size: 1, 2 or 3");
+        }
+        row = 0;
+        for (const auto& item : tables.eventItems.All())
+            Expect(item->content_id >= 41 && item->content_id <= 43, "eventItems", row++,
+                   "content_id is 41, 42 or 43");
+    }
+
+    template <class T>
+    void CheckTextsOf(const MasterTable<T>& skills, std::string_view table) {
+        size_t row = 0;
+        for (const auto& skill : skills.All()) {
+            for (const auto& words : {skill->name, skill->detail})
+                Expect(skill->ReplaceInfo(words, 1).find('[') == std::string::npos, table, row,
+                       "a number in brackets has no known name: " + OrEmpty(words));
+            ++row;
+        }
+    }
+
+    void CheckSkillTexts() {
+        CheckTextsOf(tables.activeSkills, "activeSkills");
+        CheckTextsOf(tables.passiveSkills, "passiveSkills");
+    }
+
+    void CheckRequiredRows() {
+        const std::pair<const char*, std::vector<int64_t>> required[] = {
+            {"cards", {100010, 100011, 100020, 100040, 100050}},  // the tutorial's
+            {"enhancementItems", {1}},
+            {"autoClearTickets", {1, 2}},
+
+        };
+        for (const auto& [table, rows] : required)
+            for (const int64_t id : rows)
+                if (!Has(table, id))
+                    text.Complain(table, "the row " + std::to_string(id) + " must exist");
+    }
+
+    MasterText& text;
+    MasterDataContainer& tables;
+    std::map<std::string_view, std::set<int64_t>> ids;
+    const std::set<std::pair<int, int>> levels = [this] {
+        std::set<std::pair<int, int>> found;
+        for (const auto& row : tables.cardLevels.All())
+            found.insert({row->level_category, row->level});
+        return found;
+    }();
+};
+
+}  // namespace
+
+void CheckMaster(MasterText& text) {
+    Check(text).All();
+}
+
+}  // namespace content

@@ -1,0 +1,69 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "content/Build.h"
+#include "content/Databases.h"
+#include "content/MasterText.h"
+#include "data/master/MasterDataContainer.h"
+#include "data/master/SqlDataStore.h"
+
+using N7::Data::MasterDataContainer;
+using testing::Contains;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace content {
+namespace {
+
+const std::filesystem::path Tables = "content/master";
+
+// The real tables, one of them with something added.
+std::vector<std::string> FaultsWith(const std::string& table, const std::string& rows) {
+    const std::filesystem::path folder = testing::TempDir() + "master_text";
+    std::filesystem::remove_all(folder);
+    std::filesystem::copy(Tables, folder);
+    WriteFile(folder / table, ReadFile(folder / table) + rows);
+    MasterText text(folder);
+    CheckMaster(text);
+    std::filesystem::remove_all(folder);
+    return text.errors;
+}
+
+}  // namespace
+
+TEST(Master, TheGamesOwnTablesHaveNoFaults) {
+    MasterText text(Tables);
+    CheckMaster(text);
+    EXPECT_THAT(text.errors, IsEmpty());
+}
+
+TEST(Master, EveryTableComesOutOfItsDatabaseAsItWasWritten) {
+    MasterText text(Tables);
+    MasterDataContainer loaded;
+    for (const auto& source : N7::Data::TableSources()) {
+        const auto bytes = MakeDatabase(*text.container, source.file);
+        N7::Data::SqlDataStore(bytes).Fetch(source.table, loaded.Table(source.name));
+    }
+    EXPECT_EQ(MasterDataContainer::Serialize(loaded), MasterDataContainer::Serialize(*text.container));
+    EXPECT_EQ(loaded.skillParts.All().front()->id, 101);
+    EXPECT_EQ(loaded.gachas.Find(3)->pickup_id, std::nullopt);
+}
+
+TEST(Master, SaysWhereAFaultStands) {
+    const auto lines = [](const char* table) { return std::ranges::count(ReadFile(Tables / table), '\n'); };
+    const std::string next = ":" + std::to_string(lines("noodles.csv") + 1) + ": ";
+
+    EXPECT_THAT(FaultsWith("noodles.csv", "9,x,many,1\n"),
+                Contains("noodles.csv" + next + "exp_coefficient cannot be \"many\""));
+    EXPECT_THAT(FaultsWith("noodles.csv", "9,x\n"), Contains("noodles.csv" + next + "2 cells for 4 columns"));
+    EXPECT_THAT(FaultsWith("noodles.csv", "1,x,1,1\n"),
+                Contains(HasSubstr("the id 1 is taken by noodles.csv:3")));
+    EXPECT_THAT(FaultsWith("noodle_cookings.csv", "99,1,1,77,1,0\n"),
+                Contains(HasSubstr("noodle_id is 77, which noodles lack")));
+    EXPECT_THAT(FaultsWith("special_chapters.csv", "1,1,x,True,6,,0,0\n"),
+                Contains(HasSubstr("the id is one of the normal chapters too")));
+    EXPECT_THAT(FaultsWith("stage_release_conditions.csv", "77,10101,10101\n"),
+                Contains(HasSubstr("the id must be the stage's own")));
+}
+
+}  // namespace content
