@@ -1,5 +1,6 @@
 #include "app/ConvertUtil.h"
 
+#include "app/MotionUtil.h"
 #include "engine/Text.h"
 
 namespace N7::Utils {
@@ -7,6 +8,18 @@ namespace N7::Utils {
 void ConvertUtil::SetText(engine::Text* input, std::string_view text, std::string_view defaultStr) {
     if (input)
         input->text = IsNullEmptyOrWhiteSpace(text) ? defaultStr : text;
+}
+
+void ConvertUtil::SetTextAnimated(engine::Text* input, std::string_view text, std::string_view defaultStr) {
+    if (!input)
+        return;
+    constexpr float seconds = 0.2f;
+    engine::Sequence(input)
+        .Append(MotionUtil::FadeOut(input->node, seconds))
+        .Append([input, text = std::string(text), defaultStr = std::string(defaultStr)] {
+            SetText(input, text, defaultStr);
+            MotionUtil::FadeIn(input->node, seconds, 0);
+        });
 }
 
 engine::Vec2 ConvertUtil::ToVector2(std::string_view str) {

@@ -41,6 +41,8 @@ struct ConvertUtil {
 
     // The default stands in for a text of blanks. An absent widget is ignored.
     static void SetText(engine::Text* input, std::string_view text, std::string_view defaultStr);
+    // The old text fades out, the new one in.
+    static void SetTextAnimated(engine::Text* input, std::string_view text, std::string_view defaultStr);
 
     static void SetActiveExt(engine::Node* self, bool active) {
         if (self)
