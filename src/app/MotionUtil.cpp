@@ -3,6 +3,7 @@
 #include "app/StringUtil.h"
 #include "engine/Graphic.h"
 #include "engine/LayoutGroups.h"
+#include "engine/Node.h"
 #include "engine/Text.h"
 
 namespace N7::Utils {
