@@ -131,7 +131,7 @@ void Particles::Paint(Painter& painter) {
         // Never quite on edge, where a picture would vanish.
         if (flutter > 0) {
             const float side = std::cos((each.age * flutter + each.phase) * 360 * radians);
-            half.y *= side < 0 ? std::min(side, -0.3f) : std::max(side, 0.3f);
+            half.y *= side < 0 ? std::min(side, -0.45f) : std::max(side, 0.45f);
         }
         Vec2 at = loose ? (home * Vec3(each.at)).XY() : each.at;
         at.x += sway * std::sin((each.age / 3 + each.phase) * 360 * radians);
