@@ -30,6 +30,12 @@ SDL_BlendMode Mode(Blend blend) {
     return blend == Blend::Multiply ? multiply : over;
 }
 
+void DivideByAlpha(uint8_t* pixel) {
+    if (const int alpha = pixel[3])
+        for (int i = 0; i < 3; ++i)
+            pixel[i] = static_cast<uint8_t>(std::min(pixel[i] * 255 / alpha, 255));
+}
+
 Pixels WithEdge(const Pixels& inner) {
     Pixels outer(inner.width + 2 * edge, inner.height + 2 * edge);
     for (int y = 0; y < outer.height; ++y) {
@@ -79,14 +85,33 @@ Pixels Pixels::Halved() const {
     return half;
 }
 
+Pixels Pixels::Softened() const {
+    const auto mix = [](const Pixels& from, int stepX, int stepY) {
+        Pixels to(from.width, from.height);
+        for (int y = 0; y < to.height; ++y)
+            for (int x = 0; x < to.width; ++x) {
+                const uint8_t* before = from.At(std::max(x - stepX, 0), std::max(y - stepY, 0));
+                const uint8_t* after =
+                    from.At(std::min(x + stepX, to.width - 1), std::min(y + stepY, to.height - 1));
+                for (int i = 0; i < 4; ++i)
+                    to.At(x, y)[i] =
+                        static_cast<uint8_t>((before[i] + 2 * from.At(x, y)[i] + after[i] + 2) / 4);
+            }
+        return to;
+    };
+    return mix(mix(*this, 1, 0), 0, 1);
+}
+
 // --- Textures
 
 Device::Device(SDL_Window* window, Vec2 size) : targetSize(size) {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE);
+    renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE);
     if (!renderer)
         throw std::runtime_error(std::string("nothing can be drawn here: ") + SDL_GetError());
+    SDL_RendererInfo info;
+    simple = !SDL_GetRendererInfo(renderer, &info) && (info.flags & SDL_RENDERER_SOFTWARE);
     firstGeneration = generation = ++lastGeneration;
     current = this;
 }
@@ -108,12 +133,24 @@ SDL_Texture* Device::MakeTexture(int width, int height, int access) {
     return made;
 }
 
+void Device::Upload(SDL_Texture* to, const SDL_Rect* area, const Pixels& pixels) {
+    if (!simple) {
+        SDL_UpdateTexture(to, area, pixels.bytes.data(), pixels.width * 4);
+        return;
+    }
+    Pixels divided = pixels;
+    for (size_t i = 0; i < divided.bytes.size(); i += 4)
+        DivideByAlpha(&divided.bytes[i]);
+    SDL_UpdateTexture(to, area, divided.bytes.data(), divided.width * 4);
+}
+
 Device::Page& Device::AddPage() {
     Page& page = pages.emplace_back();
     page.texture = MakeTexture(pageSize, pageSize, SDL_TEXTUREACCESS_STATIC);
-    const std::vector<uint8_t> white(whiteSize * whiteSize * 4, 255);
+    Pixels white(whiteSize, whiteSize);
+    white.bytes.assign(white.bytes.size(), 255);
     const SDL_Rect corner{0, 0, whiteSize, whiteSize};
-    SDL_UpdateTexture(page.texture, &corner, white.data(), whiteSize * 4);
+    Upload(page.texture, &corner, white);
     page.rows.push_back({0, whiteSize, whiteSize});
     return page;
 }
@@ -134,7 +171,7 @@ bool Device::Place(Page& page, const Pixels& pixels, Region& region) {
     const SDL_Rect area{best->used, best->y, width, height};
     best->used += width;
     ++page.pictures;
-    SDL_UpdateTexture(page.texture, &area, WithEdge(pixels).bytes.data(), width * 4);
+    Upload(page.texture, &area, WithEdge(pixels));
     region.texture = page.texture;
     region.from = Vec2(area.x + edge, area.y + edge) / pageSize;
     region.size = Vec2(pixels.width, pixels.height) / pageSize;
@@ -147,7 +184,7 @@ Region Device::Add(const Pixels& pixels) {
     Region region;
     if (std::max(pixels.width, pixels.height) > largestOnPage) {
         region.texture = MakeTexture(pixels.width, pixels.height, SDL_TEXTUREACCESS_STATIC);
-        SDL_UpdateTexture(region.texture, nullptr, pixels.bytes.data(), pixels.width * 4);
+        Upload(region.texture, nullptr, pixels);
         region.size = {1, 1};
         region.generation = firstGeneration;
         return region;
@@ -264,11 +301,40 @@ void Device::Flush() {
         return;
     if (!texture)
         texture = (pages.empty() ? AddPage() : pages.front()).texture;
-    SDL_SetTextureBlendMode(texture, Mode(blend));
-    SDL_RenderGeometry(renderer, texture, corners.data(), static_cast<int>(corners.size()), indices.data(),
-                       static_cast<int>(indices.size()));
+    if (simple) {
+        FlushSimply();
+    } else {
+        SDL_SetTextureBlendMode(texture, Mode(blend));
+        SDL_RenderGeometry(renderer, texture, corners.data(), static_cast<int>(corners.size()),
+                           indices.data(), static_cast<int>(indices.size()));
+    }
     corners.clear();
     indices.clear();
+}
+
+// Without blends of our own, colours go undivided by alpha, and additive triangles apart from the others.
+void Device::FlushSimply() {
+    const auto isAdditive = [&](int index) { return corners[index].color.a == 0; };
+    std::vector<SDL_Vertex> divided = corners;
+    for (SDL_Vertex& corner : divided) {
+        if (corner.color.a == 0)
+            corner.color.a = 255;
+        DivideByAlpha(&corner.color.r);
+        // It cuts fractions off, which would leave gaps between neighbours.
+        corner.position = {std::round(corner.position.x), std::round(corner.position.y)};
+    }
+    for (size_t first = 0; first < indices.size();) {
+        const bool additive = isAdditive(indices[first]);
+        size_t end = first;
+        while (end < indices.size() && isAdditive(indices[end]) == additive)
+            ++end;
+        SDL_SetTextureBlendMode(texture, additive                   ? SDL_BLENDMODE_ADD
+                                         : blend == Blend::Multiply ? SDL_BLENDMODE_MUL
+                                                                    : SDL_BLENDMODE_BLEND);
+        SDL_RenderGeometry(renderer, texture, divided.data(), static_cast<int>(divided.size()),
+                           &indices[first], static_cast<int>(end - first));
+        first = end;
+    }
 }
 
 void Device::Show() {

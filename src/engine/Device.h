@@ -27,6 +27,7 @@ struct Pixels {
     // Throws DataError when the bytes are no picture that can be read.
     static Pixels Decode(const std::string& file);
     Pixels Halved() const;
+    Pixels Softened() const;  // each pixel mixed with its neighbours
 };
 
 // Where pixels lie in a texture, in shares of it.
@@ -83,10 +84,13 @@ private:
         int pictures = 0;
     };
     SDL_Texture* MakeTexture(int width, int height, int access);
+    void Upload(SDL_Texture* texture, const SDL_Rect* area, const Pixels& pixels);
+    void FlushSimply();
     Page& AddPage();
     bool Place(Page& page, const Pixels& pixels, Region& region);
 
     SDL_Renderer* renderer = nullptr;
+    bool simple = false;  // a renderer without blends of our own
     std::vector<Page> pages;
     std::map<std::string, SDL_Texture*> targets;
     uint32_t firstGeneration, generation;

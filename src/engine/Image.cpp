@@ -55,7 +55,7 @@ Vec2 Image::PreferredSize() const {
 
 uint64_t Image::Look() const {
     return LookHash() << color << (sprite ? sprite->picture.get() : nullptr) << kind << fill << fillWay
-                      << fillStart << fillSweep << keepsRatio;
+                      << fillStart << fillSweep << keepsRatio << blurred;
 }
 
 void Image::Paint(Painter& painter) {
@@ -78,6 +78,8 @@ void Image::Paint(Painter& painter) {
             }
         return;
     }
+    if (blurred && picture)
+        return painter.Blurred(picture, place, color);
     if (kind != ImageKind::Filled)
         return painter.Sliced(sprite, place, color, place);
     const float part = std::clamp(fill, 0.0f, 1.0f);

@@ -29,7 +29,8 @@ public:
     float fillStart = 0;    // radial: degrees clockwise from the top
     float fillSweep = 360;  // radial: degrees of a full one
     bool keepsRatio = false;
-    MEMBERS(Image, Graphic, sprite, kind, fill, fillWay, fillStart, fillSweep, keepsRatio)
+    bool blurred = false;  // for simple pictures without borders, like backgrounds
+    MEMBERS(Image, Graphic, sprite, kind, fill, fillWay, fillStart, fillSweep, keepsRatio, blurred)
 
     void SetNativeSize();
 

@@ -4,7 +4,7 @@ namespace engine {
 
 Picture::~Picture() {
     if (Device* device = Device::Current())
-        for (const Region& region : regions)
+        for (const Region& region : {regions[0], regions[1], regions[2], regions[3], blurred})
             device->Remove(region);
 }
 
@@ -21,6 +21,20 @@ const Region& Picture::On(Device& device, float shrunk) {
         region = device.Add(pixels);
     }
     return region;
+}
+
+// Small and softened: stretched to its full size, nothing sharp is left.
+const Region& Picture::BlurredOn(Device& device) {
+    constexpr int least = 300;
+    if (!device.Holds(blurred)) {
+        Pixels pixels = load();
+        while (std::max(pixels.width, pixels.height) > 2 * least)
+            pixels = pixels.Halved();
+        for (int i = 0; i < 6; ++i)
+            pixels = pixels.Softened();
+        blurred = device.Add(pixels);
+    }
+    return blurred;
 }
 
 }  // namespace engine

@@ -17,11 +17,12 @@ public:
     const Vec2 size;  // in its own pixels
     // shrunk: how many of its pixels come to lie on one of the screen.
     const Region& On(Device& device, float shrunk);
+    const Region& BlurredOn(Device& device);
 
 private:
     static constexpr int levels = 4;
     std::function<Pixels()> load;
-    Region regions[levels];
+    Region regions[levels], blurred;
 };
 
 }  // namespace engine

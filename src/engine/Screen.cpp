@@ -18,8 +18,8 @@ struct State {
 };
 Global<State> state;
 
-// The window outlives a world: opening one takes longer than most tests. It is never taken apart at the end of
-// the program, when the drivers behind it may be gone already.
+// The window outlives a world: opening one takes longer than most tests. It is never taken apart at the end
+// of the program, when the drivers behind it may be gone already.
 struct Window {
     SDL_Window* window = nullptr;
     std::unique_ptr<Device> device;
@@ -44,8 +44,11 @@ void OpenHidden() {
     if (shared.device)
         return;
     if (!SDL_WasInit(SDL_INIT_VIDEO)) {
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO))
+        const auto start = [](const char* driver) {
+            SDL_SetHint(SDL_HINT_VIDEODRIVER, driver);
+            return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+        };
+        if (!start("offscreen") && !start("dummy"))
             throw std::runtime_error(std::string("nothing can be drawn here: ") + SDL_GetError());
     }
     shared.window = SDL_CreateWindow("", 0, 0, 64, 64, SDL_WINDOW_HIDDEN);
@@ -85,6 +88,7 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
                          height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!shared.window)
         throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+    SDL_SetHint(SDL_HINT_RENDER_VSYNC, "1");
     shared.device = std::make_unique<Device>(shared.window, PixelsOf(shared.window));
     TakeSize(PixelsOf(shared.window));
     World::Current().On(Stage::Input, [] {

@@ -83,14 +83,14 @@ Sprite Sprite::Find(std::string_view name) {
     return Sprite(std::move(made));
 }
 
-Sprite Sprite::FromFile(std::string bytes, std::string_view name, float pixelsPerUnit) {
+Sprite Sprite::FromFile(std::string bytes, Data known) {
     const Pixels pixels = Pixels::Decode(bytes);
-    auto data = std::make_shared<Data>();
-    data->name = name;
-    data->size = Vec2(pixels.width, pixels.height) / pixelsPerUnit;
-    data->picture = std::make_shared<Picture>(Vec2(pixels.width, pixels.height),
-                                              [bytes = std::move(bytes)] { return Pixels::Decode(bytes); });
-    return Sprite(std::move(data));
+    const Vec2 size(pixels.width, pixels.height);
+    if (known.size == Vec2{})
+        known.size = size;
+    known.picture =
+        std::make_shared<Picture>(size, [bytes = std::move(bytes)] { return Pixels::Decode(bytes); });
+    return Sprite(std::make_shared<Data>(std::move(known)));
 }
 
 bool TextForm<Sprite>::Read(Sprite& value, std::string_view text) {

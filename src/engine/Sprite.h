@@ -26,8 +26,10 @@ public:
     explicit Sprite(std::shared_ptr<const Data> data) : data(std::move(data)) {}
     // Of a name like "ui/button_blue"; empty when there is no such picture.
     static Sprite Find(std::string_view name);
-    // From the bytes of a PNG or JPEG file; throws DataError when they are none.
-    static Sprite FromFile(std::string bytes, std::string_view name = "", float pixelsPerUnit = 1);
+    // From the bytes of a PNG or JPEG file; throws DataError when they are none. Without a size in `known`, a
+    // pixel is a canvas unit.
+    static Sprite FromFile(std::string bytes) { return FromFile(std::move(bytes), Data()); }
+    static Sprite FromFile(std::string bytes, Data known);
 
     explicit operator bool() const { return data != nullptr; }
     const Data* operator->() const { return data.get(); }
