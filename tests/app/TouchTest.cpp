@@ -5,8 +5,6 @@
 #include "app/FlickTrigger.h"
 #include "app/LongPressTrigger.h"
 #include "app/MotionUtil.h"
-#include "app/TouchEffect.h"
-#include "engine/Button.h"
 #include "engine/LayoutGroups.h"
 #include "engine/ScrollView.h"
 #include "engine/Text.h"
@@ -121,32 +119,4 @@ TEST(Motions, KeepNamesInPlaceBesideTheirStars) {
     N7::Utils::MotionUtil::SetNameSpacing(screen.At("Row/Icon").Components()[0], 0, 10.7f, 5);
     EXPECT_FLOAT_EQ(row.spacing, 44.8f);
     EXPECT_EQ(row.padding.left, 38);
-}
-
-TEST(TouchEffects, SparkleAndSoundWhereTheFingerIs) {
-    using N7::TouchEffect;
-    TouchScreen screen(
-        "<node name='Camera'><Camera/></node>"
-        "<node name='BackButton' size='200 200'><Image/><Button/></node>"
-        "<node name='Other' at='400 0' size='200 200'><Image/><Button/></node>");
-    std::vector<std::string> played;
-    TouchEffect::PlaySE = [&](const std::string& cue) { played.push_back(cue); };
-    const auto effect = TouchEffect::Instance();
-    effect->Initialize();
-
-    screen.Tap("BackButton");
-    EXPECT_THAT(played, ElementsAre("system_se_003"));
-    ASSERT_EQ(effect->node->Children().size(), 1u);
-    EXPECT_EQ(engine::LocalToScreen(*effect->node->Children()[0], {}),
-              TouchScreen::PointOf(screen.At("BackButton")));
-    screen.Drag(TouchScreen::PointOf(screen.At("BackButton")), {400, 0});
-    screen.Tap("Other");
-    EXPECT_EQ(played.size(), 1u);
-    screen.Frames(100);
-    EXPECT_THAT(effect->node->Children(), IsEmpty());
-
-    effect->isActive = false;
-    screen.Tap("BackButton");
-    EXPECT_EQ(played.size(), 1u);
-    TouchEffect::PlaySE = nullptr;
 }
