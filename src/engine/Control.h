@@ -13,7 +13,7 @@ public:
     bool interactable = true;
     Ref<Image> image;  // none: the node's own
     float sink = 0;    // so far the children go down while it is pressed
-    Color pressedTint{0.8f, 0.8f, 0.8f, 1}, disabledTint{0.6f, 0.6f, 0.6f, 1};
+    Color pressedTint{0.8f, 0.8f, 0.8f, 1}, disabledTint{0.8f, 0.8f, 0.8f, 0.5f};
     MEMBERS(Control, Component, interactable, image, sink, pressedTint, disabledTint)
 
     // Also false where a CanvasGroup above switches its controls off.

@@ -79,6 +79,7 @@ void Dropdown::Open() {
 
 // As high as its entries need, up to the height that the layout gave it.
 void Dropdown::PlaceList() {
+    coverSize = cover->Size();
     const Affine toCover = cover->WorldMap().Inverse() * node->WorldMap();
     const Rect own = node->LocalRect(), area = cover->LocalRect();
     const Vec2 below = (toCover * Vec3(own.Center().x, own.min.y - gap)).XY();
@@ -104,6 +105,13 @@ void Dropdown::Close() {
         if (entry != option->node)
             Destroy(entry);
     Destroy(std::exchange(cover, {}));
+}
+
+void Dropdown::OnLateUpdate() {
+    Control::OnLateUpdate();
+    // The window may change while the list is open.
+    if (IsOpen() && cover->Size() != coverSize)
+        PlaceList();
 }
 
 void Dropdown::OnDisable() {

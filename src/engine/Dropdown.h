@@ -30,6 +30,7 @@ public:
     bool IsOpen() const { return static_cast<bool>(cover); }
 
     void OnCreate() override;
+    void OnLateUpdate() override;
     void OnDisable() override;
     void OnPointerClick(const PointerEvent& event) override;
     bool OnKeyboard(const InputEvent& event) override;
@@ -40,6 +41,7 @@ private:
 
     int32_t chosen = 0;
     Ref<Node> cover;  // over the whole canvas while the list is open: a touch beside the list closes it
+    Vec2 coverSize;
     Anchoring listPlace;
     mutable Value<int> state;
 };

@@ -59,7 +59,8 @@ void TakeSize(Vec2 size) {
     if (size == state->size)
         return;
     state->size = size;
-    Canvas::FitAll();
+    for (Canvas* canvas : FindAll<Canvas>(true))
+        canvas->Fit();
 }
 
 void DrawFrame() {

@@ -261,8 +261,8 @@ void ScrollBar::Follow(ScrollView& followed) {
     const float from = whole > 0 ? at * (whole - length) / whole : 0;
     const float to = whole > 0 ? from + length / whole : 1;
     Anchoring rect = knob->GetAnchoring();
-    rect.anchorMin = vertical ? Vec2{0, from} : Vec2{from, 0};
-    rect.anchorMax = vertical ? Vec2{1, to} : Vec2{to, 1};
+    rect.anchorMin = vertical ? Vec2{0.5f, from} : Vec2{from, 0.5f};
+    rect.anchorMax = vertical ? Vec2{0.5f, to} : Vec2{to, 0.5f};
     rect.at = {};
     rect.size = vertical ? Vec2{rect.size.x, 0} : Vec2{0, rect.size.y};
     knob->SetAnchoring(rect);

@@ -188,7 +188,7 @@ constexpr char list[] = R"xml(<node name="List" size="400 400"><Image/><Mask/>
         <node name="A" size="400 490"><Image/><Ear/><Button click="Ear.Hear(a)"/></node>
         <node name="B" size="400 500"><Image/></node></node></node>
     <node name="Bar" size="20 400" at="220 0"><Image/><ScrollBar knob="/Canvas/Bar/Knob"/>
-        <node name="Knob" size="0 0"/></node>)xml";
+        <node name="Knob" size="20 0"/></node>)xml";
 
 }  // namespace
 
