@@ -146,6 +146,10 @@ void Platform::SubscribePushTopic(const std::string& topic) {
     Note("topic " + topic);
 }
 
+void Platform::UnsubscribePushTopic(const std::string& topic) {
+    Note("no topic " + topic);
+}
+
 void Platform::StartTracking(const std::string&, int64_t, bool) {
     Note("start tracking");
 }

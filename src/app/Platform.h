@@ -45,6 +45,7 @@ public:
     // --- Messages from the game's servers. The token may come on any thread.
     std::function<void(const std::string& token)> onPushToken;
     virtual void SubscribePushTopic(const std::string& topic);
+    virtual void UnsubscribePushTopic(const std::string& topic);
 
     // --- Milestones for the attribution service
     virtual void StartTracking(const std::string& developerKey, int64_t storeId, bool isDebug);

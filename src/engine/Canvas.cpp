@@ -27,11 +27,29 @@ Flat ShownAt(const Node& node) {
     return Flat::Of(camera ? camera->ToPixels() * node.WorldMap() : node.WorldMap());
 }
 
+Global<std::vector<Canvas*>> all;
+const EachWorld fitting(Stage::LateUpdate, Canvas::FitAll);
+
 }  // namespace
 
 COMPONENT(Canvas)
 COMPONENT(CanvasGroup)
 COMPONENT(Mask)
+
+Canvas::Canvas() {
+    all->push_back(this);
+}
+
+Canvas::~Canvas() {
+    std::erase(*all, this);
+}
+
+void Canvas::FitAll() {
+    // Originals of templates keep the size they were written with.
+    for (Canvas* canvas : *all)
+        if (canvas->IsAlive() && canvas->node && canvas->node->GetScene())
+            canvas->Fit();
+}
 
 void Canvas::OnCreate() {
     Fit();

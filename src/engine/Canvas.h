@@ -26,6 +26,9 @@ ENUM_NAMES(CanvasScaling, ByWidthOrHeight, Expand)
 // has its own order.
 class Canvas : public Component {
 public:
+    Canvas();
+    ~Canvas() override;
+
     CanvasMode mode = CanvasMode::Overlay;
     Ref<engine::Camera> camera;  // for CanvasMode::Camera; none: the main camera
     SortingLayer sortingLayer = SortingLayer::Default;
@@ -35,8 +38,10 @@ public:
     MEMBERS(Canvas, Component, mode, camera, sortingLayer, order, reference, scaling)
 
     void OnCreate() override;
-    // Takes on the screen's present size; happens by itself before a scene's first OnCreate and each drawing.
+    // Takes on the screen's present size and its camera's place. Happens by itself before a scene's first
+    // OnCreate, when the screen changes, and after all updates of a frame.
     void Fit();
+    static void FitAll();
 
     bool IsNested() const;
     Canvas& Outermost();

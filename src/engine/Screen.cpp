@@ -59,8 +59,7 @@ void TakeSize(Vec2 size) {
     if (size == state->size)
         return;
     state->size = size;
-    for (Canvas* canvas : FindAll<Canvas>(true))
-        canvas->Fit();
+    Canvas::FitAll();
 }
 
 void DrawFrame() {

@@ -13,12 +13,15 @@ namespace engine {
 namespace {
 
 constexpr char listFile[] = "art/sprites.xml";
+constexpr float keptPixels = 600;  // diagonal
 
 // What art/sprites.xml says of each picture; the sprite itself is made when first asked for.
 struct Entry {
     Sprite::Data data;
     float scale = 1;
     std::weak_ptr<const Sprite::Data> made;
+    // Small pictures cost next to nothing and come back with every screen.
+    std::shared_ptr<const Sprite::Data> kept;
 };
 using Entries = std::map<std::string, Entry, std::less<>>;
 
@@ -79,6 +82,8 @@ Sprite Sprite::Find(std::string_view name) {
         data->picture = std::make_shared<Picture>(data->size * entry.scale,
                                                   [file] { return Pixels::Decode(Content::Read(file)); });
         entry.made = made = std::move(data);
+        if (made->picture->size.Length() < keptPixels)
+            entry.kept = made;
     }
     return Sprite(std::move(made));
 }

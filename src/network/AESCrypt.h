@@ -14,6 +14,7 @@ public:
 
     AESCrypt(std::string_view key, gk::ByteView iv);
 
+    std::shared_ptr<ICrypt> Clone() const override { return std::make_shared<AESCrypt>(*this); }
     void SetKey(std::string_view key, gk::ByteView iv = {}) override;
     void SetKey(gk::ByteView key, gk::ByteView iv = {}) override;
     // With 128 bits, each text gets a fresh IV, which `optionalIV` then holds as Base64.

@@ -11,6 +11,7 @@ class GK : public ICrypt {
 public:
     explicit GK(std::string_view key, gk::ByteView iv = {});
 
+    std::shared_ptr<ICrypt> Clone() const override { return std::make_shared<GK>(*this); }
     void SetKey(std::string_view key, gk::ByteView iv = {}) override;
     void SetKey(gk::ByteView key, gk::ByteView iv = {}) override;
     gk::Bytes Encode(gk::ByteView target) override;

@@ -14,6 +14,9 @@ class ICrypt {
 public:
     virtual ~ICrypt() = default;
 
+    // With the present key, whatever happens to this one later.
+    virtual std::shared_ptr<ICrypt> Clone() const = 0;
+
     // After a failure the old key stays in force.
     virtual void SetKey(std::string_view key, gk::ByteView iv = {}) = 0;
     virtual void SetKey(gk::ByteView key, gk::ByteView iv = {}) = 0;

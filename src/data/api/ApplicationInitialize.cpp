@@ -1,0 +1,31 @@
+#include "data/api/ApplicationInitialize.h"
+
+#include "app/Deployment.h"
+#include "data/player/UserGameData.h"
+#include "network/APIClient.h"
+#include "network/N7GK.h"
+
+using pemmit::Data::Crypt::CRYPT_TYPE;
+using pemmit::Network::APIClient;
+
+void ApplicationInitialize::Initialize() {
+    N7GK::Instance()->Initialize();
+    const Deployment& deployment = Deployment::Current();
+    APIClient& client = *APIClient::Instance();
+    client.AddCustomHeader("X-APP-VERSION", N7::ApplicationVersion::Number, false);
+    client.AddCustomHeader("X-APP-CODE", "n7", false);
+    client.BasicAuth = {deployment.basicAuthId, deployment.basicAuthPassword};
+    client.EnableBasicAuth = true;
+    client.SetGk(N7GK::Instance()->GetApiCrypter());
+    ServerConnectSetting::ChangeConnectDistination();
+}
+
+void ApplicationInitialize::ServerConnectSetting::ChangeConnectDistination() {
+    APIClient& client = *APIClient::Instance();
+    client.EndPoint = Deployment::Current().apiServer;
+    client.CryptType = CRYPT_TYPE::GK;
+    N7GK::Instance()->ResetKey();
+    auto& identity = N7::LocalData::UserGameData::Instance();
+    identity.SetSavePathDir(user_data_dir);
+    identity.Load(true);
+}

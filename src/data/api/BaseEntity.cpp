@@ -1,0 +1,119 @@
+#include "data/api/BaseEntity.h"
+
+#include "data/api/APICallBack.h"
+#include "data/api/Endpoints.h"
+#include "engine/Content.h"
+#include "engine/Http.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+
+namespace N7::Entities {
+namespace {
+
+struct Nothing {
+    RECORD(Nothing)
+};
+
+const engine::Class& RecordOf(const engine::Type& type) {
+    return type.record();
+}
+
+std::string_view ShortName(std::string_view name) {
+    const size_t colon = name.rfind(':');
+    return colon == std::string_view::npos ? name : name.substr(colon + 1);
+}
+
+std::shared_ptr<void> Read(const detail::EntityClass& entity, std::string_view json) {
+    const auto made = entity.make();
+    engine::FromJson(json, entity.type(), made.get());
+    return made;
+}
+
+constexpr std::string_view verbs[] = {"GET", "POST", "PUT", "DELETE"};
+
+}  // namespace
+
+EntityRequest::EntityRequest() : EntityRequest(Nothing{}) {}
+
+std::string EntityRequest::RequestJson() const {
+    return body.empty() ? engine::ToJson(type(), record.get()) : body;
+}
+
+std::string EntityRequest::ApiFullURL(std::string_view path) const {
+    if (!address.empty())
+        return address;
+    std::string full;
+    for (size_t open; (open = path.find('{')) != std::string_view::npos;) {
+        const size_t close = path.find('}', open);
+        const std::string_view name = path.substr(open + 1, close - open - 1);
+        const engine::Member* member = RecordOf(type()).Find(name);
+        if (!member)
+            throw std::logic_error("the path asks for a member " + std::string(name) + " of " +
+                                   std::string(RecordOf(type()).name));
+        full += path.substr(0, open);
+        full += engine::EncodeUrl(engine::WriteText(member->type(), member->In(record.get())));
+        path.remove_prefix(close + 1);
+    }
+    return full.append(path);
+}
+
+void detail::Send(const EntityClass& entity, APIType verb, const EntityRequest& request, Received received,
+                  APIClient::Failed failed, APIClient::Timeout timeout) {
+    APIClient::Call call;
+    call.verb = verbs[static_cast<size_t>(verb)];
+    call.apiAction = request.ApiFullURL(Endpoint::Of(ShortName(entity.name)).path);
+    if (verb != APIType::GET)
+        call.requestData = request.RequestJson();
+    call.success = [&entity, received = std::move(received), failed](const std::string& json) {
+        std::shared_ptr<void> reply;
+        try {
+            reply = Read(entity, json);
+        } catch (const engine::DataError& error) {
+            engine::LogWarning(std::string(entity.name) + " can't be read: " + error.what());
+            if (failed)
+                failed({200, json, false});
+            return;
+        }
+        if (entity.take)
+            entity.take(reply.get());
+        received(reply, json);
+    };
+    call.failed = std::move(failed);
+    call.timeout = std::move(timeout);
+    call.reconnects = request.reconnects;
+    APIClient::Instance()->Send(std::move(call));
+}
+
+void detail::SendWithPolicy(const EntityClass& entity, APIType verb, const EntityRequest& request,
+                            Received received, APIClient::Failed failed, APIClient::Timeout timeout,
+                            std::function<void()> complete) {
+    Send(
+        entity, verb, request, std::move(received),
+        [failed = std::move(failed), complete = std::move(complete)](const APIClient::ErrorInfo& error) {
+            if (failed) {
+                failed(error);
+                complete();
+            } else {
+                Utils::APICallBack::Error(error);
+            }
+            Utils::ScreenServices::Current().GiveTutorialItsInput();
+        },
+        [timeout = std::move(timeout)](const APIClient::Retry& retry) {
+            if (timeout)
+                timeout(retry);
+            else
+                Utils::APICallBack::Timeout(retry);
+            Utils::ScreenServices::Current().GiveTutorialItsInput();
+        });
+}
+
+std::shared_ptr<void> detail::FromResource(const EntityClass& entity, std::string_view path) {
+    try {
+        return Read(entity, engine::Content::Read("resources/" + std::string(path) + ".json"));
+    } catch (const engine::DataError& error) {
+        engine::LogError("Error Json convert : [" + std::string(path) + "], " + error.what());
+        return entity.make();
+    }
+}
+
+}  // namespace N7::Entities

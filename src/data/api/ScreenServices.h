@@ -1,0 +1,45 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "app/TextData.h"
+
+namespace N7::Utils {
+
+// A dialog that the error policy wants the player to see.
+struct ErrorDialog {
+    using Caption = std::optional<TextData::IDs>;
+    static constexpr TextData::IDs Own = TextData::IDs::Empty;  // what the template says
+
+    std::string layout;  // the template
+    std::string title;   // here and in the label, nothing leaves the template's own text
+    std::string label;   // the maintenance dialog shows it in its "base" part
+    Caption ok = Own;    // without a caption the button is hidden
+    Caption cancel = Own;
+    std::function<void()> onOk;
+    std::function<void()> onCancel;
+    std::function<void()> onClose;  // after either of them
+    bool queued = false;            // waits for its turn instead of showing at once
+    bool urgent = true;
+    bool particles = true;
+    bool closesOnTap = true;  // outside the dialog
+};
+
+// What server calls need of the rooms with screens and dialogs: those register it before the first scene.
+struct ScreenServices {
+    static ScreenServices& Current();
+
+    std::function<void(const ErrorDialog&)> showDialog;
+    std::function<void(const std::string& scene)> openScene;  // in place of all others, with history
+    std::function<void()> forgetScenes;                       // stops every load and empties the history
+    std::function<bool()> isTutee;                            // the tutorial is running
+    std::function<void()> enableHeaderInput;
+
+    bool IsTutee() const { return isTutee && isTutee(); }
+    // The tutorial locks the header during a call.
+    void GiveTutorialItsInput() const;
+};
+
+}  // namespace N7::Utils

@@ -1,0 +1,439 @@
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "app/Platform.h"
+#include "app/PushNotification.h"
+#include "data/api/APICallBack.h"
+#include "data/api/Account.h"
+#include "data/api/Endpoints.h"
+#include "data/api/PushToken.h"
+#include "data/api/Title.h"
+#include "data/player/UserGameData.h"
+#include "engine/Time.h"
+#include "network/N7GK.h"
+#include "tests/data/GameServer.h"
+
+using namespace N7::Entities;
+using N7::Utils::APICallBack;
+using N7::Utils::ErrorDialog;
+using N7::Utils::ScreenServices;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+using ErrorInfo = APIClient::ErrorInfo;
+using Reply = GameServer::Reply;
+
+constexpr const char* SessionKey = "0123456789abcdef0123456789abcdef";
+
+std::string Session() {
+    return engine::ToJson(SessionsEntity{
+        .code = "AB", .unixtime = static_cast<int32_t>(engine::Time::WallSeconds()), .gk_key = SessionKey});
+}
+
+// The screens above, as far as server calls know them.
+struct Api : Online {
+    Api() {
+        client().ReconnectSession = APICallBack::ReconnectSession;
+        ScreenServices& screens = ScreenServices::Current();
+        before = screens;
+        screens.showDialog = [this](const ErrorDialog& dialog) { dialogs.push_back(dialog); };
+        screens.openScene = [this](const std::string& scene) { opened.push_back(scene); };
+        screens.forgetScenes = [this] { opened.push_back("forget"); };
+        screens.isTutee = [this] { return tutee; };
+        screens.enableHeaderInput = [this] { ++headerInputs; };
+    }
+    ~Api() override { ScreenServices::Current() = before; }
+
+    // Counts how calls end.
+    auto Good() {
+        return [this](auto&) { ++good; };
+    }
+    auto Bad() {
+        return [this](const ErrorInfo& error) { failures.push_back(error); };
+    }
+
+    ScreenServices before;
+    std::vector<ErrorDialog> dialogs;
+    std::vector<std::string> opened;
+    std::vector<ErrorInfo> failures;
+    int good = 0;
+    int headerInputs = 0;
+    bool tutee = false;
+};
+
+}  // namespace
+
+TEST_F(Api, SpeaksTheProtocol) {
+    server.On("PUT /my/profile", {{.body = R"({"profile":{"nickname":"Mio"}})",
+                                   .headers = {{"SET-COOKIE", "game=1; path=/"}, {"SET-TOKEN", "t1"}}}});
+    server.On("GET /my/tutorial_progress", {{.body = R"({"progress":421,"tutee":true,"new":null})"}});
+    server.On("POST /my/inherited_password", {{.body = "{}"}});
+
+    std::string nickname;
+    ProfileEntity::Put(ProfileEntity::Request{{"木", "a\"b"}},
+                       [&](ProfileEntity& reply) { nickname = reply.profile.nickname; });
+    Until([&] { return nickname == "Mio"; });
+    int32_t progress = 0;
+    TutorialProgressEntity::Get([&](TutorialProgressEntity& reply) { progress = reply.progress; });
+    Until([&] { return progress == 421; });
+    MenuUserTransferEntity::Post({}, Good());
+    Until([&] { return good == 1; });
+
+    const auto put = server.All("PUT /my/profile").at(0);
+    EXPECT_EQ(put.body, R"({"profile":{"nickname":"\u6728","comment":"a\"b"}})");
+    EXPECT_EQ(put.Header("Content-Type"), "application/x-gk-json");
+    EXPECT_EQ(put.Header("Cookie"), "game=Brindleway;");
+    EXPECT_EQ(put.Header("X-CSRF-Token"), "(none)");
+    EXPECT_EQ(put.Header("Authorization"), "Basic dm9ybGFkZXY6azN2cThtMXp0dzVyYTlwZA==");
+    EXPECT_EQ(put.Header("X-APP-VERSION"), "2.15.0");
+    EXPECT_EQ(put.Header("X-APP-CODE"), "n7");
+    EXPECT_EQ(put.Header("X-APP-PLATFORM"), "Other 0.0.0");
+    const auto get = server.All("GET /my/tutorial_progress").at(0);
+    EXPECT_EQ(get.body, "");
+    EXPECT_EQ(get.Header("Cookie"), "game=1; path=/");
+    EXPECT_EQ(get.Header("X-CSRF-Token"), "t1");
+    EXPECT_EQ(server.All("POST /my/inherited_password").at(0).body, "{}");
+}
+
+TEST_F(Api, OtherServersGetNeitherSessionNorCredentials) {
+    server.On("GET /list", {{.body = "plain", .type = "text/plain", .headers = {{"SET-COOKIE", "other=1"}}}});
+    server.On("GET /articles", {{}});
+    std::string text;
+    client().Get(server.Url("/list"), [&](const std::string& body) { text = body; });
+    Until([&] { return text == "plain"; });
+    const auto seen = server.All("GET /list").at(0);
+    EXPECT_EQ(seen.Header("Authorization"), "(none)");
+    EXPECT_EQ(seen.Header("Cookie"), "(none)");
+    EXPECT_EQ(seen.Header("Content-Type"), "application/json; charset=UTF-8");
+    ArticleEntity::Get(Good());
+    Until([&] { return good == 1; });
+    EXPECT_EQ(server.All("GET /articles").at(0).Header("Cookie"), "game=Brindleway;");
+}
+
+TEST_F(Api, JoinsTheEndPointWithOneSlash) {
+    server.On("GET /api/v1/articles", {{}});
+    for (const char* base : {"/api/v1", "/api/v1/"}) {
+        client().EndPoint = server.Url(base);
+        ArticleEntity::Get(Good());
+    }
+    Until([&] { return good == 2; });
+}
+
+TEST_F(Api, ASilentServerIsAskedThreeTimes) {
+    server.On("GET /articles", {{.silent = true}});
+    APIClient::Retry retry;
+    double gaveUp = 0;
+    ArticleEntity::Get(Good(), Bad(), [&](const APIClient::Retry& again) {
+        retry = again;
+        gaveUp = engine::Time::real;
+    });
+    Until([&] { return !!retry; }, 0.25);
+    EXPECT_NEAR(gaveUp, 60, 2);
+    EXPECT_EQ(server.All("GET /articles").size(), 3);
+    server.On("GET /articles", {{}});
+    retry();
+    Until([&] { return good == 1; });
+    EXPECT_THAT(failures, IsEmpty());
+
+    // Without a handler for it, a time-out is a failure like any other.
+    server.On("GET /articles", {{.silent = true}});
+    ArticleEntity::Get(Good(), Bad());
+    Until([&] { return failures.size() == 1; }, 0.25);
+    EXPECT_EQ(failures[0].responseCode, 0);
+}
+
+TEST_F(Api, ABusyServerIsAskedTwiceMore) {
+    server.On("GET /articles", {{408}, {408}, {}});
+    ArticleEntity::Get(Good(), Bad());
+    Until([&] { return good == 1; });
+    server.On("GET /articles", {{408}});
+    ArticleEntity::Get(Good(), Bad());
+    Until([&] { return failures.size() == 1; });
+    EXPECT_EQ(failures[0].responseCode, 408);
+    EXPECT_EQ(server.All("GET /articles").size(), 6);
+}
+
+TEST_F(Api, FailuresArriveOnceWithWhatTheServerSaid) {
+    const std::string error = R"({"error":{"code":"A0120","message":"no","status":400}})";
+    const std::string html = "<html></html>";
+    const struct {
+        Reply reply;
+        int status;
+        bool isHtml;
+        std::string code, body;
+    } cases[] = {
+        {{400, error}, 400, false, "A0120", error},
+        {{400, error, "application/json"}, 400, false, "A0120", error},
+        {{500, html, "text/html; charset=utf-8"}, 500, true, "", html},
+        {{503, "", "application/json"}, 503, false, "", ""},
+        // Replies that can't be deciphered or don't fit their class have failed too.
+        {{200, "{}", "application/json; charset=utf-8"}, 200, false, "A029", ""},
+        {{200, "", "application/json"}, 200, false, "", ""},
+        {{200, R"({"articles":[{"kind":null}]})"}, 200, false, "", R"({"articles":[{"kind":null}]})"},
+    };
+    for (const auto& test : cases) {
+        failures.clear();
+        server.On("GET /articles", {test.reply});
+        ArticleEntity::Get(Good(), Bad());
+        Until([&] { return !failures.empty(); });
+        EXPECT_EQ(failures.size(), 1);
+        EXPECT_EQ(failures[0].responseCode, test.status);
+        EXPECT_EQ(failures[0].hasHtmlText, test.isHtml);
+        EXPECT_EQ(failures[0].errorCode, test.code);
+        EXPECT_EQ(failures[0].bodyText, test.body);
+    }
+    EXPECT_EQ(good, 0);
+
+    client().EndPoint = "http://127.0.0.1:1";
+    failures.clear();
+    ArticleEntity::Get(Good(), Bad());
+    Until([&] { return !failures.empty(); });
+    EXPECT_EQ(failures[0].responseCode, 0);
+}
+
+TEST_F(Api, NothingGoesOutInTheClear) {
+    client().SetGk(nullptr);
+    MenuUserTransferEntity::Post({}, Good(), Bad());
+    EXPECT_THAT(failures, IsEmpty());  // never inside the call
+    Until([&] { return failures.size() == 1; });
+    EXPECT_THAT(server.All("POST /my/inherited_password"), IsEmpty());
+}
+
+TEST_F(Api, AnExpiredSessionHealsItselfForAllWhoWait) {
+    N7::LocalData::UserGameData::Instance().UUID = "me";
+    server.On("GET /articles", {{401}, {}});
+    server.On("POST /my/inherited_password", {{401}, {}});
+    server.On("POST /sessions", {{.body = Session()}});
+    ArticleEntity::Get(Good(), Bad());
+    MenuUserTransferEntity::Post({}, Good(), Bad());
+    Until([&] { return !server.All("POST /sessions").empty(); });
+    server.SetKey(SessionKey);
+    Until([&] { return good == 2; });
+    EXPECT_EQ(server.All("POST /sessions").size(), 1);
+    EXPECT_EQ(server.All("POST /sessions")[0].body, R"({"uuid":"me"})");
+    EXPECT_THAT(dialogs, IsEmpty());
+}
+
+TEST_F(Api, EachReplyIsReadWithTheKeyOfItsRequest) {
+    server.On("POST /my/inherited_password", {{.body = R"({"inherited_password":"x"})"}});
+    MenuUserTransferEntity::Post({}, Good(), Bad());
+    N7GK::Instance()->SetKey(SessionKey, true);
+    Until([&] { return good == 1; });
+}
+
+TEST_F(Api, ACallDoesNotAskForSessionsForever) {
+    server.On("GET /articles", {{401}});
+    server.On("POST /sessions", {{.body = Session()}});
+    ArticleEntity::Get(Good(), Bad());
+    Until([&] { return failures.size() == 1; });
+    EXPECT_EQ(failures[0].responseCode, 401);
+    EXPECT_EQ(server.All("POST /sessions").size(), 2);
+}
+
+TEST_F(Api, ARefusedSessionIsTheOneThingThePlayerHearsOf) {
+    const struct {
+        Reply session;
+        bool tutee;
+        std::string dialog, scene;
+    } cases[] = {
+        {{401}, false, "通信エラー", "Assets/App/Scenes/SplashScene.scene"},
+        {{500}, false, "セッションエラー", "Assets/App/Scenes/StartScene.scene"},
+        {{.body = R"({"gk_key":"short"})"}, false, "セッションエラー", "Assets/App/Scenes/StartScene.scene"},
+        {{500}, true, "", "Assets/App/Scenes/StartScene.scene"},
+    };
+    for (const auto& test : cases) {
+        server.On("GET /articles", {{401}});
+        server.On("POST /sessions", {test.session});
+        dialogs.clear();
+        opened.clear();
+        tutee = test.tutee;
+        ArticleEntity::Get(Good(), Bad());
+        Until([&] { return !dialogs.empty() || !opened.empty(); });
+        if (!test.dialog.empty()) {
+            const auto& dialog = dialogs.back();  // after the one about the clock
+            EXPECT_EQ(dialog.title, test.dialog);
+            EXPECT_THAT(opened, IsEmpty());
+            dialog.onCancel();
+        }
+        EXPECT_THAT(opened, ElementsAre("forget", test.scene));
+    }
+    EXPECT_THAT(failures, IsEmpty());
+}
+
+TEST_F(Api, TryingAgainAfterALostSessionBringsAllCallsBack) {
+    server.On("GET /articles", {{401}});
+    server.On("POST /my/inherited_password", {{401}});
+    server.On("POST /sessions", {{500}});
+    ArticleEntity::Get(Good(), Bad());
+    MenuUserTransferEntity::Post({}, Good(), Bad());
+    Until([&] { return !dialogs.empty(); });
+    server.On("GET /articles", {{}});
+    server.On("POST /my/inherited_password", {{}});
+    dialogs[0].onOk();
+    Until([&] { return good == 2; });
+    EXPECT_THAT(opened, IsEmpty());
+    EXPECT_EQ(dialogs.size(), 1);
+}
+
+TEST_F(Api, AWrongClockIsMentionedAndNoObstacle) {
+    engine::Time::SetVirtualWall(1'600'000'000'000);
+    server.On("GET /articles", {{401}, {}});
+    for (const int off : {85, 95}) {
+        auto session = engine::FromJson<SessionsEntity>(Session());
+        session.unixtime += off;
+        server.On("POST /sessions", {{.body = engine::ToJson(session)}});
+        server.On("GET /articles", {{401}, {.type = "application/json"}});
+        const int before = good;
+        ArticleEntity::Get(Good(), Bad());
+        Until([&] { return good == before + 1; }, 0.01);
+        EXPECT_EQ(dialogs.size(), off > 90) << off;
+    }
+    EXPECT_EQ(dialogs.at(0).title, "端末時間がずれています");
+    engine::Time::SetVirtualWall(0);
+}
+
+TEST_F(Api, ThePolicyChoosesByCodeThenStatusThenScreen) {
+    const auto error = [](int64_t status, const char* code, bool isHtml = false) {
+        ErrorInfo info;
+        info.responseCode = status;
+        info.errorCode = code;
+        info.errorMessage = "m";
+        info.hasHtmlText = isHtml;
+        return info;
+    };
+    const struct {
+        ErrorInfo error;
+        std::string elsewhere, onTitle;  // template | title | label
+    } cases[] = {
+        {error(400, "S1000"), "AppVersionUpDialog||", "AppVersionUpDialog||"},
+        {error(503, "S2000"), "MaintenanceDialog||m", "MaintenanceDialog||m"},
+        {error(400, "A1321"), "GenericMsgBoxOk|通信エラー|エラーコード:A1321\nm",
+         "GenericMsgBoxOk|通信エラー|エラーコード:A1321\nm"},
+        {error(400, "A0120"), "GenericMsgBoxOk|入力エラー|m", "GenericMsgBoxOk|入力エラー|m"},
+        {error(0, "X"),
+         "GenericMsgBoxCancel|通信エラー|通信エラーが発生しました。\n電波状況の良好な場所でお試しください。",
+         "AutoTextModal|通信エラー|通信エラーが発生しました。\n電波状況の良好な場所でお試しください。"},
+        {error(500, "", true), "AutoTextModal|通信エラー|エラーが発生しました。",
+         "AutoTextModal|通信エラー|エラーが発生しました。"},
+        {error(500, " "), "AutoTextModal|通信エラー|エラーコード: \nm",
+         "AutoTextModal|通信エラー|エラーコード: \nm"},
+    };
+    engine::Scene& scene = engine::Scenes::CreateEmpty("HomeScene");
+    engine::Scenes::SetActive(&scene);
+    for (const bool onTitle : {false, true}) {
+        if (onTitle)
+            scene.path = "Assets/App/Scenes/StartScene.scene";
+        for (const auto& test : cases) {
+            APICallBack::Error(test.error);
+            const ErrorDialog& dialog = dialogs.back();
+            EXPECT_EQ(
+                dialog.layout.substr(dialog.layout.rfind('/') + 1) + "|" + dialog.title + "|" + dialog.label,
+                onTitle ? test.onTitle : test.elsewhere);
+        }
+        EXPECT_THAT(opened, IsEmpty());
+        dialogs.back().onCancel();
+        EXPECT_THAT(opened, ElementsAre("forget", onTitle ? "Assets/App/Scenes/SplashScene.scene"
+                                                          : "Assets/App/Scenes/StartScene.scene"));
+        opened.clear();
+    }
+    EXPECT_EQ(dialogs.size(), 2 * std::size(cases));
+}
+
+TEST_F(Api, StreamsGiveOneValueOrNone) {
+    const auto ask = [&](APIClient::Failed failed = {}, APIClient::Timeout timeout = {}) {
+        return ArticleEntity::ProcessAPIRx({}, APIType::GET, std::move(failed), std::move(timeout));
+    };
+    int values = 0, ends = 0;
+    const auto count = [&](const auto& stream) {
+        stream.Subscribe(
+            nullptr, [&](const auto& value) { values += value.result != nullptr; }, [&] { ++ends; });
+    };
+    count(ArticleEntity::Return());
+    EXPECT_EQ(values, 0);
+    EXPECT_EQ(ends, 1);
+
+    server.On("GET /articles", {{}, {500}});
+    count(ask());
+    Until([&] { return ends == 2; });
+    EXPECT_EQ(values, 1);
+    count(ask(Bad()));
+    Until([&] { return ends == 3; });
+    EXPECT_EQ(failures.size(), 1);
+
+    tutee = true;
+    count(ask());
+    Until([&] { return dialogs.size() == 1; });
+    EXPECT_EQ(headerInputs, 1);
+
+    // A time-out leaves the stream open for the retry.
+    server.On("GET /articles", {{.silent = true}});
+    count(ask());
+    Until([&] { return dialogs.size() == 2; }, 0.25);
+    server.On("GET /articles", {{}});
+    dialogs[1].onClose();
+    Until([&] { return ends == 4; });
+    EXPECT_EQ(values, 2);
+}
+
+TEST_F(Api, ArticlesAreOneListForAllScreens) {
+    EXPECT_EQ(ArticleEntity::GetURL("topics"), "");
+    server.On("GET /articles", {{.body = R"({"articles":[{"label":"topics","kind":1,"url":"a"},)"
+                                         R"({"label":"terms","kind":2,"url":"b"}]})"},
+                                {.body = R"({"articles":[{"label":"terms","kind":3,"url":"c"}]})"}});
+    ArticleEntity::Get(Good());
+    Until([&] { return good == 1; });
+    EXPECT_EQ(ArticleEntity::GetURL("topics"), "a");
+    EXPECT_EQ(ArticleEntity::GetURL(2), "b");
+    ArticleEntity::Get(Good());
+    Until([&] { return good == 2; });
+    EXPECT_EQ(ArticleEntity::GetURL("topics"), "");
+    EXPECT_EQ(ArticleEntity::GetURL(ArticleEntity::ArticleInfo::Terms), "c");
+}
+
+TEST_F(Api, PushTokensFollowTheSetting) {
+    server.On("POST /my/push_token", {{}});
+    server.On("POST /my/push_token/removal", {{}});
+    PushTokenEnity::SendToken();
+    PushNotification::OnTokenReceived("t");
+    Until([] { return !PushNotification::GetToken().empty(); });
+    EXPECT_THAT(server.All("POST /my/push_token"), IsEmpty());
+    PushTokenEnity::SendToken();
+    PushTokenEnity::DeleteToken();
+    Until([&] { return engine::Http::InFlight() == 0; });
+    EXPECT_EQ(server.All("POST /my/push_token").at(0).body, R"({"token":"t"})");
+    EXPECT_EQ(server.All("POST /my/push_token/removal").at(0).body, "{}");
+    EXPECT_EQ(Platform::Current().Record().back(), "no topic PUSH_MEMBER");
+}
+
+namespace {
+
+struct Shopping {
+    std::string shop = "a/b 1";
+    int64_t product = -5;
+    int32_t count = 2;
+    RECORD(Shopping, hidden(shop), hidden(product), count)
+};
+
+}  // namespace
+
+TEST(EntityRequest, PutsItsMembersInTheirPlaces) {
+    const EntityRequest request(Shopping{});
+    EXPECT_EQ(request.ApiFullURL("/shops/{shop}/products/{product}"), "/shops/a%2Fb%201/products/-5");
+    EXPECT_EQ(request.RequestJson(), R"({"count":2})");
+    EXPECT_THROW(request.ApiFullURL("/{other}"), std::logic_error);
+    EXPECT_EQ(EntityRequest(RegulationEntity::ReglationAgreeRequest{3}).RequestJson(),
+              R"({ "regulation_version" : { "current_version" : 3 } })");
+    EXPECT_EQ(EntityRequest(CooperationRequest("i", "p")).RequestJson(),
+              R"({"coop_id":"i","password":"p","coop_type":"SP_VELK","uuid":""})");
+}
+
+TEST(Endpoints, NameEachClassOnce) {
+    std::set<std::string_view> names;
+    for (const Endpoint& endpoint : Endpoint::All())
+        EXPECT_TRUE(names.insert(endpoint.entity).second) << endpoint.entity;
+    EXPECT_EQ(Endpoint::Of("StaminaItemsEntity").path, "/my/stamina_items/");
+    EXPECT_THROW(Endpoint::Of("ExceptionEntity"), std::out_of_range);
+}
