@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "content/Build.h"
 #include "content/Databases.h"
@@ -19,7 +20,7 @@ const std::filesystem::path Tables = "content/master";
 
 // The real tables, one of them with something added.
 std::vector<std::string> FaultsWith(const std::string& table, const std::string& rows) {
-    const std::filesystem::path folder = testing::TempDir() + "master_text";
+    const std::filesystem::path folder = testing::TempDir() + "master_text_" + std::to_string(getpid());
     std::filesystem::remove_all(folder);
     std::filesystem::copy(Tables, folder);
     WriteFile(folder / table, ReadFile(folder / table) + rows);

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -100,7 +101,8 @@ protected:
         return root / "cache/verdane/mdb" / (file + ".compress");
     }
 
-    const std::filesystem::path root = std::filesystem::temp_directory_path() / "master-load-test";
+    const std::filesystem::path root =
+        std::filesystem::temp_directory_path() / ("master-load-" + std::to_string(getpid()));
 };
 
 TEST_F(MasterFolder, LoadsAllTablesOnceAndLeavesNoReadableCopy) {

@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 #include <msgpack.h>
 
+#include <random>
+
 #include "Master.h"
 #include "app/AES.h"
+#include "data/master/MasterJson.h"
 #include "data/master/MessagePack.h"
 
 using namespace N7::Data;
@@ -57,6 +60,24 @@ void Fill(const engine::Type& type, void* value, int64_t seed) {
             return seed % 3 ? Fill(type.element(), type.make(value), seed) : type.clear(value);
         default:
             return engine::WriteInt(type, value, type.size == 8 ? seed << 33 : -seed);
+    }
+}
+
+void FillTables(MasterDataContainer& container, int64_t rows) {
+    int64_t seed = 0;
+    for (const auto& table : container.Tables()) {
+        if (table.name == "noodles")
+            continue;
+        std::vector<MasterRows::Record> records;
+        for (int64_t id = 1; id <= rows; ++id) {
+            records.push_back(table.rows->NewRecord());
+            const auto& record = table.rows->RecordClass();
+            for (const auto& member : record.members)
+                if (!member.compute && !member.Is(engine::Member::Alias))
+                    Fill(member.type(), member.In(records.back().get()), ++seed);
+            *static_cast<int64_t*>(record.Find("id")->In(records.back().get())) = rows + 10 - id;
+        }
+        table.rows->Fill(std::move(records));
     }
 }
 
@@ -131,21 +152,7 @@ TEST(MasterMessage, ReadsTheNumbersItShould) {
 
 TEST(MasterMessage, CarriesAllTablesThereAndBack) {
     MasterDataContainer container;
-    int64_t seed = 0;
-    for (const auto& table : container.Tables()) {
-        if (table.name == "noodles")
-            continue;
-        std::vector<MasterRows::Record> records;
-        for (int64_t id = 1; id <= 20; ++id) {
-            records.push_back(table.rows->NewRecord());
-            const auto& record = table.rows->RecordClass();
-            for (const auto& member : record.members)
-                if (!member.compute && !member.Is(engine::Member::Alias))
-                    Fill(member.type(), member.In(records.back().get()), ++seed);
-            *static_cast<int64_t*>(record.Find("id")->In(records.back().get())) = 30 - id;
-        }
-        table.rows->Fill(std::move(records));
-    }
+    FillTables(container, 20);
 
     const gk::Bytes bytes = MasterDataContainer::Serialize(container);
     const auto copy = MasterDataContainer::Deserialize(bytes);
@@ -172,4 +179,41 @@ TEST(MasterMessage, CarriesAllTablesThereAndBack) {
     fails(10, packed[10] + 1, "LZ4 block is corrupted, or invalid length has been given.");
     fails(5, 98, "code is invalid. code:201 format:ext 32");
     EXPECT_THROW(MasterDataContainer::Deserialize(gk::Bytes(32, 1)), engine::DataError);
+}
+
+TEST(MasterMessage, SurvivesDamageAnywhere) {
+    MasterDataContainer container;
+    FillTables(container, 1);
+    const auto packed = *AES::DecryptAes(MasterDataContainer::Serialize(container));
+    std::minstd_rand random(7);
+    int read = 0;
+    for (int round = 0; round < 500; ++round) {
+        auto damaged = packed;
+        damaged[random() % damaged.size()] = static_cast<uint8_t>(random());
+        try {
+            MasterDataContainer::Deserialize(AES::EncryptAes(damaged));
+            ++read;
+        } catch (const engine::DataError&) {
+        }
+    }
+    EXPECT_LT(read, 500);
+}
+
+TEST(MasterJson, TakesNumbersAsTextsAndTextsAsNumbers) {
+    const std::string text =
+        R"({"chapters": {"a": {"id": "7", "name": 12, "is_event": "TRUE", "layout_id": null, "more": [1]},)"
+        R"("b": {"id": 2, "is_event": "perhaps"}}, "buffs": {"x": {"id": 1, "rate": "#REF!"}}, "wrong": {"x": {"id": "y"}}})";
+    const MasterJson json(AES::EncryptAes(gk::AsBytes(text)));
+    MasterTable<MasterChapterData> chapters;
+    json.Fill("chapters", chapters);
+    EXPECT_EQ(chapters.All().front()->name, "12");
+    EXPECT_TRUE(chapters.Find(7)->is_event);
+    EXPECT_FALSE(chapters.Find(2)->is_event);
+    MasterTable<MasterBuffItemData> buffs;
+    json.Fill("buffs", buffs);
+    EXPECT_EQ(buffs.Find(1)->rate, 0);
+    json.Fill("others", buffs);
+    EXPECT_EQ(buffs.Size(), 0);
+    EXPECT_THROW(json.Fill("wrong", buffs), engine::DataError);
+    EXPECT_THROW(MasterJson(AES::EncryptAes(gk::AsBytes("[1]"))), engine::DataError);
 }

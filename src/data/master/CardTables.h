@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "data/master/BaseMasterData.h"
 
 namespace N7::Data {
@@ -149,8 +151,7 @@ namespace N7::Familiarity {
 // What a pair of characters says to each other at six stages of knowing each other.
 struct MasterFamiliaritySerifData {
     int64_t mainCharaId = 0, pairCharaId = 0;
-    std::string familiarity_serif1, familiarity_serif2, familiarity_serif3;
-    std::string familiarity_serif4, familiarity_serif5, familiarity_serif6;
+    std::array<std::string, 6> familiarity_serifs;
 };
 
 }  // namespace N7::Familiarity

@@ -1,0 +1,47 @@
+#include "data/master/MasterJson.h"
+
+#include "app/AES.h"
+#include "data/master/MasterTable.h"
+
+namespace N7::Data {
+namespace {
+
+using engine::DataError;
+using engine::Kind;
+
+void Read(const engine::Member& member, const engine::Json& value, void* record) {
+    const engine::Type& type = member.type();
+    if (value.IsNull())
+        return;
+    std::string text = value.IsText() ? value.Text() : engine::ToJson(value);
+    if (type.kind == Kind::Real && text == "#REF!")
+        text = "0";  // a formula that lost its cell
+    if (type.kind == Kind::Bool && value.IsText() && !engine::ReadText(type, member.In(record), text))
+        text = "false";
+    if (!engine::ReadText(type, member.In(record), text))
+        throw DataError(std::string(member.name) + " cannot be " + text);
+}
+
+}  // namespace
+
+MasterJson::MasterJson(gk::ByteView encryptedData) {
+    const auto text = pemmit::Data::Crypt::AES::DecryptAes(encryptedData);
+    if (!text)
+        throw DataError("the master data cannot be deciphered");
+    engine::FromJson(gk::AsText(*text), tables);
+    if (!tables.IsMap())
+        throw DataError("the master data are no JSON object");
+}
+
+void MasterJson::Fill(std::string_view table, MasterRows& rows) const {
+    std::vector<MasterRows::Record> records;
+    for (const auto& [name, row] : tables[table].Entries()) {
+        records.push_back(rows.NewRecord());
+        for (const auto& [key, value] : row.Entries())
+            if (const auto* member = rows.RecordClass().Find(key); member && !member->flags)
+                Read(*member, value, records.back().get());
+    }
+    rows.Fill(std::move(records));
+}
+
+}  // namespace N7::Data
