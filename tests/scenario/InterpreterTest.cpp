@@ -128,7 +128,7 @@ TEST_F(Script, AProcessEndsItselfAndNotItsNamesake) {
     Fresh();
     Run("fork a; wait 1; say 1; endfork; fork a; wait 1; say 2; endfork; killfork a; killfork b; wait 2; say "
         "3");
-    Pass(6);
+    Pass(3);
     EXPECT_EQ(ip->said, "1 3 ");  // only the newer one can be stopped by name
     Fresh();
     Run("fork a; killfork a; say 1; wait 1; say 2; endfork; say 3");
@@ -221,13 +221,16 @@ TEST_F(Script, ALoopWithoutAWaitLeavesTheGameRunning) {
     Run("fork a; loop -1; endloop; endfork; again:; set n=1; goto again");
     Pass(0.1);
     Fresh();
+    Run("function f; fork a; f; endfork; fork b; f; endfork; endfunction; f");
+    Pass(0.1);
+    Fresh();
     Run("set i=0; loop 60000; set i=i+1; endloop; say i");
     Pass(0.5);
     EXPECT_EQ(ip->said, "60000 ");
     Fresh();
     Run("function f; f; endfunction; f; say 1; function g; fork a; g; endfork; endfunction; g; say 2; "
         "loop 1100; fork b; wait 99; endfork; endloop; say 3");
-    Pass(6);
+    Pass(15);
     EXPECT_EQ(ip->said, "1 2 3 ");
     EXPECT_THAT(errors, testing::Contains(HasSubstr("nested too deeply")));
     EXPECT_THAT(errors, testing::Contains(HasSubstr("too many processes")));

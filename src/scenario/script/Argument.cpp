@@ -1,5 +1,6 @@
 #include "scenario/script/Argument.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "scenario/script/Heap.h"

@@ -1,5 +1,6 @@
 #include "scenario/script/CoreCommands.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "engine/Time.h"
@@ -172,7 +173,12 @@ struct Fork : CoreCommand {
     void Execute(Process& process, const ArgsStack& args) override {
         const int first = process.ptr + 1;
         process.ptr = FindEnd(process, "fork", "endfork");
-        _intep->AddProcess(std::make_shared<Process>(first, args.String(0), *process.heap));
+        const auto child = std::make_shared<Process>(first, args.String(0), *process.heap);
+        // Its first steps run inside this one and count as its parent's, or forks that fork would never give
+        // way.
+        child->steps = process.steps;
+        _intep->AddProcess(child);
+        process.steps = child->steps;
     }
 };
 

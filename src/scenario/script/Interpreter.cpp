@@ -1,6 +1,5 @@
 #include "scenario/script/Interpreter.h"
 
-#include "engine/Time.h"
 #include "scenario/script/CoreCommands.h"
 #include "scenario/script/ScriptText.h"
 
@@ -11,7 +10,7 @@ constexpr int mostProcesses = 1000;
 
 // Far more lines than a story runs in one frame, few enough for loops without a wait to leave the game
 // playable. The living processes share them.
-constexpr int mostStepsInAFrame = 50000;
+constexpr int mostStepsInAFrame = 20000;
 
 std::string_view WithoutColons(std::string_view word) {
     while (word.ends_with(':'))
@@ -130,7 +129,7 @@ void Interpreter::Run() {
 }
 
 void Interpreter::AddProcess(std::shared_ptr<Process> proc) {
-    if (alive.use_count() > mostProcesses)
+    if (LivingProcesses() >= mostProcesses)
         throw ScriptError("too many processes");
     _routineDict[proc->name] = proc;
     proc->routine = Start(Processing(proc));
@@ -150,16 +149,9 @@ void Interpreter::RemoveProcess(const std::string& procces_name) {
 
 engine::Routine Interpreter::Processing(std::shared_ptr<Process> process) {
     const auto share = alive;
-    int64_t frame = -1;
     for (; process->ptr < _source.Length() && !process->kill; ++process->ptr) {
-        while (!process->enable || pause)
+        while (!process->enable || pause || process->HasRun(mostStepsInAFrame / LivingProcesses()))
             co_await engine::NextFrame();
-        if (frame == engine::Time::frame && process->steps >= mostStepsInAFrame / (alive.use_count() - 1)) {
-            NoteOnce("a loop without a wait goes on in the next frame");
-            co_await engine::NextFrame();
-        }
-        if (std::exchange(frame, engine::Time::frame) != engine::Time::frame)
-            process->steps = 0;
         ++process->steps;
 
         onProcess(process->ptr);

@@ -82,6 +82,7 @@ private:
 
     // An error in what a command waits for is reported like one in the command.
     engine::Routine Awaited(std::optional<engine::Routine> routine);
+    int LivingProcesses() const { return static_cast<int>(alive.use_count()) - 1; }
     void AddFunction(const Statement& head, int ptr);
     void Dispatch(Process& process, const Statement& statement);
     void Call(BaseCommand& command, Process& process, const ArgsStack& args);

@@ -1,5 +1,6 @@
 #include "scenario/script/Node.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/Log.h"

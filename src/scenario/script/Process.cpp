@@ -1,14 +1,27 @@
 #include "scenario/script/Process.h"
 
+#include <utility>
+
+#include "engine/Time.h"
 #include "scenario/script/Heap.h"
 #include "scenario/script/ScriptText.h"
 
 namespace Tolvar {
 
-Process::Process(int ptr, std::string name) : ptr(ptr), name(std::move(name)), heap(Heap::Root()) {}
+Process::Process(int ptr, std::string name)
+    : ptr(ptr), name(std::move(name)), heap(Heap::Root()), frame(engine::Time::frame) {}
 
 Process::Process(int ptr, std::string name, Heap& heap)
-    : ptr(ptr), name(std::move(name)), heap(heap.Push()) {}
+    : ptr(ptr), name(std::move(name)), heap(heap.Push()), frame(engine::Time::frame) {}
+
+bool Process::HasRun(int lines) {
+    if (std::exchange(frame, engine::Time::frame) != engine::Time::frame)
+        steps = 0;
+    if (steps < lines)
+        return false;
+    NoteOnce("a loop without a wait goes on in the next frame");
+    return true;
+}
 
 int Process::PopPtr() {
     if (ptrStack.empty())

@@ -33,6 +33,9 @@ public:
     void Play() override { enable = true; }
     void Stop() override { enable = false; }
 
+    // Whether it ran so many lines in this frame and has to leave the rest for the next one.
+    bool HasRun(int lines);
+
     // The innermost return position or head of a loop. Throws ScriptError when there is none.
     int PopPtr();
 
@@ -43,11 +46,12 @@ public:
     std::vector<int> ptrStack;
     bool enable = true;
     bool kill = false;  // set by the process's own statements: no further one runs
-    int steps = 0;      // lines run and searched in this frame
+    int steps = 0;      // lines run and searched in this frame, by its forks' first steps too
 
 private:
     friend class Interpreter;
 
+    int64_t frame;
     engine::RoutineRef routine;
     bool removed = false;
 };

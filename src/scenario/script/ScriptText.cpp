@@ -1,5 +1,6 @@
 #include "scenario/script/ScriptText.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <limits>

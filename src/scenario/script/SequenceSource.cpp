@@ -1,5 +1,7 @@
 #include "scenario/script/SequenceSource.h"
 
+#include <algorithm>
+
 #include "scenario/script/ScriptText.h"
 
 namespace Tolvar {
