@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "Master.h"
+#include "data/rules/ConstsSettings.h"
 #include "engine/Log.h"
 
 using namespace N7::Data;
@@ -64,6 +65,15 @@ TEST(MasterLookup, ThrowsForRowsThatMustExist) {
     EXPECT_THROW(MasterDataStore::GetClubWorkingOrder(1), std::out_of_range);
     EXPECT_FALSE(MasterDataStore::GetActiveSkillData(1));
     engine::SetLogSink({});
+}
+
+TEST(MasterLookup, KnowsCoinsAndPointsAsItems) {
+    Master master;
+    const auto coin = MasterDataStore::GetItemData(4);
+    EXPECT_EQ(coin->name, "コイン");
+    EXPECT_EQ(coin->image_id, 10002);
+    EXPECT_EQ(ConstsSettings::GetMasterData(ItemCategory::BillingPoint, 1)->id, 1);
+    EXPECT_THROW(MasterDataStore::GetItemData(99), std::invalid_argument);
 }
 
 TEST(MasterLookup, PutsEventChaptersOfHighPriorityFirst) {
