@@ -1,6 +1,8 @@
 #include "content/Build.h"
 
 #include <atomic>
+#include <chrono>
+#include <cstdlib>
 #include <fstream>
 #include <iostream>
 #include <set>
@@ -17,7 +19,8 @@ constexpr std::string_view RecordName = ".made";
 
 }  // namespace
 
-Build::Build(fs::path source, fs::path output) : source(std::move(source)), output(std::move(output)) {}
+Build::Build(fs::path source, fs::path output, fs::path cache)
+    : source(std::move(source)), output(std::move(output)), cache(std::move(cache)) {}
 
 void Build::Add(const std::string& name, uint64_t fingerprint, std::function<void(const fs::path&)> make) {
     jobs.push_back({name, fingerprint, std::move(make)});
@@ -37,6 +40,12 @@ bool Build::Run() {
     for (const auto& [name, fingerprint] : record)
         if (!made.contains(name))
             fs::remove(output / name);
+
+    if (!cache.empty() && !due.empty()) {
+        std::error_code ignored;
+        fs::create_directories(cache, ignored);
+        ForgetOldCache();
+    }
 
     std::atomic<size_t> next = 0;
     std::vector<char> done(due.size());
@@ -63,7 +72,15 @@ bool Build::Make(const Job& job) const {
     try {
         fs::create_directories(file.parent_path());
         fs::remove(part);
-        job.make(part);
+        const fs::path cached = Cached(job);
+        std::error_code missing;
+        if (!cached.empty())
+            fs::create_hard_link(cached, part, missing);
+        if (cached.empty() || missing) {
+            job.make(part);
+            if (!cached.empty())
+                fs::create_hard_link(part, cached, missing);
+        }
         fs::rename(part, file);
         return true;
     } catch (const std::exception& error) {
@@ -72,6 +89,23 @@ bool Build::Make(const Job& job) const {
         fs::remove(part, ignored);
         return false;
     }
+}
+
+fs::path Build::Cached(const Job& job) const {
+    if (cache.empty())
+        return {};
+    std::ostringstream name;
+    name << std::hex << Fingerprint({job.name, std::to_string(job.fingerprint)});
+    return cache / name.str();
+}
+
+// Made long ago and in no build folder any more.
+void Build::ForgetOldCache() const {
+    const auto old = fs::file_time_type::clock::now() - std::chrono::days(7);
+    std::error_code ignored;
+    for (const auto& entry : fs::directory_iterator(cache, ignored))
+        if (entry.hard_link_count(ignored) == 1 && entry.last_write_time(ignored) < old)
+            fs::remove(entry.path(), ignored);
 }
 
 Build::Record Build::ReadRecord() const {
@@ -106,6 +140,13 @@ uint64_t Fingerprint(std::initializer_list<std::string_view> texts) {
 uint64_t FingerprintOfTool() {
     static const uint64_t fingerprint = Fingerprint({ReadFile("/proc/self/exe")});
     return fingerprint;
+}
+
+fs::path CacheFolder() {
+    if (const char* folder = std::getenv("XDG_CACHE_HOME"); folder && *folder)
+        return fs::path(folder) / "verdane-content";
+    const char* home = std::getenv("HOME");
+    return home && *home ? fs::path(home) / ".cache/verdane-content" : fs::path();
 }
 
 std::string ReadFile(const fs::path& path) {

@@ -14,7 +14,8 @@ namespace content {
 // inputs changed are made, side by side.
 class Build {
 public:
-    Build(std::filesystem::path source, std::filesystem::path output);
+    // Files that any build on this machine has made before come out of the `cache`, when there is one.
+    Build(std::filesystem::path source, std::filesystem::path output, std::filesystem::path cache = {});
 
     // `make` writes the file at the path it is given; it runs on any thread, and only when the fingerprint
     // differs from that of the last run. `name` is relative to the output folder.
@@ -26,6 +27,7 @@ public:
 
     const std::filesystem::path source;
     const std::filesystem::path output;
+    const std::filesystem::path cache;
 
 private:
     struct Job {
@@ -38,6 +40,8 @@ private:
     Record ReadRecord() const;
     void WriteRecord(const Record& record) const;
     bool Make(const Job& job) const;
+    std::filesystem::path Cached(const Job& job) const;
+    void ForgetOldCache() const;
 
     std::vector<Job> jobs;
 };
@@ -46,6 +50,9 @@ private:
 uint64_t Fingerprint(std::initializer_list<std::string_view> texts);
 // Changes whenever this program is built anew: for files that depend on its code as much as on their inputs.
 uint64_t FingerprintOfTool();
+
+// Where this user's programs keep such things; empty without a home.
+std::filesystem::path CacheFolder();
 
 std::string ReadFile(const std::filesystem::path& path);
 void WriteFile(const std::filesystem::path& path, std::string_view bytes);

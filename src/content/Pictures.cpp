@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "content/Build.h"
+#include "content/Figure.h"
 #include "content/Palette.h"
 #include "content/Steps.h"
 
@@ -98,6 +99,8 @@ void PlanPictures(Build& build) {
     };
 
     for (auto file : FilesBelow(folder, ".svg")) {
+        if (file.string().starts_with("figure/"))
+            continue;  // parts of people, no pictures by themselves
         const std::string svg = ReadFile(folder / file);
         const std::string name = file.replace_extension().generic_string();
         const pugi::xml_node options = OptionsOf(list.child("sprites"), name);
@@ -110,6 +113,8 @@ void PlanPictures(Build& build) {
             add(Named(options.attribute("name").as_string(name.c_str()), color), own.Fill(svg), options);
         }
     }
+    Figures(folder, palette).Draw(add);
+
     const std::string xml = index.Xml();
     build.Add("art/sprites.xml", Fingerprint({xml}), [xml](const auto& file) { WriteFile(file, xml); });
 }

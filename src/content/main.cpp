@@ -19,7 +19,7 @@ int main(int argc, char** argv) {
                    "content-tool --sheet OUTPUT PNG [ui/]  shows all built pictures of a folder in one\n";
             return 2;
         }
-        content::Build build(words[0], words[1]);
+        content::Build build(words[0], words[1], content::CacheFolder());
         for (const content::Step& step : content::Steps())
             step.plan(build);
         return build.Run() ? 0 : 1;

@@ -13,7 +13,7 @@ protected:
 
     bool Run(std::map<std::string, uint64_t> files) {
         made.clear();
-        Build build("", folder);
+        Build build("", folder / "out", cache);
         for (const auto& [name, fingerprint] : files)
             build.Add(name, fingerprint, [this, name = name](const auto& path) {
                 if (name == "broken")
@@ -26,6 +26,7 @@ protected:
     }
 
     const std::filesystem::path folder = testing::TempDir() + "content_build";
+    std::filesystem::path cache;
     std::mutex guard;
     std::set<std::string> made;
 };
@@ -34,20 +35,29 @@ TEST_F(BuildTest, MakesOnlyWhatChangedAndRemovesWhatIsGone) {
     EXPECT_TRUE(Run({{"a/one", 1}, {"a/two", 2}}));
     EXPECT_EQ(made, (std::set<std::string>{"a/one", "a/two"}));
 
-    std::filesystem::remove(folder / "a/one");
+    std::filesystem::remove(folder / "out/a/one");
     EXPECT_TRUE(Run({{"a/one", 1}, {"a/two", 2}, {"three", 3}}));
     EXPECT_EQ(made, (std::set<std::string>{"a/one", "three"}));
 
     EXPECT_TRUE(Run({{"a/two", 5}}));
     EXPECT_EQ(made, std::set<std::string>{"a/two"});
-    EXPECT_FALSE(std::filesystem::exists(folder / "three"));
+    EXPECT_FALSE(std::filesystem::exists(folder / "out/three"));
+}
+
+TEST_F(BuildTest, TakesFromTheCacheWhatWasMadeElsewhere) {
+    cache = folder / "cache";
+    EXPECT_TRUE(Run({{"one", 1}, {"two", 2}}));
+    std::filesystem::remove_all(folder / "out");
+    EXPECT_TRUE(Run({{"one", 1}, {"two", 3}}));
+    EXPECT_EQ(made, std::set<std::string>{"two"});
+    EXPECT_EQ(ReadFile(folder / "out/one"), "one");
 }
 
 TEST_F(BuildTest, AFailedFileIsTriedAgain) {
     EXPECT_FALSE(Run({{"broken", 1}, {"fine", 1}}));
     EXPECT_FALSE(Run({{"broken", 1}, {"fine", 1}}));
     EXPECT_TRUE(made.empty());
-    EXPECT_EQ(ReadFile(folder / "fine"), "fine");
+    EXPECT_EQ(ReadFile(folder / "out/fine"), "fine");
 }
 
 }  // namespace content
