@@ -15,8 +15,10 @@ uint64_t LineRenderer::Look() const {
 }
 
 void LineRenderer::Paint(Painter& painter) {
-    for (size_t i = 1; i < points.size(); i += pairs ? 2 : 1)
-        painter.Line(points[i - 1], points[i], width, color);
+    if (!pairs)
+        return painter.Line(points, width, color);
+    for (size_t i = 0; i + 1 < points.size(); i += 2)
+        painter.Line(std::span(points).subspan(i, 2), width, color);
 }
 
 }  // namespace engine

@@ -51,16 +51,19 @@ bool ReadList(const Type& type, void* value, std::string_view text) {
     const auto& element = type.element();
     type.clear(value);
     size_t place = 0;
+    // With commas, blanks belong to the elements: "0 0, 12 8" are two points.
+    const char* const between = text.find(',') == std::string_view::npos ? " \t\r\n" : ",";
     while (true) {
         const size_t from = text.find_first_not_of(" \t\r\n,");
         if (from == std::string_view::npos)
             return true;
         text.remove_prefix(from);
-        const size_t to = std::min(text.find_first_of(" \t\r\n,"), text.size());
+        const size_t to = std::min(text.find_first_of(between), text.size());
         if (!type.append && place >= type.count(value))
             return false;
         void* entry = type.append ? type.append(value) : type.at(value, place);
-        if (!ReadText(element, entry, text.substr(0, to)))
+        const size_t last = text.substr(0, to).find_last_not_of(" \t\r\n");
+        if (!ReadText(element, entry, text.substr(0, last + 1)))
             return false;
         ++place;
         text.remove_prefix(to);
@@ -208,10 +211,16 @@ std::string WriteText(const Type& type, const void* value) {
             return inner ? WriteText(type.element(), inner) : "";
         }
         case Kind::List: {
+            std::vector<std::string> parts;
+            bool blanks = false;
+            for (size_t i = 0; i < type.count(value); ++i) {
+                parts.push_back(WriteText(type.element(), type.at(const_cast<void*>(value), i)));
+                blanks |= parts.back().find(' ') != std::string::npos;
+            }
             std::string text;
-            for (size_t i = 0; i < type.count(value); ++i)
-                text += (i ? " " : "") + WriteText(type.element(), type.at(const_cast<void*>(value), i));
-            return text;
+            for (size_t i = 0; i < parts.size(); ++i)
+                text += (i == 0 ? "" : blanks ? ", " : " ") + parts[i];
+            return text.find(',') == std::string::npos && blanks ? text + "," : text;
         }
         default:
             throw DataError("this kind of value has no text form");

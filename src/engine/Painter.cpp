@@ -127,17 +127,37 @@ void Painter::Polygon(const PictureRef& picture, std::span<const Corner> corners
             mesh.indices.push_back(first + corner);
 }
 
-void Painter::Line(Vec2 from, Vec2 to, float width, Color color) {
-    const Vec2 along = to - from;
-    const float length = along.Length();
-    if (length <= 0)
-        return;
-    const Vec2 aside = Vec2(-along.y, along.x) * (width / 2 / length);
-    const Corner corners[] = {{from + aside, {}, color},
-                              {to + aside, {}, color},
-                              {to - aside, {}, color},
-                              {from - aside, {}, color}};
-    Polygon(nullptr, corners);
+void Painter::Line(std::span<const Vec2> points, float width, Color color) {
+    // Thinner than a pixel means fainter.
+    const float least = 1 / pixels;
+    color.a *= std::min(width / least, 1.0f);
+    const float half = std::max(width, least) / 2, soft = least / 2;
+    const std::pair<float, float> edges[] = {
+        {half + soft, 0}, {half - soft, color.a}, {soft - half, color.a}, {-half - soft, 0}};
+    const auto aside = [&](size_t from) {
+        const Vec2 along = points[from + 1] - points[from];
+        return Vec2(-along.y, along.x) / std::max(along.Length(), 1e-6f);
+    };
+    // Where two parts meet, their edges do too; at very sharp turns each ends by itself.
+    const auto joint = [&](Vec2 own, Vec2 other) {
+        const Vec2 middle = own + other;
+        const float length = middle.x * middle.x + middle.y * middle.y;
+        return length > 0.3f ? middle * (2 / length) : own;
+    };
+    const Region& region = Load(nullptr, 1);
+    for (size_t i = 0; i + 1 < points.size(); ++i) {
+        const int first = static_cast<int>(mesh.corners.size() - mesh.parts.back().firstCorner);
+        const Vec2 own = aside(i);
+        const Vec2 begin = i > 0 ? joint(own, aside(i - 1)) : own;
+        const Vec2 end = i + 2 < points.size() ? joint(own, aside(i + 1)) : own;
+        for (const auto& [distance, alpha] : edges) {
+            AddCorner(points[i] + begin * distance, region.from, color.WithAlpha(alpha));
+            AddCorner(points[i + 1] + end * distance, region.from, color.WithAlpha(alpha));
+        }
+        for (int edge = 0; edge < 3; ++edge)
+            for (const int corner : {0, 1, 3, 0, 3, 2})
+                mesh.indices.push_back(first + edge * 2 + corner);
+    }
 }
 
 void Painter::Letter(Font& font, uint32_t glyph, Vec2 pen, float size, float around, bool slanted,

@@ -35,7 +35,8 @@ public:
     void Sliced(const Sprite& sprite, Rect place, Color color, Rect visible, float unit = 1);
     // A shape without dents, its corners in a row.
     void Polygon(const PictureRef& picture, std::span<const Corner> corners);
-    void Line(Vec2 from, Vec2 to, float width, Color color);
+    // Through all points, with soft edges.
+    void Line(std::span<const Vec2> points, float width, Color color);
     // pen: where the letter's baseline begins. around: so much wider than the letter itself.
     void Letter(Font& font, uint32_t glyph, Vec2 pen, float size, float around, bool slanted, Color color);
     // What a camera draws into the target of that name; nothing when none does.

@@ -114,13 +114,13 @@ TEST_F(Drawing, WorldGraphicsStandByLayerThenOrderThenDistance) {
     Screen::Open(400, 400, "test", true);
     Show(R"(<scene>
         <node name="Eye" position="0 0 -10"><Camera halfHeight="2" clear="black" layers="Default"/></node>
-        <node name="A" position="-1 0 0"><LineRenderer width="1" points="-0.5 0 0.5 0" color="red" order="1"/></node>
-        <node name="B" position="-1 0 0"><LineRenderer width="1" points="-0.5 0 0.5 0" color="lime"/></node>
-        <node name="C" position="0 0 -1"><LineRenderer width="1" points="-0.5 0 0.5 0" color="red"/></node>
-        <node name="D" position="0 0 0"><LineRenderer width="1" points="-0.5 0 0.5 0" color="lime"/></node>
-        <node name="E" position="1 0 0"><LineRenderer width="1" points="-0.5 0 0.5 0" color="red" sortingLayer="Chara"/></node>
-        <node name="F" position="1 0 0"><LineRenderer width="1" points="-0.5 0 0.5 0" color="lime" order="9"/></node>
-        <node name="Unseen" layer="Grid" position="0 1 0"><LineRenderer width="1" points="-0.5 0 0.5 0"/></node>
+        <node name="A" position="-1 0 0"><LineRenderer width="1" points="-0.5 0, 0.5 0" color="red" order="1"/></node>
+        <node name="B" position="-1 0 0"><LineRenderer width="1" points="-0.5 0, 0.5 0" color="lime"/></node>
+        <node name="C" position="0 0 -1"><LineRenderer width="1" points="-0.5 0, 0.5 0" color="red"/></node>
+        <node name="D" position="0 0 0"><LineRenderer width="1" points="-0.5 0, 0.5 0" color="lime"/></node>
+        <node name="E" position="1 0 0"><LineRenderer width="1" points="-0.5 0, 0.5 0" color="red" sortingLayer="Chara"/></node>
+        <node name="F" position="1 0 0"><LineRenderer width="1" points="-0.5 0, 0.5 0" color="lime" order="9"/></node>
+        <node name="Unseen" layer="Grid" position="0 1 0"><LineRenderer width="1" points="-0.5 0, 0.5 0"/></node>
     </scene>)");
     EXPECT_EQ(ColorsAt({{100, 200}, {200, 200}, {300, 200}, {200, 300}}),
               (Colors{"#FF0000", "#FF0000", "#FF0000", "#000000"}));
@@ -130,7 +130,7 @@ TEST_F(Drawing, ACameraDrawsIntoAPictureThatAnImageShows) {
     Screen::Open(1600, 1080, "test", true);
     Show(R"(<scene>
         <node name="Aside" position="50 0 -10"><Camera clear="clear" target="flowers" targetSize="64 64" halfHeight="1"/></node>
-        <node name="Flower" position="50 0.5 0"><LineRenderer width="1" points="-1 0 1 0" color="red"/></node>
+        <node name="Flower" position="50 0.5 0"><LineRenderer width="1" points="-1 0, 1 0" color="red"/></node>
         <node name="Canvas"><Canvas/>
             <node name="Back" fill="0"><Image color="blue"/></node>
             <node name="Show" size="200 200"><RawImage target="flowers"/></node></node>
