@@ -51,8 +51,10 @@ bool ReadList(const Type& type, void* value, std::string_view text) {
     const auto& element = type.element();
     type.clear(value);
     size_t place = 0;
-    // With commas, blanks belong to the elements: "0 0, 12 8" are two points.
-    const char* const between = text.find(',') == std::string_view::npos ? " \t\r\n" : ",";
+    // Elements that can hold blanks are parted by commas, if there are any: "0 0, 12 8" are two points.
+    const bool holdsBlanks = element.kind == Kind::Custom || element.kind == Kind::Text;
+    const bool byCommas = holdsBlanks && text.find(',') != std::string_view::npos;
+    const char* const between = byCommas ? "," : " \t\r\n,";
     while (true) {
         const size_t from = text.find_first_not_of(" \t\r\n,");
         if (from == std::string_view::npos)

@@ -90,6 +90,12 @@ TEST(Members, ReadTheirTextForms) {
     std::vector<float> numbers;
     EXPECT_TRUE(engine::ReadText(numbers, "1, 2.5  -3"));
     EXPECT_EQ(numbers, (std::vector<float>{1, 2.5f, -3}));
+    std::vector<std::string> words;
+    EXPECT_TRUE(engine::ReadText(words, "by level, by name"));
+    EXPECT_EQ(words, (std::vector<std::string>{"by level", "by name"}));
+    EXPECT_EQ(engine::WriteText(words), "by level, by name");
+    EXPECT_TRUE(engine::ReadText(words, "level name"));
+    EXPECT_EQ(words.size(), 2u);
     std::array<int32_t, 2> pair;
     EXPECT_TRUE(engine::ReadText(pair, "4 5"));
     EXPECT_EQ(pair[1], 5);
