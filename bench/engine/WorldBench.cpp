@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "engine/Areas.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
@@ -89,5 +90,45 @@ void RunningTweens(benchmark::State& state) {
     state.counters["ofFloor"] = ours / bare;
 }
 BENCHMARK(RunningTweens)->UseManualTime();
+
+struct Watcher : Component, IAreaContact {
+    int contacts = 0;
+    void OnAreaStay(Node&) override { ++contacts; }
+    MEMBERS(Watcher, Component)
+};
+
+// One fixed step of a full battlefield: 24 units with six areas each on 39 cells, all units on their way.
+void BattleContacts(benchmark::State& state) {
+    World world;
+    const auto add = [](Node* parent, Vec3 at, float size, AreaShape shape) -> Area& {
+        Node& node = CreateNode("Area", parent);
+        node.SetPosition(at);
+        auto& area = node.Add<Area>();
+        area.shape = shape;
+        area.radius = size / 2;
+        area.size = {size, size};
+        return area;
+    };
+    for (int i = 0; i < 39; ++i)
+        add(nullptr, Vec3(static_cast<float>(i % 13) * 2.4f, static_cast<float>(i / 13) * 1.44f), 2.4f,
+            AreaShape::Box);
+    std::vector<Node*> units;
+    for (int i = 0; i < 24; ++i) {
+        Area& unit = add(nullptr, Vec3(static_cast<float>(i), static_cast<float>(i % 3) * 1.44f), 0.2f,
+                         AreaShape::Circle);
+        unit.body = true;
+        unit.node->Add<Watcher>();
+        units.push_back(unit.node);
+        for (int k = 1; k <= 6; ++k)
+            add(unit.node, {}, static_cast<float>(k), k % 2 ? AreaShape::Box : AreaShape::Circle)
+                .node->Add<Watcher>();
+    }
+    for (auto _ : state) {
+        for (Node* unit : units)
+            unit->SetPosition(unit->Position() + Vec3(0.001f, 0));
+        world.Frame(Time::fixedStep);
+    }
+}
+BENCHMARK(BattleContacts);
 
 }  // namespace

@@ -212,6 +212,7 @@ void Node::FillParent(float margin) {
 }
 
 void Node::Touch() {
+    ++ownChanges;
     for (Node* node = this; node; node = node->parent)
         ++node->changes;
 }

@@ -107,6 +107,8 @@ public:
 
     // Rises with each change of place, size, children or activity at or below this node.
     uint32_t Changes() const { return changes; }
+    // The same without what lies below.
+    uint32_t OwnChanges() const { return ownChanges; }
     void Touch();
     // Rises only when children, components or activity at or below this node change.
     uint32_t Structure() const { return structure; }
@@ -126,6 +128,7 @@ private:
     std::optional<Anchoring> anchoring;
     Vec3 position, rotation, scale{1, 1, 1};
     uint32_t changes = 0;
+    uint32_t ownChanges = 0;
     uint32_t structure = 0;
     bool active = true;
     bool activeInTree = false;
