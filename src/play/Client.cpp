@@ -4,6 +4,7 @@
 
 #include <chrono>
 
+#include "data/api/ApplicationInitialize.h"
 #include "engine/Content.h"
 #include "engine/Files.h"
 #include "engine/Http.h"
@@ -30,6 +31,7 @@ Client::Client(ClientOptions wanted) : options(std::move(wanted)) {
     else
         engine::Sound::OpenDevice();
     engine::Screen::Open(options.width, options.height, title, options.hidden);
+    ApplicationInitialize::Initialize();
     if (!options.scene.empty())
         Open(options.scene);
 }
