@@ -134,8 +134,10 @@ std::string Figures::Compose(const pugi::xml_node& character, const pugi::xml_no
         for (const std::string& part : worn)
             for (const auto& piece : parts.at(part).child("svg").children("g")) {
                 const auto when = piece.attribute("when");
-                if (name == piece.attribute("layer").value() &&
-                    (!when || std::string_view(when.value()) == mood.attribute(name.c_str()).value()))
+                std::string_view felt = mood.attribute(name.c_str()).value();
+                if (felt == "open" && name == "eyes")
+                    felt = character.attribute("look").as_string("open");
+                if (name == piece.attribute("layer").value() && (!when || felt == when.value()))
                     pieces += Pieces(piece);
             }
         if (pieces.empty())
