@@ -11,6 +11,7 @@
 #include "engine/Painter.h"
 #include "engine/Screen.h"
 #include "engine/WorldData.h"
+#include "tests/TempFolder.h"
 
 using namespace engine;
 
@@ -28,7 +29,7 @@ protected:
 
     // What a picture of the screen shows at points counted from its lower left corner.
     std::vector<std::string> ColorsAt(std::vector<Vec2> points) {
-        const std::string file = testing::TempDir() + "drawing.png";
+        const std::string file = (folder.path / "drawing.png").string();
         EXPECT_TRUE(Screen::SavePng(file));
         const Pixels pixels = Pixels::Decode(Files::Read(file));
         std::filesystem::remove(file);
@@ -40,6 +41,7 @@ protected:
         return colors;
     }
 
+    TempFolder folder;
     World world;
 };
 
