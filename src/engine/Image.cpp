@@ -17,6 +17,14 @@ Rect Filled(Rect place, FillWay way, float fill) {
             {place.size.x, place.size.y - rest.y}};
 }
 
+// The middle part of a picture that has the same proportions as its place.
+Rect Covering(Vec2 picture, Vec2 place) {
+    const float scale = std::max(place.x / picture.x, place.y / picture.y);
+    const Vec2 part = place / scale;
+    const Vec2 share{part.x / picture.x, part.y / picture.y};
+    return {(Vec2(1, 1) - share) * 0.5f, share};
+}
+
 // Where a hand at that angle (degrees clockwise from the top) meets the edge; shares from the middle.
 Vec2 OnEdge(float degrees) {
     const float angle = degrees * std::numbers::pi_v<float> / 180;
@@ -55,7 +63,7 @@ Vec2 Image::PreferredSize() const {
 
 uint64_t Image::Look() const {
     return LookHash() << color << (sprite ? sprite->picture.get() : nullptr) << kind << fill << fillWay
-                      << fillStart << fillSweep << keepsRatio << blurred;
+                      << fillStart << fillSweep << keepsRatio << covers << blurred;
 }
 
 void Image::Paint(Painter& painter) {
@@ -78,8 +86,11 @@ void Image::Paint(Painter& painter) {
             }
         return;
     }
-    if (blurred && picture)
-        return painter.Blurred(picture, place, color);
+    if (picture && (covers || blurred)) {
+        const Rect part = covers ? Covering(sprite.Size(), place.size) : Rect{{0, 0}, {1, 1}};
+        return blurred ? painter.Blurred(picture, place, color, part)
+                       : painter.Quad(picture, place, color, part);
+    }
     if (kind != ImageKind::Filled)
         return painter.Sliced(sprite, place, color, place);
     const float part = std::clamp(fill, 0.0f, 1.0f);

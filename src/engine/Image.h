@@ -26,11 +26,12 @@ public:
     ImageKind kind = ImageKind::Simple;
     float fill = 1;  // 0 to 1
     FillWay fillWay = FillWay::Right;
-    float fillStart = 0;    // radial: degrees clockwise from the top
-    float fillSweep = 360;  // radial: degrees of a full one
-    bool keepsRatio = false;
-    bool blurred = false;  // for simple pictures without borders, like backgrounds
-    MEMBERS(Image, Graphic, sprite, kind, fill, fillWay, fillStart, fillSweep, keepsRatio, blurred)
+    float fillStart = 0;      // radial: degrees clockwise from the top
+    float fillSweep = 360;    // radial: degrees of a full one
+    bool keepsRatio = false;  // stays within the rectangle, smaller in one direction
+    bool covers = false;      // keeps its ratio too, but fills the rectangle: what hangs over is cut off
+    bool blurred = false;     // for pictures without borders, like backgrounds
+    MEMBERS(Image, Graphic, sprite, kind, fill, fillWay, fillStart, fillSweep, keepsRatio, covers, blurred)
 
     void SetNativeSize();
 

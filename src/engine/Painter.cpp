@@ -58,11 +58,11 @@ void Painter::Quad(const PictureRef& picture, Rect place, Color color, Rect part
     AddQuad(Load(picture, shrunk), place, part, color);
 }
 
-void Painter::Blurred(const PictureRef& picture, Rect place, Color color) {
+void Painter::Blurred(const PictureRef& picture, Rect place, Color color, Rect part) {
     const Region& region = picture->BlurredOn(device);
     mesh.pictures.push_back(picture);
     Use(region.texture);
-    AddQuad(region, place, {{0, 0}, {1, 1}}, color);
+    AddQuad(region, place, part, color);
 }
 
 void Painter::Sliced(const Sprite& sprite, Rect place, Color color, Rect visible, float unit) {

@@ -29,7 +29,7 @@ public:
     float pixels = 1;  // so many pixels of the screen are one unit
 
     void Quad(const PictureRef& picture, Rect place, Color color, Rect part = {{0, 0}, {1, 1}});
-    void Blurred(const PictureRef& picture, Rect place, Color color);
+    void Blurred(const PictureRef& picture, Rect place, Color color, Rect part);
     // Its borders keep their size (canvas units times `unit`) as long as there is room. Only what lies in
     // `visible` is painted.
     void Sliced(const Sprite& sprite, Rect place, Color color, Rect visible, float unit = 1);
