@@ -117,11 +117,19 @@ Vec2 LocalToScreen(const Node& node, Vec2 localPoint) {
 
 namespace {
 
+// Every control asks in every frame, so this compares types by their address: there is one program.
+const CanvasGroup* GroupOf(const Node& node) {
+    for (const Component* component : node.Components())
+        if (&typeid(*component) == &typeid(CanvasGroup))
+            return static_cast<const CanvasGroup*>(component);
+    return nullptr;
+}
+
 // Asks every group from the node upward, as far as they let their parents have a say.
 template <class Ask>
 void EachGroup(const Node& node, Ask ask) {
     for (const Node* at = &node; at; at = at->Parent())
-        if (const auto* group = at->Get<CanvasGroup>(); group && group->IsEnabled()) {
+        if (const auto* group = GroupOf(*at); group && group->IsEnabled()) {
             ask(*group);
             if (group->ignoresParents)
                 return;

@@ -5,7 +5,7 @@
 namespace engine {
 
 // Fades everything below its node and decides whether touches reach it.
-class CanvasGroup : public Component {
+class CanvasGroup final : public Component {
 public:
     float alpha = 1;
     bool blocksTouches = true;  // false: touches go through to what lies behind

@@ -145,6 +145,10 @@ bool Input::Take(const SDL_Event& event) {
         case SDL_TEXTEDITING:
             Compose(event.edit.text);
             return true;
+        case SDL_TEXTEDITING_EXT:
+            Compose(event.editExt.text);
+            SDL_free(event.editExt.text);
+            return true;
         default:
             return false;
     }
@@ -189,6 +193,8 @@ void Input::BeginTyping(Rect field) {
                              static_cast<int>(field.size.x * scale), static_cast<int>(field.size.y * scale)};
         SDL_SetTextInputRect(&place);
     }
+    // Else what is being composed comes in pieces of ten letters.
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_StartTextInput();
 }
 

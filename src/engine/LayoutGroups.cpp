@@ -19,14 +19,18 @@ void SettleAll() {
 const EachWorld settling(Stage::LateUpdate, SettleAll);
 
 struct Busy {
-    explicit Busy(bool& flag) : flag(flag) { flag = true; }
-    ~Busy() { flag = false; }
+    explicit Busy(bool& flag) : flag(flag), before(std::exchange(flag, true)) {}
+    ~Busy() { flag = before; }
     bool& flag;
+    bool before;
 };
 
+// Asked for every child of every group that moves, so types are compared by their address.
 const LayoutElement* WishesOf(const Node& node) {
-    const auto* element = node.Get<LayoutElement>();
-    return element && element->IsEnabled() ? element : nullptr;
+    for (const Component* component : node.Components())
+        if (&typeid(*component) == &typeid(LayoutElement) && component->IsEnabled())
+            return static_cast<const LayoutElement*>(component);
+    return nullptr;
 }
 
 }  // namespace
@@ -235,17 +239,25 @@ void FitContent::OnDisable() {
     std::erase(*arrangers, this);
 }
 
+const LayoutGroup* FitContent::Group() {
+    if (structure != node->Structure()) {
+        structure = node->Structure();
+        group = node->Get<LayoutGroup>();
+    }
+    return group.get();
+}
+
 void FitContent::ArrangeOwn() {
     if (busy)
         return;
     const Busy guard(busy);
-    const auto* group = node->Get<LayoutGroup>();
-    if (group && !group->content && group->Now() == seen)
+    const LayoutGroup* const arranged = Group();
+    if (arranged && !arranged->content && arranged->Now() == seen)
         return;
     const Vec2 wanted = ContentSize(*node), own = node->Size();
     node->SetSize({width ? wanted.x : own.x, height ? wanted.y : own.y});
-    if (group)
-        seen = group->Now();
+    if (arranged)
+        seen = arranged->Now();
 }
 
 void SafeAreaFit::OnEnable() {

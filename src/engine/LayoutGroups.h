@@ -20,7 +20,7 @@ struct TextForm<Padding> {
 };
 
 // What a node asks of the group or fitter that it stands in.
-class LayoutElement : public Component {
+class LayoutElement final : public Component {
 public:
     bool ignored = false;  // the group leaves the node where it is
     Vec2 size{-1, -1};     // in place of the content's own size; below 0: not given
@@ -150,7 +150,11 @@ public:
     void OnDisable() override;
 
 private:
+    const LayoutGroup* Group();
+
     LayoutGroup::State seen;
+    Ref<LayoutGroup> group;  // of the same node, as of `structure`
+    uint32_t structure = ~0u;
     bool busy = false;
 };
 

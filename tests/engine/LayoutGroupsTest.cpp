@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "engine/Canvas.h"
 #include "engine/Layout.h"
 #include "engine/LayoutGroups.h"
+#include "engine/Screen.h"
+#include "engine/Text.h"
 #include "engine/World.h"
 
 using namespace engine;
@@ -99,4 +102,22 @@ TEST(LayoutGroups, NestedOnesAreRightBeforeTheFirstHookRuns) {
     const uint32_t settled = copy.Changes();
     world.Frame(0.02);
     EXPECT_EQ(copy.Changes(), settled);
+}
+
+TEST(LayoutGroups, FollowWordsAndTheSafeArea) {
+    World world;
+    Node& canvas = Made(R"(<node name="Canvas"><Canvas/>
+        <node name="Safe"><SafeAreaFit bottom="false"/>
+            <node name="Bubble" anchor="left top"><Row padding="20" content="true"/><FitContent/>
+                <node name="Words"><Text text="みち" size="30"/></node></node></node></node>)");
+    Screen::SetSafeArea({{100, 50}, {1400, 1000}});
+    const Node& safe = *canvas.Child("Safe");
+    EXPECT_EQ(safe.Size(), Vec2(1400, 1050));
+    const Node& bubble = *safe.Child("Bubble");
+    auto* words = bubble.Child("Words")->Get<Text>();
+    EXPECT_EQ(bubble.Size(), words->PreferredSize() + Vec2(40, 40));
+    const float narrow = bubble.Size().x;
+    words->text = "みちしるべの樹";
+    EXPECT_GT(bubble.Size().x, narrow + 60);
+    EXPECT_EQ(words->node->Size(), words->PreferredSize());
 }
