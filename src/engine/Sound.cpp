@@ -57,13 +57,14 @@ struct Sound::State {
             Mix_Volume(channel,
                        muted ? 0 : static_cast<int>(std::lround(start.volume * Fade() * MIX_MAX_VOLUME)));
     }
-    void End() {
+    void End(bool toItsEnd) {
         if (std::exchange(ended, true))
             return;
         if (channel >= 0)
             Mix_HaltChannel(channel);
         channel = -1;
-        if (const auto onEnd = std::exchange(start.onEnd, {}))
+        const auto onEnd = std::exchange(start.onEnd, {});
+        if (onEnd && toItsEnd)
             onEnd();
     }
 };
@@ -108,7 +109,7 @@ private:
                 const bool out = sound->stopping && sound->faded >= sound->fadeLength;
                 if (over || out) {
                     try {
-                        sound->End();
+                        sound->End(over);
                     } catch (const std::exception& error) {
                         LogError(std::string("end of a sound: ") + error.what());
                     }
@@ -188,7 +189,7 @@ void Sound::Stop(double fadeOut) {
     state->fadeLength = fadeOut;
     state->stopping = true;
     if (fadeOut <= 0)
-        state->End();
+        state->End(false);
 }
 
 void Sound::Pause(bool paused) {

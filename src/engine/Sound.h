@@ -28,7 +28,7 @@ struct SoundStart {
     bool loop = false;
     double fadeIn = 0;            // seconds
     double from = 0;              // where in the clip it begins
-    std::function<void()> onEnd;  // when it has played to its end, or was stopped and has faded out
+    std::function<void()> onEnd;  // when it has played to its end; not when it was stopped
 };
 
 // One sound that plays. Its time is the program's real time, so that a machine without a sound device hears

@@ -83,36 +83,26 @@ void Finish(SceneLoad::State& state) {
         resume();
 }
 
-void LoadNow(World::Data& data, const std::string& name, LoadMode mode, SceneLoad::State& state) {
-    auto scene = std::make_unique<Scene>();
+}  // namespace
+
+struct Scenes::Draft {
+    std::unique_ptr<Scene> scene;
     std::vector<std::unique_ptr<Node>> nodes;
-    try {
-        scene->index = Scenes::IndexOf(name);
-        if (scene->index < 0)
-            throw DataError("there is no scene " + name);
-        scene->path = Scenes::All()[scene->index];
-        scene->name = BareName(scene->path);
-        const auto file =
-            "scenes/" +
-            scene->path.substr(pathStart.size(), scene->path.size() - pathStart.size() - pathEnd.size()) +
-            ".xml";
-        nodes = Layout::ReadScene(Content::Read(file), file);
-    } catch (const std::exception& error) {
-        state.error = error.what();
-        LogError("scene " + name + ": " + state.error);
-        return;
-    }
+};
+
+namespace {
+
+Scene* Enter(World::Data& data, Scenes::Draft& draft, LoadMode mode) {
     if (mode == LoadMode::Single)
         while (!data.loaded.empty())
             NodeAccess::EndScene(*data.loaded.back());
-    Scene* const made = data.scenes.emplace_back(std::move(scene)).get();
+    Scene* const made = data.scenes.emplace_back(std::move(draft.scene)).get();
     data.loaded.push_back(made);
     if (mode == LoadMode::Single || !data.active)
         data.active = made;
-    state.scene = made;
     // All are in the tree before the first OnCreate runs, so that searches find them.
     auto& roots = NodeAccess::RootsOf(*made);
-    for (auto& node : nodes)
+    for (auto& node : draft.nodes)
         roots.push_back(NodeAccess::Settle(*node.release(), *made));
     // And canvases have their size before anybody asks for it.
     for (Node* root : roots)
@@ -121,6 +111,7 @@ void LoadNow(World::Data& data, const std::string& name, LoadMode mode, SceneLoa
     for (Node* root : std::vector<Node*>(roots))
         if (root->IsAlive())
             NodeAccess::RefreshActivity(*root);
+    return made;
 }
 
 }  // namespace
@@ -270,11 +261,42 @@ void AfterReal(double seconds, const Object* owner, std::function<void()> call) 
 
 // --- Scenes
 
+std::shared_ptr<Scenes::Draft> Scenes::Read(std::string_view name) {
+    const auto draft = std::make_shared<Draft>();
+    draft->scene = std::make_unique<Scene>();
+    Scene& scene = *draft->scene;
+    scene.index = IndexOf(name);
+    if (scene.index < 0)
+        throw DataError("there is no scene " + std::string(name));
+    scene.path = All()[scene.index];
+    scene.name = BareName(scene.path);
+    const auto file =
+        "scenes/" +
+        scene.path.substr(pathStart.size(), scene.path.size() - pathStart.size() - pathEnd.size()) + ".xml";
+    draft->nodes = Layout::ReadScene(Content::Read(file), file);
+    return draft;
+}
+
 SceneLoad Scenes::Load(std::string_view name, LoadMode mode) {
     SceneLoad load;
     auto& data = World::Current().Inner();
     data.sceneWork.push_back([&data, name = std::string(name), mode, state = load.state] {
-        LoadNow(data, name, mode, *state);
+        try {
+            state->scene = Enter(data, *Read(name), mode);
+        } catch (const std::exception& error) {
+            state->error = error.what();
+            LogError("scene " + name + ": " + state->error);
+        }
+        Finish(*state);
+    });
+    return load;
+}
+
+SceneLoad Scenes::Load(std::shared_ptr<Draft> draft, LoadMode mode) {
+    SceneLoad load;
+    auto& data = World::Current().Inner();
+    data.sceneWork.push_back([&data, draft = std::move(draft), mode, state = load.state] {
+        state->scene = Enter(data, *draft, mode);
         Finish(*state);
     });
     return load;

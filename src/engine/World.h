@@ -51,6 +51,11 @@ public:
 // ".scene". Full path, relative part and bare name find the same scene.
 struct Scenes {
     static SceneLoad Load(std::string_view name, LoadMode mode = LoadMode::Single);
+    // In two steps, for callers that must know that the scene can be loaded before they let go of the old
+    // one.
+    struct Draft;
+    static std::shared_ptr<Draft> Read(std::string_view name);  // throws DataError
+    static SceneLoad Load(std::shared_ptr<Draft> draft, LoadMode mode);
     static SceneLoad Unload(Scene* scene);         // await it: the nodes are gone when it ends
     static int IndexOf(std::string_view name);     // -1 when there is no such scene
     static const std::vector<std::string>& All();  // full paths
@@ -65,7 +70,19 @@ struct Scenes {
 };
 
 // The steps of a frame, in order. Systems that are no components (input, drawing, tweens) hang themselves in.
-enum class Stage { Input, Results, Start, Fixed, Update, Routines, Animation, Motion, LateUpdate, Draw, EndOfFrame };
+enum class Stage {
+    Input,
+    Results,
+    Start,
+    Fixed,
+    Update,
+    Routines,
+    Animation,
+    Motion,
+    LateUpdate,
+    Draw,
+    EndOfFrame
+};
 
 // Everything that lives during one run of the program: scenes, routines, what waits for a moment. There is
 // one at a time; tests make a fresh one for each case.

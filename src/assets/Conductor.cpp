@@ -1,0 +1,237 @@
+#include "assets/Conductor.h"
+
+#include <algorithm>
+#include <array>
+
+#include "app/TouchEffect.h"
+#include "data/player/UserSetting.h"
+#include "engine/Content.h"
+#include "engine/Log.h"
+#include "engine/Tween.h"
+#include "engine/World.h"
+
+namespace N7::Sound {
+namespace {
+
+using Clip = std::shared_ptr<engine::SoundClip>;
+
+// Decoded cues stay: those of the interface are short, and few pieces of music are heard.
+engine::Global<std::map<std::string, Clip>> known;
+
+Clip LoadCue(const std::string& name) {
+    if (const auto found = known->find(name); found != known->end())
+        return found->second;
+    Clip clip;
+    try {
+        clip = engine::SoundClip::Decode(engine::Content::Read("sounds/" + name + ".ogg"));
+    } catch (const engine::DataError& error) {
+        engine::LogWarning("cue " + name + ": " + error.what());
+    }
+    return (*known)[name] = clip;
+}
+
+struct Player {
+    engine::Sound sound;
+    std::string name;
+
+    void Clear() {
+        sound.Stop();
+        name.clear();
+    }
+};
+
+template <size_t Count>
+class Pool {
+public:
+    explicit Pool(const char* kind) : kind(kind) {}
+
+    int Play(const std::string& name, bool loop, Conductor::PlayEnd ended) {
+        const auto free =
+            std::find_if(players.begin(), players.end(), [](auto& p) { return !p.sound.IsPlaying(); });
+        if (free == players.end()) {
+            engine::LogWarning(std::string(kind) + " stack is empty.");
+            return -1;
+        }
+        free->name = name;
+        if (const Clip clip = LoadCue(name)) {
+            auto onEnd = ended ? [ended, name] { ended(name); } : std::function<void()>();
+            free->sound =
+                engine::Sound::Play(clip, {.volume = volume, .loop = loop, .onEnd = std::move(onEnd)});
+        }
+        return static_cast<int>(free - players.begin());
+    }
+    void StopAll() {
+        for (auto& player : players)
+            player.Clear();
+    }
+    void Stop(int index) {
+        if (index >= 0 && index < static_cast<int>(Count))
+            players[index].Clear();
+    }
+    void Stop(std::string_view name) {
+        if (Player* player = Find(name))
+            player->Clear();
+    }
+    Player* Find(std::string_view name) {
+        const auto found =
+            std::find_if(players.begin(), players.end(), [&](auto& p) { return p.name == name; });
+        return found == players.end() || name.empty() ? nullptr : &*found;
+    }
+    void SetVolume(float wanted) {
+        volume = std::clamp(wanted, 0.0f, 1.0f);
+        for (auto& player : players)
+            player.sound.SetVolume(volume);
+    }
+
+private:
+    const char* kind;
+    std::array<Player, Count> players;
+    float volume = 0.5f;
+};
+
+class Music {
+public:
+    void Play(const std::string& name, double fade) {
+        if (sound.IsPlaying() && item == name)
+            return;
+        const bool crossing = sound.IsPlaying();
+        sound.Stop(fade);
+        item = name;
+        if (const Clip clip = LoadCue(name))
+            sound =
+                engine::Sound::Play(clip, {.volume = volume, .loop = true, .fadeIn = crossing ? fade : 0});
+    }
+    void Stop(double fade) {
+        item.clear();
+        sound.Stop(fade);
+    }
+    void Pause(double fade) {
+        if (!sound.IsPlaying() || pauses++ > 0)
+            return;
+        Glide(1, 0, fade).OnComplete([this, now = sound]() mutable {
+            now.Pause(true);
+            paused = true;
+        });
+    }
+    void Resume(double fade) {
+        if (!sound.IsPlaying() || !paused || --pauses > 0)
+            return;
+        paused = false;
+        sound.Pause(false);
+        Glide(0, 1, fade);
+    }
+    bool IsPlaying() const { return sound.IsPlaying(); }
+    void SetVolume(float wanted) {
+        volume = std::clamp(wanted, 0.0f, 1.0f);
+        sound.SetVolume(volume);
+    }
+
+private:
+    engine::Tween Glide(float from, float to, double seconds) {
+        return engine::Animate(nullptr, from, to, static_cast<float>(seconds),
+                               [this, now = sound](float part) mutable { now.SetVolume(volume * part); })
+            .With(engine::Ease::Linear)
+            .InRealTime();
+    }
+
+    engine::Sound sound;
+    std::string item;
+    float volume = 0.5f;
+    int pauses = 0;
+    bool paused = false;
+};
+
+struct PlayerControl {
+    Music bgm;
+    Pool<6> se{"SE"};
+    Pool<4> voice{"VOICE"};
+    std::vector<std::string> voiceCues;  // heard since the last change of screens
+    bool initialized = false;
+};
+
+engine::Global<PlayerControl> control;
+
+}  // namespace
+
+bool Conductor::Initialize(const std::function<void()>& callback) {
+    const bool first = !std::exchange(control->initialized, true);
+    if (first) {
+        auto setting = UserSetting::LoadPref();
+        if (!setting.Inited)
+            setting.MakeDefault();
+        SetBgmVolume(setting.BgmVolume);
+        SetSeVolume(setting.SeVolume);
+        SetVoiceVolume(setting.VoiceVolume);
+        TouchEffect::PlaySE = [](const std::string& cue) { PlaySE(cue); };
+    }
+    if (callback)
+        callback();
+    return first;
+}
+
+void Conductor::PlayBGM(const std::string& bgmName, int crossFadeTime) {
+    control->bgm.Play(bgmName, crossFadeTime / 1000.0);
+}
+void Conductor::StopBGM(int fadeOutTime) {
+    control->bgm.Stop(fadeOutTime / 1000.0);
+}
+void Conductor::PauseBGM(int fadeOutTime) {
+    control->bgm.Pause(fadeOutTime / 1000.0);
+}
+void Conductor::ResumeBGM(int fadeInTime) {
+    control->bgm.Resume(fadeInTime / 1000.0);
+}
+bool Conductor::IsPlayingBGM() {
+    return control->bgm.IsPlaying();
+}
+
+int Conductor::PlaySE(const std::string& seName, PlayEnd playEndCallback) {
+    return PlaySE(seName, false, std::move(playEndCallback));
+}
+int Conductor::PlaySE(const std::string& seName, bool loop, PlayEnd playEndCallback) {
+    return control->se.Play(seName, loop, std::move(playEndCallback));
+}
+void Conductor::StopAllSE() {
+    control->se.StopAll();
+}
+void Conductor::StopSE(int index) {
+    control->se.Stop(index);
+}
+void Conductor::StopSE(std::string_view name) {
+    control->se.Stop(name);
+}
+
+int Conductor::PlayVOICE(const std::string& voiceName, PlayEnd playEndCallback) {
+    control->voiceCues.push_back(voiceName);
+    return control->voice.Play(voiceName, false, std::move(playEndCallback));
+}
+void Conductor::StopAllVOICE() {
+    control->voice.StopAll();
+}
+void Conductor::StopVOICE(int index) {
+    control->voice.Stop(index);
+}
+void Conductor::StopVOICE(std::string_view name) {
+    control->voice.Stop(name);
+}
+float Conductor::VoiceLevel(std::string_view voiceName) {
+    const Player* player = control->voice.Find(voiceName);
+    return player ? player->sound.Level() : 0;
+}
+
+void Conductor::ForgetVoices() {
+    for (const auto& name : std::exchange(control->voiceCues, {}))
+        known->erase(name);
+}
+
+void Conductor::SetBgmVolume(float volume) {
+    control->bgm.SetVolume(volume);
+}
+void Conductor::SetSeVolume(float volume) {
+    control->se.SetVolume(volume);
+}
+void Conductor::SetVoiceVolume(float volume) {
+    control->voice.SetVolume(volume);
+}
+
+}  // namespace N7::Sound

@@ -1,0 +1,14 @@
+#include "screens/AgreeDialog.h"
+
+#include "engine/Log.h"
+
+namespace N7::Regulation {
+
+COMPONENT(AgreeDialog)
+
+void AgreeDialog::OpenRegulation() {
+    engine::LogDebug("view regulation text");
+    engine::LogDebug("url:" + regulationURL);
+}
+
+}  // namespace N7::Regulation

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/Component.h"
+
+namespace N7::Regulation {
+
+class AgreeDialog : public engine::Component {
+public:
+    std::string regulationURL;
+    MEMBERS(AgreeDialog, Component, regulationURL)
+    ACTIONS(SetRegulationURL, OpenRegulation)
+
+    void SetRegulationURL(const std::string& url) { regulationURL = url; }
+    void OpenRegulation();
+};
+
+}  // namespace N7::Regulation

@@ -1,0 +1,55 @@
+#include "screens/BackKeyManager.h"
+
+#include "assets/Conductor.h"
+#include "assets/SEList.h"
+#include "engine/EventSystem.h"
+#include "engine/Input.h"
+#include "screens/SceneTransfer.h"
+
+namespace N7::Utils {
+
+void BackKeyManager::AddBackProcess(engine::Node* sender, IsProcessBackDelegate check,
+                                    ProcessBackDelegate process) {
+    registrations.push_back({sender, std::move(check), std::move(process)});
+}
+
+void BackKeyManager::DoBack() {
+    Sound::Conductor::PlaySE(Sound::SEList::system_se_back_button);
+    triggerEscape = true;
+}
+
+bool BackKeyManager::HasKeyEvent() const {
+    return triggerEscape || (!BlockBackKey && engine::Input::BackReleased());
+}
+
+void BackKeyManager::OnUpdate() {
+    std::erase_if(registrations, [](const auto& own) { return !own.sender; });
+    seen = HasKeyEvent();
+    if (!seen)
+        return;
+    // What one of them opens does not get the same key.
+    const auto all = registrations;
+    for (const auto& own : all)
+        if (own.sender && own.sender->IsActive())
+            engine::TellGuarded(*this, [&] {
+                if (!own.check())
+                    return;
+                doneProcess = true;
+                own.process();
+            });
+}
+
+void BackKeyManager::OnLateUpdate() {
+    if (std::exchange(seen, false))
+        ProcessBack(true);
+}
+
+void BackKeyManager::ProcessBack(bool fromEsc) {
+    const bool taken = doneProcess && fromEsc;
+    triggerEscape = false;
+    doneProcess = false;
+    if (!taken && !Scene::SceneTransfer::DoingTransition())
+        Scene::SceneTransfer::Back();
+}
+
+}  // namespace N7::Utils

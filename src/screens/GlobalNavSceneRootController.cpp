@@ -1,0 +1,98 @@
+#include "screens/GlobalNavSceneRootController.h"
+
+#include "app/TextData.h"
+#include "data/api/APICallBack.h"
+#include "engine/Tween.h"
+#include "screens/Neighbours.h"
+#include "screens/SceneTransfer.h"
+
+using N7::Scene::Neighbours;
+using N7::Scene::ScenePathList;
+using N7::Scene::SceneTransfer;
+using N7::Utils::TextData;
+
+namespace {
+
+constexpr double dayBegins = 4 * 3600;
+
+DateTime GameDay(DateTime moment) {
+    return moment.AddSeconds(-dayBegins).Date();
+}
+
+struct Surroundings {
+    // Screens that start together wait for one header and footer.
+    std::optional<engine::Subject<>> loading;
+    DateTime lastSeen;
+};
+engine::Global<Surroundings> surroundings;
+
+}  // namespace
+
+DateTime& GlobalNavSceneRootController::UpdateTimeStamp() {
+    return surroundings->lastSeen;
+}
+
+void GlobalNavSceneRootController::OnLoaded(const std::any& data) {
+    SetEventSystem(false);
+    auto& neighbours = Neighbours::Instance();
+    if (neighbours.header) {
+        neighbours.header->Show(true);
+        SceneRootController::OnLoaded(data);
+        return;
+    }
+    const bool first = !surroundings->loading;
+    if (first)
+        surroundings->loading.emplace();
+    surroundings->loading->Subscribe(this, [this, data, first, &neighbours] {
+        SceneRootController::OnLoaded(data);
+        if (!neighbours.header)
+            return;
+        neighbours.header->Root().SetWorldCamera();
+        if (first && onLoadedHeader)
+            onLoadedHeader();
+        if (neighbours.footer)
+            neighbours.footer->Root().SetWorldCamera();
+    });
+    if (!first)
+        return;
+    Zip(SceneTransfer::LoadSceneAdditiveRx(nullptr, ScenePathList::Header, {}, false, true),
+        SceneTransfer::LoadSceneAdditiveRx(neighbours.footer.get(), ScenePathList::Footer, {}, false, true))
+        .Subscribe(nullptr, [](engine::Scene* header, engine::Scene*) {
+            if (header)
+                engine::Scenes::SetActive(header);
+            const auto waiting = std::exchange(surroundings->loading, {});
+            waiting->Send();
+        });
+}
+
+bool GlobalNavSceneRootController::CheckUpdateDate() {
+    const DateTime now = DateTime::Now(), last = std::exchange(UpdateTimeStamp(), now);
+    if (last.ticks == 0 || GameDay(now).ticks <= GameDay(last).ticks)
+        return true;
+    N7::Utils::ScreenServices::Current().showDialog({
+        .layout = "Layouts/Prefabs/Modal/GenericMsgBoxOk",
+        .title = TextData::Get(TextData::IDs::ChangedDate).text,
+        .label = TextData::Get(TextData::IDs::Return_Title_2).text,
+        .onOk = N7::Utils::APICallBack::AssertToTitle,
+        .queued = true,
+        .urgent = false,
+    });
+    return false;
+}
+
+namespace N7::Scene {
+
+void CutinSceneRootController::OnLoaded(const std::any& data) {
+    GlobalNavSceneRootController::OnLoaded(data);
+    const engine::Vec3 rest = panel->Position();
+    panel->SetPosition({100, rest.y, rest.z});
+    MoveXTo(panel.get(), rest.x, 0.5f);
+}
+
+void CutinSceneRootController::OnUnload(TRANSITION_TYPE kind) {
+    MoveXTo(panel.get(), 1000, 0.5f).OnComplete(engine::WhenAlive(this, [this, kind] {
+        SceneRootController::OnUnload(kind);
+    }));
+}
+
+}  // namespace N7::Scene

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "app/DateTime.h"
+#include "screens/SceneRootController.h"
+
+// Base of the screens with the global header and footer around them, which it loads when they are missing.
+class GlobalNavSceneRootController : public N7::Scene::SceneRootController {
+public:
+    MEMBERS(GlobalNavSceneRootController, SceneRootController)
+
+    void OnLoaded(const std::any& data) override;
+    // False once after the game day has changed, at four in the morning: the player is then told and led back
+    // to the title, and the screen should ask the server for nothing.
+    bool CheckUpdateDate();
+
+    // When the player was last seen; set by the first screen of a day.
+    static DateTime& UpdateTimeStamp();
+
+protected:
+    std::function<void()> onLoadedHeader;  // once, when this screen brought the header
+};
+
+namespace N7::Scene {
+
+// A screen that comes in from the side over the others.
+class CutinSceneRootController : public GlobalNavSceneRootController {
+public:
+    engine::Ref<engine::Node> panel;
+    MEMBERS(CutinSceneRootController, GlobalNavSceneRootController, panel)
+
+    void OnLoaded(const std::any& data) override;
+    void OnUnload(TRANSITION_TYPE kind) override;
+};
+
+}  // namespace N7::Scene

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/World.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace N7::Scene {
+
+class SceneRootController;
+
+// What every screen asks of the parts that stand around it all the time. They live in higher rooms and
+// register themselves here when they are made; a screen works without any of them.
+
+// The bar at the top, whose camera and input all screens below it share.
+struct IHeader {
+    virtual ~IHeader() = default;
+    virtual engine::Camera* MainCamera() = 0;
+    virtual void Show(bool shown) = 0;  // header and footer
+    virtual SceneRootController& Root() = 0;
+};
+
+// The row of doors at the bottom.
+struct IFooter {
+    virtual ~IFooter() = default;
+    virtual void Highlight(std::string_view sceneName) = 0;
+    virtual SceneRootController& Root() = 0;
+};
+
+// The cover that blocks the screen while something is on its way.
+struct ILoading {
+    virtual ~ILoading() = default;
+    virtual void Show() = 0;
+    virtual void Hide() = 0;
+    virtual bool IsShown() const = 0;
+};
+
+struct IDialogs {
+    virtual ~IDialogs() = default;
+    virtual bool IsEmpty() const = 0;  // none shown, queued or on its way
+};
+
+struct Neighbours {
+    engine::Ref<IHeader> header;
+    engine::Ref<IFooter> footer;
+    engine::Ref<ILoading> loading;
+    engine::Ref<IDialogs> dialogs;
+
+    static Neighbours& Instance();
+};
+
+}  // namespace N7::Scene

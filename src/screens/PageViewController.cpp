@@ -1,0 +1,365 @@
+#include "screens/PageViewController.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "engine/Streams.h"
+#include "engine/World.h"
+#include "screens/BaseView.h"
+#include "screens/SceneRootController.h"
+#include "screens/SceneTransfer.h"
+
+namespace N7::View {
+namespace {
+
+using Scene::SceneTransfer;
+
+void CreateAndPush(PageHistories& history, std::string targetId, std::optional<PageStack> stack,
+                   const PageHistories& previous) {
+    PageHistory entry{std::move(targetId), std::move(stack), {}, {}};
+    if (!previous.empty()) {
+        entry.previousId = previous.back().currentId;
+        entry.previousStack = previous.back().stack;
+    }
+    history.push_back(std::move(entry));
+}
+
+// The tween that a page's event asks for; none when the page has no animation.
+engine::Tween Choose(PageView& window, const CreateAnimationEvent& event,
+                     PageViewController::AnimationCallback byDefault) {
+    if (window.transitionType == PageViewTransitionTypeEnum::Enum::Empty)
+        return {};
+    if (event.HasListeners()) {
+        byDefault = {};
+        event.Invoke([&](PageViewController::AnimationCallback wanted) { byDefault = std::move(wanted); });
+    }
+    return byDefault ? byDefault(window) : engine::Tween();
+}
+
+void AfterTween(const engine::Tween& tween, std::function<void()> then) {
+    if (tween.IsActive())
+        tween.OnComplete(std::move(then));
+    else
+        then();
+}
+
+}  // namespace
+
+engine::Tween PageViewController::OnDefaultAppear(PageView& window) {
+    return engine::Animate(&window, 0, [](float) {});
+}
+engine::Tween PageViewController::OnDefaultDissapear(PageView& window) {
+    return engine::Animate(&window, 0, [](float) {});
+}
+
+// --- Switching
+
+void PageViewController::SwitchWindow(const std::string& pageId, PageView* sender, std::any data) {
+    if (!viewList)
+        return;
+    const auto found = viewList->find(pageId);
+    if (found != viewList->end() && found->second)
+        Switch(*found->second, sender, std::move(data), nullptr);
+}
+
+void PageViewController::SwitchWindowAcrossScene(const std::string& pageId, PageView* sender, std::any data) {
+    if (!viewList)
+        return;
+    const Found found = GetPageViewAcrossScene(pageId);
+    if (!found.view)
+        return;
+    found.controller->isUsingAcrossScene = isUsingAcrossScene = true;
+    Switch(*found.view, sender, std::move(data), found.controller);
+}
+
+void PageViewController::Switch(PageView& toActive, PageView* sender, std::any data,
+                                PageViewController* root) {
+    if (isAnimating || !viewList || (root && (root->isAnimating || !root->viewList)))
+        return;
+    if (sender)
+        CreateAndPush(root ? root->pageHistory : pageHistory, sender->pageId,
+                      PageStack{toActive.pageId, data}, pageHistory);
+    isAnimating = true;
+    const auto shown = std::find_if(viewList->begin(), viewList->end(), [](const auto& entry) {
+        return entry.second && entry.second->node->IsActive();
+    });
+    if (shown != viewList->end()) {
+        Disappear(*shown->second,
+                  engine::WhenAlive(&toActive, [this, &toActive, data] { Appear(toActive, data); }));
+    } else {
+        toActive.node->SetActive(true);
+        toActive.TellAppear(data);
+        isAnimating = false;
+    }
+}
+
+void PageViewController::Disappear(PageView& window, std::function<void()> then) {
+    window.SetTouchable(false);
+    AfterTween(Choose(window, window.baseView->dissappearAnim, OnDefaultDissapear),
+               engine::WhenAlive(this, [&window, then = std::move(then)] {
+                   window.TellDissapear();
+                   window.node->SetActive(false);
+                   then();
+               }));
+}
+
+void PageViewController::Appear(PageView& window, const std::any& data) {
+    window.node->SetActive(true);
+    window.SetTouchable(false);
+    window.TellAppear(data);
+    AfterTween(Choose(window, window.baseView->appearAnim, OnDefaultAppear),
+               engine::WhenAlive(this, [this, &window] {
+                   window.SetTouchable(true);
+                   isAnimating = false;
+               }));
+}
+
+void PageViewController::PopWindow(std::any data) {
+    if (pageHistory.empty() || isAnimating)
+        return;
+    const PageHistory entry = std::move(pageHistory.back());
+    pageHistory.pop_back();
+    if (!data.has_value() && entry.previousStack)
+        data = entry.previousStack->data;
+    if (isUsingAcrossScene)
+        SwitchWindowAcrossScene(entry.currentId, nullptr, std::move(data));
+    else
+        SwitchWindow(entry.currentId, nullptr, std::move(data));
+}
+
+// --- Finding
+
+PageView* PageViewController::GetCurrentActiveWindow() {
+    SetupSceneRoots(false, false);
+    const auto visible = [](const PageViewController& controller) -> PageView* {
+        if (controller.viewList)
+            for (const auto& [id, view] : *controller.viewList)
+                if (view && view->node->IsActive())
+                    return view.get();
+        return nullptr;
+    };
+    if (isUsingAcrossScene)
+        for (const auto& root : sceneRoots)
+            if (PageView* found = root ? visible(*root) : nullptr)
+                return found;
+    return visible(*this);
+}
+
+PageView* PageViewController::GetPageView(const std::string& pageId) {
+    if (viewList)
+        if (const auto found = viewList->find(pageId); found != viewList->end() && found->second)
+            return found->second.get();
+    return GetPageViewAcrossScene(pageId).view;
+}
+
+PageViewController::Found PageViewController::GetPageViewAcrossScene(const std::string& pageId) {
+    SetupSceneRoots(false, false);
+    for (const auto& root : sceneRoots)
+        if (root && root->viewList)
+            if (const auto found = root->viewList->find(pageId);
+                found != root->viewList->end() && found->second)
+                return {found->second.get(), root.get()};
+    return {};
+}
+
+const PageStack* PageViewController::GetStack(const std::string& pageId) const {
+    for (auto entry = pageHistory.rbegin(); entry != pageHistory.rend(); ++entry)
+        if (entry->stack && entry->stack->target == pageId)
+            return &*entry->stack;
+    return nullptr;
+}
+
+void PageViewController::SetupSceneRoots(bool across, bool forced) {
+    if (sceneRoots.empty() || forced) {
+        sceneRoots.clear();
+        for (const engine::Scene* scene : engine::Scenes::Loaded())
+            for (engine::Node* root : scene->Roots())
+                if (auto* controller = root->Get<Scene::SceneRootController>())
+                    sceneRoots.emplace_back(controller);
+    }
+    if (across)
+        for (const auto& root : sceneRoots)
+            if (root)
+                root->isUsingAcrossScene = true;
+}
+
+// --- Setting up
+
+void PageViewController::SetupPageViews() {
+    if (disablePageView)
+        return;
+    if (!allLoaded && !additionalSceneLoad.empty())
+        LoadAdditionalScenes();
+    else
+        allLoaded = true;
+    RegisterWindows();
+}
+
+void PageViewController::LoadAdditionalScenes() {
+    auto* screen = dynamic_cast<Scene::SceneRootController*>(this);
+    if (screen)
+        screen->ShowLoading();
+    const auto left = std::make_shared<int>(static_cast<int>(additionalSceneLoad.size()));
+    std::vector<Scene::Guid> loads;
+    for (const auto shortCut : additionalSceneLoad)
+        loads.push_back(
+            SceneTransfer::LoadSceneAdditive(Scene::ScenePathList::GetScenePath(shortCut),
+                                             engine::WhenAlive(this,
+                                                               [this, left, screen](engine::Scene*) {
+                                                                   if (--*left > 0)
+                                                                       return;
+                                                                   allLoaded = true;
+                                                                   SetupSceneRoots(false, true);
+                                                                   viewList.reset();
+                                                                   SetupPageViews();
+                                                                   if (screen)
+                                                                       screen->HideLoding();
+                                                               }),
+                                             {}, false, true, false));
+    After(0, this, [loads] {
+        for (const auto load : loads)
+            SceneTransfer::StartSceneLoad(load);
+    });
+}
+
+void PageViewController::RegisterWindows() {
+    const bool hideAll = !pageOverrideCmd.empty() || loadingStacksAndHistory;
+    if (!viewList) {
+        viewList.emplace();
+        if (!pageOverrideCmd.empty())
+            // More pages may come with additional scenes: once their number rests, the way is laid.
+            Start([](PageViewController* self, std::vector<PageOverrideCommand> commands) -> engine::Routine {
+                size_t count = 0;
+                do {
+                    count = self->viewList->size();
+                    co_await engine::NextFrame();
+                } while (count == 0 || count != self->viewList->size());
+                self->ApplyOverrides(commands);
+            }(this, std::exchange(pageOverrideCmd, {})));
+    }
+    std::vector<BaseView*> views;
+    for (engine::Node* root : node->GetScene()->Roots())
+        for (BaseView* view : root->GetAllInChildren<BaseView>(true))
+            views.push_back(view);
+    for (BaseView* view : views) {
+        if (!view->pagingEnable)
+            continue;
+        if (view->pageView) {
+            (*viewList)[view->windowId.Id] = view->pageView;
+            view->pageView->Controller = this;
+            continue;
+        }
+        view->node->SetActive(true);
+        PageView& window = *view->SetupPageView();
+        for (int n = 1; viewList->contains(view->windowId.Id); ++n) {
+            engine::LogError("PageViewID [" + view->windowId.Id + "] " + view->node->name +
+                             " が同じものが存在します。直してください！");
+            view->windowId.Id = window.pageId = view->GetDefaultId(n);
+        }
+        (*viewList)[window.pageId] = &window;
+        window.Controller = this;
+        if (hideAll) {
+            window.node->SetActive(false);
+            if (view->isIntialView)
+                initialView = window.pageId;
+        } else {
+            window.node->SetActive(view->isIntialView);
+            if (view->isIntialView)
+                ShowInitial(window);
+        }
+    }
+}
+
+void PageViewController::ShowInitial(PageView& window) {
+    window.TellAppear({});
+    if (!window.baseView || !window.baseView->executeInitialAnimation)
+        return;
+    window.SetTouchable(false);
+    isAnimating = true;
+    engine::Animate(&window, 0.5f, [](float) {}).OnComplete(engine::WhenAlive(this, [this, &window] {
+        window.SetTouchable(true);
+        isAnimating = false;
+    }));
+}
+
+void PageViewController::AddPageOverride(PageOverrideCommand command) {
+    pageOverrideCmd.push_back(std::move(command));
+}
+
+void PageViewController::ApplyOverrides(const std::vector<PageOverrideCommand>& commands) {
+    std::string current = initialView;
+    const PageOverrideCommand* previous = nullptr;
+    for (const auto& command : commands) {
+        CreateAndPush(
+            pageHistory, current,
+            previous ? std::optional<PageStack>({previous->targetStr, previous->data}) : std::nullopt,
+            pageHistory);
+        current = command.targetStr;
+        previous = &command;
+    }
+    if (PageView* window = GetPageView(current)) {
+        window->node->SetActive(true);
+        window->TellAppear(previous->data);
+    }
+}
+
+// --- Keeping the way while the screen is away
+
+StringCollectionDictionary PageViewController::GetPageStacksAndHistory() {
+    if (!isUsingAcrossScene)
+        return {false, {pageHistory}, {}};
+    StringCollectionDictionary saved{true, {}, {}};
+    const PageView* const current = GetCurrentActiveWindow();
+    for (const auto& root : sceneRoots)
+        if (root) {
+            saved.history.push_back(root->pageHistory);
+            if (current && root->viewList && root->viewList->contains(current->pageId) &&
+                !root->pageHistory.empty() && root->pageHistory.back().stack)
+                saved.active = root->pageHistory.back().stack->target;
+        }
+    return saved;
+}
+
+void PageViewController::LoadPageStacksAndHistory(StringCollectionDictionary data) {
+    loadingStacksAndHistory = std::move(data);
+    viewList.emplace();
+    Start([](PageViewController* self) -> engine::Routine {
+        do
+            co_await engine::NextFrame();
+        while (SceneTransfer::SceneIsTransferring() || !self->allLoaded || self->viewList->empty());
+        co_await engine::NextFrame();
+        const auto saved = std::exchange(self->loadingStacksAndHistory, {});
+        self->Restore(*saved);
+    }(this));
+}
+
+void PageViewController::Restore(const StringCollectionDictionary& saved) {
+    const auto show = [](PageView* window, const PageStack& stack) {
+        if (!window)
+            return;
+        window->node->SetActive(true);
+        window->TellAppear(stack.data);
+    };
+    if (!saved.acrossScene) {
+        pageHistory = saved.history.empty() ? PageHistories() : saved.history.front();
+        if (!pageHistory.empty() && pageHistory.back().stack)
+            show(GetPageView(pageHistory.back().stack->target), *pageHistory.back().stack);
+        return;
+    }
+    SetupSceneRoots(true, false);
+    for (const auto& history : saved.history) {
+        if (history.empty() || !history.back().stack)
+            continue;
+        const Found found = GetPageViewAcrossScene(history.back().stack->target);
+        if (!found.controller)
+            continue;
+        found.controller->isUsingAcrossScene = true;
+        found.controller->pageHistory = history;
+        if (!found.controller->viewList->contains(saved.active))
+            continue;
+        show(found.view, *history.back().stack);
+        return;
+    }
+}
+
+}  // namespace N7::View

@@ -1,0 +1,33 @@
+#include "screens/SceneButton.h"
+
+#include "assets/Conductor.h"
+#include "assets/SEList.h"
+#include "engine/Button.h"
+#include "screens/SceneTransfer.h"
+
+namespace N7::Scene {
+
+using Sound::Conductor;
+using Sound::SEList;
+
+COMPONENT(SceneButton)
+
+void SceneButton::OnStart() {
+    if (sceneName.empty())
+        sceneName = ScenePathList::GetScenePath(sortcuts);
+    node->Get<engine::Button>()->Clicked().Subscribe(this, [this] { OnClick(); });
+}
+
+void SceneButton::OnClick() {
+    if (SceneTransfer::SceneIsTransferring())
+        return;
+    if (sortcuts == ScenePathList::ShortCuts::Back || sceneName.empty()) {
+        Conductor::PlaySE(SEList::system_se_cancel_button);
+        SceneTransfer::Back();
+    } else {
+        Conductor::PlaySE(SEList::system_se_footer_button);
+        SceneTransfer::LoadSceneAdditive(sceneName, {}, data.empty() ? std::any() : std::any(data));
+    }
+}
+
+}  // namespace N7::Scene

@@ -1,0 +1,99 @@
+#include "screens/SceneRootController.h"
+
+#include "app/TouchEffect.h"
+#include "data/api/APICallBack.h"
+#include "data/api/ScreenServices.h"
+#include "engine/Camera.h"
+#include "engine/Canvas.h"
+#include "engine/EventSystem.h"
+#include "engine/World.h"
+#include "screens/Neighbours.h"
+
+namespace N7::Scene {
+
+void SceneRootController::OnLoaded(const std::any& data) {
+    if (const auto* tutorial = std::any_cast<Tutorial::TutorialSendData>(&data))
+        StartTutorial(*tutorial);
+    TouchEffect::Instance()->Initialize();
+    for (engine::Node* root : node->GetScene()->Roots())
+        if (autoDisableCamera && root->Get<engine::Camera>())
+            root->SetActive(false);
+    SetEventSystem(false);
+    SetWorldCamera();
+    if (SceneTransitionRoot* slide = FindTransitionRoot())
+        slide->SceneIn(transIn, engine::WhenAlive(this, [this] { onTweenInComplete.Send(); }));
+    if (const auto& footer = Neighbours::Instance().footer)
+        footer->Highlight(node->GetScene()->name);
+}
+
+void SceneRootController::SetEventSystem(bool enable) {
+    if (!autoDisableEventSystem)
+        return;
+    for (engine::Node* root : node->GetScene()->Roots())
+        if (auto* input = root->Get<engine::EventSystem>()) {
+            input->SetEnabled(enable);
+            root->SetActive(enable);
+        }
+}
+
+void SceneRootController::SetWorldCamera() {
+    engine::Camera* camera = nullptr;
+    for (engine::Node* root : engine::Scenes::Active()->Roots())
+        if (!camera)
+            camera = root->Get<engine::Camera>();
+    if (const auto& header = Neighbours::Instance().header)
+        if (engine::Camera* shared = header->MainCamera(); shared && shared->node->IsActive()) {
+            camera = shared;
+            camera->clears = true;
+        }
+    if (!camera)
+        return;
+    if (rootCanvas)
+        rootCanvas->camera = camera;
+    for (const auto& canvas : additionalCanvas)
+        if (canvas)
+            canvas->camera = camera;
+}
+
+SceneTransitionRoot* SceneRootController::FindTransitionRoot() const {
+    return rootCanvas ? rootCanvas->node->GetInChildren<SceneTransitionRoot>() : nullptr;
+}
+
+void SceneRootController::OnUnload(TRANSITION_TYPE transType) {
+    engine::Ref<engine::Scene> own = node->GetScene();
+    const auto unload = [own] {
+        if (own)
+            engine::Scenes::Unload(own.get());
+    };
+    SceneTransitionRoot* const slide = FindTransitionRoot();
+    if (!slide || !slide->SceneOut(transType, unload))
+        unload();
+}
+
+void SceneRootController::ShowLoading() {
+    if (const auto& loading = Neighbours::Instance().loading)
+        loading->Show();
+}
+
+void SceneRootController::HideLoding() {
+    if (const auto& loading = Neighbours::Instance().loading; loading && loading->IsShown())
+        loading->Hide();
+}
+
+void SceneRootController::ApiTimeoutCallback(const std::function<void()>& retry) {
+    Utils::APICallBack::Timeout(retry);
+    HideLoding();
+    InitializeTutorialEventSystem();
+}
+
+void SceneRootController::ApiErrorCallback(const ErrorInfo& error) {
+    Utils::APICallBack::Error(error);
+    HideLoding();
+    InitializeTutorialEventSystem();
+}
+
+void SceneRootController::InitializeTutorialEventSystem() {
+    Utils::ScreenServices::Current().GiveTutorialItsInput();
+}
+
+}  // namespace N7::Scene

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <any>
+#include <string>
+#include <vector>
+
+#include "engine/Streams.h"
+#include "network/APIClient.h"
+#include "screens/PageViewController.h"
+#include "screens/SceneTransitionRoot.h"
+
+namespace engine {
+class Canvas;
+}
+
+namespace N7::Tutorial {
+
+// What a screen is handed when the tutorial leads there.
+struct TutorialSendData {
+    std::string scenePath;
+    std::any data;
+};
+
+}  // namespace N7::Tutorial
+
+namespace N7::Scene {
+
+// Base of every screen: sits on a root node of its scene. The loader calls OnLoaded with what the caller
+// handed over, and OnUnload when another screen takes its place.
+class SceneRootController : public View::PageViewController {
+public:
+    using ErrorInfo = pemmit::Network::APIClient::ErrorInfo;
+
+    // The scene's own camera and input give way to those of the header.
+    bool autoDisableCamera = true;
+    bool autoDisableEventSystem = true;
+    bool autoUnloadScene = true;
+    engine::Ref<engine::Canvas> rootCanvas;  // holds the SceneTransitionRoot
+    std::vector<engine::Ref<engine::Canvas>> additionalCanvas;
+    MEMBERS(SceneRootController, PageViewController, autoDisableCamera, autoDisableEventSystem,
+            autoUnloadScene, rootCanvas, additionalCanvas)
+
+    TRANSITION_TYPE transIn = TRANSITION_TYPE::NONE;
+
+    virtual void OnLoaded(const std::any& data);
+    virtual void StartTutorial(const Tutorial::TutorialSendData&) {}
+    virtual void OnUnload(TRANSITION_TYPE transType);
+    virtual void ShowLoading();
+    virtual void HideLoding();
+    virtual void ApiTimeoutCallback(const std::function<void()>& retry);
+    virtual void ApiErrorCallback(const ErrorInfo& error);
+
+    // Once, when the screen has slid in; never for a screen that does not slide.
+    engine::Stream<> AsTweenInComplete() const { return onTweenInComplete; }
+    void SetEventSystem(bool enable);
+    void SetWorldCamera();
+    void InitializeTutorialEventSystem();
+
+private:
+    SceneTransitionRoot* FindTransitionRoot() const;
+    engine::Subject<> onTweenInComplete;
+};
+
+}  // namespace N7::Scene

@@ -1,0 +1,364 @@
+#include "screens/SceneTransfer.h"
+
+#include <algorithm>
+#include <map>
+
+#include "assets/Conductor.h"
+#include "data/api/ScreenServices.h"
+#include "engine/EventSystem.h"
+#include "engine/Log.h"
+#include "screens/Neighbours.h"
+#include "screens/SceneRootController.h"
+
+namespace N7::Scene {
+namespace {
+
+using engine::LoadMode;
+using engine::Scenes;
+
+struct State {
+    // Loads that have not ended. One that nobody has started yet still holds its routine.
+    struct Process {
+        std::optional<engine::Routine> waiting;
+        engine::RoutineRef running;
+    };
+    std::map<Guid, Process> processes;
+    Guid last = 0;
+    std::vector<History> history;
+    int transitions = 0;
+    engine::Subject<> onLoadStart, onLoadComplete;
+    std::map<std::string, CacheObject> caches;
+};
+engine::Global<State> state;
+
+// What a load takes from the player while it runs, and gives back however it ends.
+class Hold {
+public:
+    Hold() : input(engine::EventSystem::Current()) {
+        ++state->transitions;
+        if (input)
+            input->SetEnabled(false);
+    }
+    ~Hold() {
+        GiveInputBack();
+        --state->transitions;
+    }
+    Hold(const Hold&) = delete;
+
+    void GiveInputBack() {
+        if (input)
+            input->SetEnabled(true);
+        input = nullptr;
+    }
+
+private:
+    engine::Ref<engine::EventSystem> input;
+};
+
+engine::Scene* LoadedAs(int index) {
+    for (engine::Scene* scene : Scenes::Loaded())
+        if (scene->index == index && scene->IsAlive())
+            return scene;
+    return nullptr;
+}
+
+bool IsSameScene(const std::string& a, const std::string& b) {
+    return a == b || (Scenes::IndexOf(a) >= 0 && Scenes::IndexOf(a) == Scenes::IndexOf(b));
+}
+
+// Calls that fail may lead back to the title.
+[[maybe_unused]] const bool servesCalls = [] {
+    auto& services = Utils::ScreenServices::Current();
+    services.openScene = [](const std::string& scene) { SceneTransfer::JumpScene(scene); };
+    services.forgetScenes = [] {
+        SceneTransfer::KillAll();
+        SceneTransfer::ClearHistory();
+    };
+    return true;
+}();
+
+std::string_view LastPart(std::string_view path) {
+    return path.substr(path.rfind('/') + 1);
+}
+
+}  // namespace
+
+Neighbours& Neighbours::Instance() {
+    static engine::Global<Neighbours> neighbours;
+    return *neighbours;
+}
+
+// --- Loads
+
+Guid SceneTransfer::Register(Load load) {
+    const Guid guid = ++state->last;
+    state->processes[guid].waiting = LoadScene(std::move(load), guid);
+    return guid;
+}
+
+Guid SceneTransfer::LoadSceneSingle(const std::string& scenePath, Callback callback, std::any data,
+                                    bool addHistory, bool isAppendScene) {
+    const Guid guid = Register(
+        {scenePath, std::move(callback), std::move(data), LoadMode::Single, addHistory, isAppendScene});
+    StartSceneLoad(guid);
+    return guid;
+}
+
+Guid SceneTransfer::LoadSceneAdditive(const std::string& scenePath, Callback callback, std::any data,
+                                      bool addHistory, bool isAppendScene, bool startOnLoad) {
+    const Guid guid = Register(
+        {scenePath, std::move(callback), std::move(data), LoadMode::Additive, addHistory, isAppendScene});
+    if (startOnLoad)
+        StartSceneLoad(guid);
+    return guid;
+}
+
+void SceneTransfer::StartSceneLoad(Guid guid) {
+    const auto process = state->processes.find(guid);
+    if (process == state->processes.end() || !process->second.waiting)
+        return;
+    engine::Routine routine = std::move(*process->second.waiting);
+    process->second.waiting.reset();
+    const auto running = Instance()->Start(std::move(routine));
+    // The load may have ended already.
+    if (const auto still = state->processes.find(guid); still != state->processes.end())
+        still->second.running = running;
+}
+
+engine::Stream<engine::Scene*> SceneTransfer::LoadSceneAdditiveRx(const void* instanceToCheck,
+                                                                  const std::string& scenePath, std::any data,
+                                                                  bool addHistory, bool isAppendScene) {
+    if (instanceToCheck)
+        return engine::Stream<engine::Scene*>::Of(nullptr);
+    // Held by the load's callback alone: whoever waits hears of a load that ended without a scene, too.
+    struct Result {
+        engine::Subject<engine::Scene*> subject;
+        bool sent = false;
+        void Send(engine::Scene* scene) {
+            if (std::exchange(sent, true))
+                return;
+            subject.Send(scene);
+            subject.Complete();
+        }
+        ~Result() { Send(nullptr); }
+    };
+    auto loaded = std::make_shared<Result>();
+    const engine::Stream<engine::Scene*> stream = loaded->subject;
+    const Guid guid =
+        Register({scenePath, [loaded = std::move(loaded)](engine::Scene* scene) { loaded->Send(scene); },
+                  std::move(data), LoadMode::Additive, addHistory, isAppendScene});
+    StartSceneLoad(guid);
+    return state->processes.contains(guid) ? stream : engine::Stream<engine::Scene*>::Of(nullptr);
+}
+
+void SceneTransfer::JumpScene(const std::string& scenePath, Callback callback, std::any data) {
+    LoadSceneSingle(scenePath, std::move(callback), std::move(data), true, false);
+}
+
+engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
+    // However the load ends, it leaves the list.
+    struct Entry {
+        Guid guid;
+        ~Entry() { state->processes.erase(guid); }
+    } entry{guid};
+
+    const auto [transIn, transOut] = Transition(load.mode, load.scenePath);
+    engine::LogDebug(LatestScenePath() + " -> " + load.scenePath);
+    auto& history = state->history;
+    if (load.addHistory && !history.empty() && IsSameScene(history.back().scenePath, load.scenePath))
+        co_return;
+
+    // Nothing is given up for a screen that can't be shown.
+    std::shared_ptr<Scenes::Draft> draft;
+    try {
+        draft = Scenes::Read(load.scenePath);
+    } catch (const std::exception& error) {
+        engine::LogError("screen " + load.scenePath + ": " + error.what());
+        co_return;
+    }
+    const int index = Scenes::IndexOf(load.scenePath);
+    Sound::Conductor::ForgetVoices();
+    if (load.addHistory) {
+        history.push_back({load.mode, load.scenePath});
+        if (engine::Scene* old = LoadedAs(index))
+            co_await Scenes::Unload(old);
+    }
+    state->onLoadStart.Send();
+    Hold hold;
+
+    std::vector<engine::Ref<SceneRootController>> targets;
+    if (!load.isAppendScene)
+        for (SceneRootController* target : GetUnloadTargets()) {
+            targets.emplace_back(target);
+            TrySaveSceneCache(*target);
+            if (load.mode == LoadMode::Single)
+                target->OnUnload(TRANSITION_TYPE::NONE);
+        }
+
+    engine::Scene* const scene = co_await Scenes::Load(draft, load.mode);
+    SceneRootController* const controller = GetSceneRootController(scene);
+    auto& neighbours = Neighbours::Instance();
+    if (load.mode == LoadMode::Single && neighbours.header)
+        neighbours.header->Show(false);
+    if (controller) {
+        if (auto* cacheable = dynamic_cast<ICacheable*>(controller))
+            if (SceneCacheStore::HasCache(load.scenePath))
+                SceneCacheStore::Restore(*cacheable, load.scenePath);
+        controller->transIn = transIn;
+        // A screen that fails while it sets itself up must not keep the player from going on.
+        engine::TellGuarded(*controller, [&] { controller->OnLoaded(load.data); });
+        engine::TellGuarded(*controller, [&] { controller->SetupPageViews(); });
+    }
+    hold.GiveInputBack();
+    if (load.callback)
+        load.callback(scene);
+    if (!load.isAppendScene && load.mode == LoadMode::Additive)
+        for (const auto& target : targets)
+            if (target)
+                target->OnUnload(transOut);
+    state->processes.erase(guid);
+    state->onLoadComplete.Send();
+}
+
+Guid SceneTransfer::Back(Callback callback, std::any data) {
+    auto& history = state->history;
+    if (history.size() < 2)
+        return 0;
+    const History target = history[history.size() - 2];
+    if (LoadedAs(Scenes::IndexOf(target.scenePath)))
+        return 0;
+    engine::LogDebug("Back:" + history.back().scenePath + " -> " + target.scenePath);
+    history.pop_back();
+    const Guid guid =
+        Register({target.scenePath, std::move(callback), std::move(data), target.mode, false, false});
+    StartSceneLoad(guid);
+    return guid;
+}
+
+void SceneTransfer::Kill(Guid guid) {
+    const auto process = state->processes.find(guid);
+    if (process == state->processes.end())
+        return;
+    const auto killed = std::move(process->second);
+    state->processes.erase(process);
+    engine::Stop(killed.running);
+}
+
+void SceneTransfer::KillAll() {
+    while (!state->processes.empty())
+        Kill(state->processes.begin()->first);
+}
+
+// --- History
+
+std::vector<History>& SceneTransfer::Histories() {
+    return state->history;
+}
+
+void SceneTransfer::PushHistory(const std::string& scenePath, LoadMode mode) {
+    state->history.push_back({mode, scenePath});
+}
+
+void SceneTransfer::PopLast() {
+    if (!state->history.empty())
+        state->history.pop_back();
+}
+
+void SceneTransfer::ClearHistory() {
+    state->history.clear();
+}
+
+std::string SceneTransfer::LatestScenePath() {
+    return state->history.empty() ? "" : state->history.back().scenePath;
+}
+
+std::string SceneTransfer::PreviousScenePath() {
+    const auto& history = state->history;
+    return history.size() < 2 ? "" : history[history.size() - 2].scenePath;
+}
+
+bool SceneTransfer::SceneIsTransferring() {
+    return !state->processes.empty();
+}
+bool SceneTransfer::DoingTransition() {
+    return state->transitions > 0;
+}
+const engine::Subject<>& SceneTransfer::OnLoadStart() {
+    return state->onLoadStart;
+}
+const engine::Subject<>& SceneTransfer::OnLoadComplete() {
+    return state->onLoadComplete;
+}
+
+// --- Screens that are there
+
+SceneRootController* SceneTransfer::GetSceneRootController(const engine::Scene* scene) {
+    if (scene)
+        for (engine::Node* root : scene->Roots())
+            if (auto* controller = root->Get<SceneRootController>())
+                return controller;
+    return nullptr;
+}
+
+std::vector<SceneRootController*> SceneTransfer::GetUnloadTargets() {
+    std::vector<SceneRootController*> targets;
+    for (const engine::Scene* scene : Scenes::Loaded())
+        if (auto* controller = GetSceneRootController(scene); controller && controller->autoUnloadScene)
+            targets.push_back(controller);
+    return targets;
+}
+
+void SceneTransfer::UnloadScene(const engine::Scene* scene) {
+    SceneRootController* const controller = GetSceneRootController(scene);
+    if (!controller || !controller->autoUnloadScene)
+        return;
+    TrySaveSceneCache(*controller);
+    controller->OnUnload(TRANSITION_TYPE::NONE);
+}
+
+void SceneTransfer::TrySaveSceneCache(SceneRootController& controller) {
+    auto* cacheable = dynamic_cast<ICacheable*>(&controller);
+    if (!cacheable)
+        return;
+    CacheObject cache = cacheable->Cache();
+    if (cache.key.empty())
+        cache.key = controller.node->GetScene()->name;
+    SceneCacheStore::Save(std::move(cache));
+}
+
+std::pair<TRANSITION_TYPE, TRANSITION_TYPE> SceneTransfer::Transition(LoadMode mode,
+                                                                      std::string_view scenePath) {
+    const std::string latest = LatestScenePath();
+    // Only bare names stand in the order of screens: whoever loads by the full path gets no slide.
+    const auto from = SceneBuildIndex::SceneIndex(LastPart(latest));
+    const auto to = SceneBuildIndex::SceneIndex(LastPart(scenePath));
+    if (mode == LoadMode::Single || !from || !to)
+        return {TRANSITION_TYPE::NONE, TRANSITION_TYPE::NONE};
+    if (*from < *to)
+        return {TRANSITION_TYPE::RIGHT_TO_CENTER, TRANSITION_TYPE::CENTER_TO_LEFT};
+    return {TRANSITION_TYPE::LEFT_TO_CENTER, TRANSITION_TYPE::CENTER_TO_RIGHT};
+}
+
+// --- Caches
+
+void SceneCacheStore::Save(CacheObject cache) {
+    cache.savedTime = DateTime::Now();
+    state->caches[cache.key] = cache;
+}
+bool SceneCacheStore::HasCache(const std::string& key) {
+    return state->caches.contains(key);
+}
+const CacheObject& SceneCacheStore::Get(const std::string& key) {
+    return state->caches.at(key);
+}
+void SceneCacheStore::Restore(ICacheable& target, const std::string& key) {
+    target.OnRestore(Get(key));
+}
+void SceneCacheStore::Delete(const CacheObject& cache) {
+    state->caches.erase(cache.key);
+}
+void SceneCacheStore::DeleteAll() {
+    state->caches.clear();
+}
+
+}  // namespace N7::Scene
