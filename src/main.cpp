@@ -7,8 +7,10 @@
 namespace {
 
 constexpr const char* usage =
-    "game [--scene NAME] [--size WxH] [--script FILE] [--content FOLDER]... [--folder FOLDER] [--verbose]\n"
-    "  --script plays the steps of a file without a window; --folder keeps the device's files there\n";
+    "game [--scene NAME] [--size WxH] [--script FILE] [--content FOLDER]... [--folder FOLDER] [--verbose] "
+    "[LINK]\n"
+    "  --script plays the steps of a file without a window; --folder keeps the device's files there;\n"
+    "  a link such as verdane://gacha/10 leads there once the game is at home\n";
 
 struct Arguments {
     play::ClientOptions client;
@@ -23,6 +25,10 @@ Arguments Read(int count, char** words) {
         const std::string word = words[i];
         if (word == "--verbose") {
             engine::EnableDebugLog(true);
+            continue;
+        }
+        if (word.starts_with("verdane:")) {
+            read.client.link = word;
             continue;
         }
         if (i + 1 == count)

@@ -4,6 +4,7 @@
 
 #include <chrono>
 
+#include "app/UrlSchemeAction.h"
 #include "data/api/ApplicationInitialize.h"
 #include "engine/Content.h"
 #include "engine/Files.h"
@@ -26,6 +27,8 @@ Client::Client(ClientOptions wanted) : options(std::move(wanted)) {
     engine::Content::SetRoots(options.content);
     if (!options.folder.empty())
         engine::Files::SetFolders(options.folder / "data", options.folder / "cache");
+    if (!options.link.empty())
+        UrlSchemeAction::Receive(options.link);
     if (options.hidden)
         engine::Time::SetVirtualWall(engine::Time::WallMilliseconds());
     else

@@ -16,6 +16,7 @@ struct ClientOptions {
     std::vector<std::filesystem::path> content{"content"};
     std::filesystem::path folder;  // where the device keeps its files; empty: the user's own
     std::string scene;             // empty: nothing is opened
+    std::string link;              // a link into the game that started it: verdane://...
 };
 
 // The whole program: its world, its screen and all that runs beside it.
