@@ -4,7 +4,9 @@
 #include <thread>
 
 #include "app/WebPanel.h"
+#include "engine/Layout.h"
 #include "engine/Text.h"
+#include "screens/WebPage.h"
 #include "tests/play/Play.h"
 
 TEST(WebPanels, ShowWhatAPageSays) {
@@ -38,4 +40,22 @@ TEST(WebPanels, ShowWhatAPageSays) {
     EXPECT_TRUE(panel.content->Children().empty());
     server.stop();
     listening.join();
+}
+
+TEST(WebPages, ShowTheirAddressWhileTheyAreOpen) {
+    Play play;
+    play.Open("Debug/Controls");
+    const auto layout = engine::Layout::ReadTemplate(R"(<template><node name="Terms" size="1600 1080">
+        <WebPage Url="file:///etc/passwd" TitleText="Menu_Support_TermOfUse" closeBtn="Close" titleText="Title"/>
+        <node name="Title" size="400 60"><Text/></node>
+        <node name="Close" at="0 -400" size="200 92"><Image/><Button/></node></node></template>)",
+                                                     "test");
+    WebPage& page = *engine::Instantiate(*layout, engine::FindNode("/Canvas")).Get<WebPage>();
+    page.node->name = "Terms";
+    page.OnAppearWindow({});
+    EXPECT_EQ(page.titleText->text, "利用規約");
+    const engine::Ref<WebPanel> panel = page.node->GetInChildren<WebPanel>();
+    EXPECT_TRUE(panel->failed->IsActive()) << "only web pages are read";
+    play.Tap("/Canvas/Terms/Close");
+    EXPECT_FALSE(panel);
 }

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "app/TextData.h"
+#include "app/WebPanel.h"
+#include "engine/Button.h"
+#include "screens/BaseView.h"
+#include "screens/PageViewButton.h"
+
+// A page of a screen that shows a web page while it is open.
+class WebPage : public N7::View::BaseView,
+                public N7::View::IPageViewOnAppear,
+                public N7::View::IPageViewOnDissapear,
+                public N7::View::IWebPage {
+public:
+    std::string Url;
+    N7::Utils::TextData::IDs TitleText = N7::Utils::TextData::IDs::None;  // None reads "Help"
+    bool transparent = true;
+    engine::Ref<engine::Button> closeBtn;
+    engine::Ref<engine::Text> titleText;
+    MEMBERS(WebPage, BaseView, Url, TitleText, transparent, closeBtn, titleText)
+
+    void SetPage(const std::string& url, N7::Utils::TextData::IDs title) override;
+
+    void OnCreate() override;
+    void OnAppearWindow(const std::any& data) override;
+    void OnDissapearWindow() override;
+
+private:
+    void Close();
+
+    engine::Ref<WebPanel> web;
+};
