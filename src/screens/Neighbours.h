@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 
 #include "engine/World.h"
@@ -50,6 +51,9 @@ struct Neighbours {
     engine::Ref<IDialogs> dialogs;
 
     static Neighbours& Instance();
+
+    // Makes the loading cover, which nobody needs before the first screen waits for something.
+    static inline std::function<ILoading*()> makeLoading;
 };
 
 }  // namespace N7::Scene

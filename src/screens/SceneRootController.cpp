@@ -71,7 +71,10 @@ void SceneRootController::OnUnload(TRANSITION_TYPE transType) {
 }
 
 void SceneRootController::ShowLoading() {
-    if (const auto& loading = Neighbours::Instance().loading)
+    auto& loading = Neighbours::Instance().loading;
+    if (!loading && Neighbours::makeLoading)
+        loading = Neighbours::makeLoading();
+    if (loading)
         loading->Show();
 }
 
