@@ -342,7 +342,6 @@ private:
             {"cards", {100010, 100011, 100020, 100040, 100050}},  // the tutorial's
             {"enhancementItems", {1}},
             {"autoClearTickets", {1, 2}},
-
         };
         for (const auto& [table, rows] : required)
             for (const int64_t id : rows)

@@ -78,6 +78,30 @@ TEST(MasterLoad, RefusesATableThatDoesNotFit) {
     EXPECT_THROW(SqlDataStore(noise).Fetch("t", rows), engine::DataError);
 }
 
+TEST(MasterLoad, ShowsDatabasesToTools) {
+    const auto bytes = DatabaseOf(
+        "create table cards (id, name); create table \"a\"\"b\" (x); insert into cards values (1, null), (2, "
+        "'two')");
+    const std::string path = testing::TempDir() + "tools_" + std::to_string(getpid()) + ".db";
+    engine::Files::Write(path, gk::AsText(bytes));
+    EXPECT_THROW(SqlDataStore::Load(path + "x"), engine::DataError);
+    SqlDataStore::Load(path, "cards.db");
+    MasterTable<MasterCardData> cards;
+    EXPECT_TRUE(SqlDataStore::FetchMap(cards));
+    EXPECT_EQ(cards.Find(2)->name, "two");
+    MasterTable<MasterClubActivityData> nowhere;
+    EXPECT_FALSE(SqlDataStore::FetchMap(nowhere));
+
+    const SqlDataStore store(path);
+    std::filesystem::remove(path);
+    EXPECT_THAT(store.DatabaseTables(), testing::ElementsAre("cards", "a\"b"));
+    EXPECT_EQ(store.TableData("a\"b").size(), 1);
+    using Line = std::vector<SqlDataStore::Cell>;
+    EXPECT_THAT(store.TableData("cards"),
+                testing::ElementsAre(Line{"id", "name"}, Line{"1", std::nullopt}, Line{"2", "two"}));
+    EXPECT_EQ(store.CalculateHash(), "7+jsSIEcueYrdfRYjx6SLhZNlsM=");
+}
+
 // A folder with all fifteen databases, every table empty but for the cards.
 class MasterFolder : public testing::Test {
 protected:

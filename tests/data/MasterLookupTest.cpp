@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "Master.h"
+#include "data/master/MasterBattleCardData.h"
 #include "data/rules/ConstsSettings.h"
 #include "engine/Log.h"
 
@@ -156,6 +157,10 @@ TEST(Rows, AnswerTheSmallQuestionsAboutThemselves) {
     });
     EXPECT_EQ(snack.Recovery(100), 30);
     EXPECT_EQ(snack.Recovery(101), 31);
+
+    const MasterBattleCardData fighter{.chara_type = "CAST_07", .attribute_type = "PINK"};
+    EXPECT_EQ(fighter.CharaType(), Battle::BattleMain::PlayerCharaType::CAST_07);
+    EXPECT_EQ(fighter.AttributeType(), Battle::BattleMain::AttributeType::NONE);
 
     auto reward = With<N7::Event::RewardData>([](auto& row) {
         row.content_type = "ConsumptionResourceItem";

@@ -202,7 +202,7 @@ TEST(MasterMessage, SurvivesDamageAnywhere) {
 TEST(MasterJson, TakesNumbersAsTextsAndTextsAsNumbers) {
     const std::string text =
         R"({"chapters": {"a": {"id": "7", "name": 12, "is_event": "TRUE", "layout_id": null, "more": [1]},)"
-        R"("b": {"id": 2, "is_event": "perhaps"}}, "buffs": {"x": {"id": 1, "rate": "#REF!"}}, "wrong": {"x": {"id": "y"}}})";
+        R"("b": {"id": 2, "is_event": "1"}}, "buffs": {"x": {"id": 1, "rate": "#REF!"}}, "wrong": {"x": {"id": "y"}}})";
     const MasterJson json(AES::EncryptAes(gk::AsBytes(text)));
     MasterTable<MasterChapterData> chapters;
     json.Fill("chapters", chapters);

@@ -89,6 +89,7 @@ TEST_F(Script, Blocks) {
         {"goto nowhere; say a", "a "},
         {"function f :n v; say n; say v; endfunction; set x=7; f x x; sub f :x+1 1+1; say n", "x 7 8 2 n "},
         {"function f; set a=1; global b=2; set c=3; endfunction; set a=0; f; say a; say b; say c", "1 2 c "},
+        {"function f; function g; endfunction; say a", "a "},
         // A nested call counts down its caller's loop, which then begins anew.
         {"set n=0; function f; loop 3; say x; if n==0; set n=1; f; endif; endloop; say e; endfunction; f",
          "x x x e x x x e "},
@@ -131,8 +132,9 @@ TEST_F(Script, AProcessEndsItselfAndNotItsNamesake) {
     Pass(3);
     EXPECT_EQ(ip->said, "1 3 ");  // only the newer one can be stopped by name
     Fresh();
-    Run("fork a; killfork a; say 1; wait 1; say 2; endfork; say 3");
-    Pass(2);
+    Run("fork a; killfork a; say 1; wait 1; say 2; endfork; fork b; wait 1; killfork b; say 3; wait 1; say "
+        "4; endfork");
+    Pass(3);
     EXPECT_EQ(ip->said, "1 3 ");
     EXPECT_THAT(results, IsEmpty());
 }

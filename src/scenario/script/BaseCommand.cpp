@@ -2,10 +2,10 @@
 
 #include "scenario/script/IInterpreterAccessor.h"
 
-namespace Tolvar {
+namespace Tolvar::Command {
 
 const SequenceSource& BaseCommand::src() const {
     return _intep->source();
 }
 
-}  // namespace Tolvar
+}  // namespace Tolvar::Command

@@ -11,6 +11,8 @@ class IInterpreterAccessor;
 class Process;
 class SequenceSource;
 
+namespace Command {
+
 // What one command word does. One object serves every statement and every process that use the word: it keeps
 // nothing of an execution.
 class BaseCommand {
@@ -34,4 +36,5 @@ protected:
     std::shared_ptr<IInterpreterAccessor> _intep;
 };
 
+}  // namespace Command
 }  // namespace Tolvar

@@ -26,10 +26,10 @@ protected:
             const auto word = src()[ptr].Command();
             if (depth == 1 && stops(word, ptr))
                 return ptr;
+            if (word == close && --depth == 0)
+                return ptr;
             if (word == open)
                 ++depth;
-            else if (word == close && --depth == 0)
-                return ptr;
         }
         throw ScriptError("no " + std::string(close) + " follows");
     }
@@ -96,8 +96,8 @@ struct EndWhile : CoreCommand {
 struct Function : CoreCommand {
     using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack&) override {
-        process.ptr = Find(process, "function", "endfunction",
-                           [](std::string_view word, int) { return word == "endfunction"; });
+        // Functions do not nest: the first end is theirs.
+        process.ptr = FindEnd(process, "endfunction", "endfunction");
     }
 };
 

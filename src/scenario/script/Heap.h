@@ -30,6 +30,7 @@ public:
     void AddWithType(std::string_view key, const HostObject& object);
     void Clear() { heap.clear(); }
     std::string Dump() const;
+    int Depth() const { return depth; }
 
     std::map<std::string, TokenPtr, std::less<>> heap;
     std::shared_ptr<Heap> parent;

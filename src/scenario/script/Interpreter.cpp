@@ -57,16 +57,16 @@ std::optional<float> Interpreter::HeapValue(std::string_view key) {
     return token ? std::optional(token->Value(*_rootHeap)) : std::nullopt;
 }
 
-void Interpreter::AddCommand(const std::string& key, std::unique_ptr<BaseCommand> command) {
+void Interpreter::AddCommand(const std::string& key, std::unique_ptr<Command::BaseCommand> command) {
     if (!_commandDict.try_emplace(key, std::move(command)).second)
         throw std::invalid_argument("the command word " + key + " exists already");
 }
 
-void Interpreter::AddCommand(const std::string& key, BaseCommand::Method::Handler handler) {
-    AddCommand(key, std::make_unique<BaseCommand>(std::move(handler)));
+void Interpreter::AddCommand(const std::string& key, Command::BaseCommand::Method::Handler handler) {
+    AddCommand(key, std::make_unique<Command::BaseCommand>(std::move(handler)));
 }
 
-BaseCommand* Interpreter::GetCommand(std::string_view key) const {
+Command::BaseCommand* Interpreter::GetCommand(std::string_view key) const {
     const auto entry = _commandDict.find(key);
     return entry == _commandDict.end() ? nullptr : entry->second.get();
 }
@@ -152,7 +152,8 @@ engine::Routine Interpreter::Processing(std::shared_ptr<Process> process) {
     for (; process->ptr < _source.Length() && !process->kill; ++process->ptr) {
         while (!process->enable || pause || process->HasRun(mostStepsInAFrame / LivingProcesses()))
             co_await engine::NextFrame();
-        ++process->steps;
+        // Names are searched in all scopes, so deep ones make statements dear.
+        process->steps += 1 + process->heap->Depth() / 16;
 
         onProcess(process->ptr);
         Solve(*process);
@@ -194,7 +195,7 @@ void Interpreter::Dispatch(Process& process, const Statement& statement) {
         Error("Interpreter :: invalid command : " + key);
 }
 
-void Interpreter::Call(BaseCommand& command, Process& process, const ArgsStack& args) {
+void Interpreter::Call(Command::BaseCommand& command, Process& process, const ArgsStack& args) {
     switch (_mode) {
         case MODE::RUN:
             return command.Execute(process, args);

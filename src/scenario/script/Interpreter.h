@@ -40,9 +40,9 @@ public:
     std::optional<float> HeapValue(std::string_view key);
 
     // Throws std::invalid_argument when the word exists already.
-    void AddCommand(const std::string& key, std::unique_ptr<BaseCommand> command);
-    void AddCommand(const std::string& key, BaseCommand::Method::Handler handler);
-    BaseCommand* GetCommand(std::string_view key) const;
+    void AddCommand(const std::string& key, std::unique_ptr<Command::BaseCommand> command);
+    void AddCommand(const std::string& key, Command::BaseCommand::Method::Handler handler);
+    Command::BaseCommand* GetCommand(std::string_view key) const;
 
     void Error(const std::string& str) { onError(str); }
     void Finish(const std::string& arg) { onFinish(arg); }
@@ -85,12 +85,13 @@ private:
     int LivingProcesses() const { return static_cast<int>(alive.use_count()) - 1; }
     void AddFunction(const Statement& head, int ptr);
     void Dispatch(Process& process, const Statement& statement);
-    void Call(BaseCommand& command, Process& process, const ArgsStack& args);
+    void Call(Command::BaseCommand& command, Process& process, const ArgsStack& args);
 
     std::map<std::string, std::shared_ptr<Process>> _routineDict;
     PtrDict _functionPtrDict;
     PtrDict _labelPtrDict;
-    std::unordered_map<std::string, std::unique_ptr<BaseCommand>, WordHash, std::equal_to<>> _commandDict;
+    std::unordered_map<std::string, std::unique_ptr<Command::BaseCommand>, WordHash, std::equal_to<>>
+        _commandDict;
     std::map<std::string, TokenPtr> _defaultRegisterDict;
     std::shared_ptr<int> alive = std::make_shared<int>();  // each living process holds a share
 };

@@ -35,7 +35,7 @@ std::string WithLineFeeds(std::string_view src) {
 
 size_t EndOfString(std::string_view text, size_t from) {
     for (size_t at = from; (at = text.find('"', at)) != text.npos; ++at)
-        if (at == from || text[at - 1] != '\\')
+        if (text[at - 1] != '\\')
             return at;
     return text.size();
 }
