@@ -14,8 +14,8 @@ foreach(room ${ROOM_ORDER})
     continue()
   endif()
   set(target ${room})
-  if(room STREQUAL content)
-    set(target content_room)  # `content` builds the content itself
+  if(room MATCHES "^(content|debug)$")
+    set(target ${room}_room)  # `content` builds the content itself, and `debug` means something to CMake
   endif()
   add_library(${target} OBJECT ${sources})
   target_include_directories(${target} PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/generated)

@@ -40,6 +40,15 @@ struct ProfileEntity : BaseEntity<ProfileEntity> {
     RECORD(ProfileEntity, profile)
 };
 
+struct UserInfoEntity : BaseEntity<UserInfoEntity> {
+    struct Request {
+        std::string user_id;  // the public code
+        RECORD(Request, user_id)
+    };
+    UserInfoData user;
+    RECORD(UserInfoEntity, user)
+};
+
 // --- To another device, with the password that the old one showed
 
 struct MenuUserTransferEntity : BaseEntity<MenuUserTransferEntity> {
