@@ -39,6 +39,20 @@ struct MasterItemData : BaseMasterData {
     MEMBERS(MasterItemData, BaseMasterData, name, image_id)
 };
 
+// Coins and up to three kinds of items that something uses up.
+struct RecipeMasterData : BaseMasterData {
+    int32_t cost = 0;
+    int64_t resource_1_id = 0;
+    int32_t resource_1_amount = 0;
+    int64_t resource_2_id = 0;
+    int32_t resource_2_amount = 0;
+    int64_t resource_3_id = 0;
+    int32_t resource_3_amount = 0;
+
+    MEMBERS(RecipeMasterData, BaseMasterData, cost, resource_1_id, resource_1_amount, resource_2_id,
+            resource_2_amount, resource_3_id, resource_3_amount)
+};
+
 // For showing: an absent text looks like an empty one.
 const std::string& OrEmpty(const std::optional<std::string>& text);
 

@@ -25,17 +25,8 @@ struct MasterBraveSystemComponentEffectData : BaseMasterData {
     MEMBERS(MasterBraveSystemComponentEffectData, BaseMasterData, effect, level, brave_system_component_id)
 };
 
-struct MasterBraveSystemRecipeData : BaseMasterData {
-    int32_t cost = 0;
-    int64_t resource_1_id = 0;
-    int32_t resource_1_amount = 0;
-    int64_t resource_2_id = 0;
-    int32_t resource_2_amount = 0;
-    int64_t resource_3_id = 0;
-    int32_t resource_3_amount = 0;
-
-    MEMBERS(MasterBraveSystemRecipeData, BaseMasterData, cost, resource_1_id, resource_1_amount,
-            resource_2_id, resource_2_amount, resource_3_id, resource_3_amount)
+struct MasterBraveSystemRecipeData : RecipeMasterData {
+    MEMBERS(MasterBraveSystemRecipeData, RecipeMasterData)
 };
 
 // Which recipe leads on from a level.

@@ -78,18 +78,8 @@ struct MasterCardLevelData : BaseMasterData {
     MEMBERS(MasterCardLevelData, BaseMasterData, level_category, level, max_exp)
 };
 
-// Coins and evolution items that one evolution uses up.
-struct MasterEvolutionRecipe : BaseMasterData {
-    int32_t cost = 0;
-    int64_t resource_1_id = 0;
-    int32_t resource_1_amount = 0;
-    int64_t resource_2_id = 0;
-    int32_t resource_2_amount = 0;
-    int64_t resource_3_id = 0;
-    int32_t resource_3_amount = 0;
-
-    MEMBERS(MasterEvolutionRecipe, BaseMasterData, cost, resource_1_id, resource_1_amount, resource_2_id,
-            resource_2_amount, resource_3_id, resource_3_amount)
+struct MasterEvolutionRecipe : RecipeMasterData {
+    MEMBERS(MasterEvolutionRecipe, RecipeMasterData)
 };
 
 struct MasterCharacterData : BaseMasterData {
@@ -151,7 +141,13 @@ namespace N7::Familiarity {
 // What a pair of characters says to each other at six stages of knowing each other.
 struct MasterFamiliaritySerifData {
     int64_t mainCharaId = 0, pairCharaId = 0;
-    std::array<std::string, 6> familiarity_serifs;
+    std::string familiarity_serif1, familiarity_serif2, familiarity_serif3, familiarity_serif4,
+        familiarity_serif5, familiarity_serif6;
+
+    std::array<std::string, 6> familiarity_serifs() const {
+        return {familiarity_serif1, familiarity_serif2, familiarity_serif3,
+                familiarity_serif4, familiarity_serif5, familiarity_serif6};
+    }
 };
 
 }  // namespace N7::Familiarity

@@ -1,6 +1,20 @@
 #include "data/master/EventTables.h"
 
+#include "data/master/MasterDataStore.h"
+
 using N7::Data::ItemCategory;
+
+namespace N7::Data {
+
+Row<MasterSpecialAttackCardsData> SpecialAttackCardsData::MasterData() const {
+    return MasterDataStore::GetSpecialAttackCardsData(master_id);
+}
+
+Row<MasterSpecialAttackCharactersData> SpecialAttackCharactersData::MasterData() const {
+    return MasterDataStore::GetSpecialAttackCharactersData(master_id);
+}
+
+}  // namespace N7::Data
 
 ItemCategory N7::Event::RewardData::item_category() const {
     auto category = ItemCategory::None;

@@ -23,6 +23,25 @@ struct MasterSpecialAttackCharactersData : BaseMasterData {
             effect_rate, rarity, start_at, end_at)
 };
 
+// The player's special attacks: each names its row.
+struct SpecialAttackCardsData {
+    int64_t id = 0, master_id = 0;
+
+    int64_t ID() const { return id; }
+    Row<MasterSpecialAttackCardsData> MasterData() const;
+
+    RECORD(SpecialAttackCardsData, id, master_id)
+};
+
+struct SpecialAttackCharactersData {
+    int64_t id = 0, master_id = 0;
+
+    int64_t ID() const { return id; }
+    Row<MasterSpecialAttackCharactersData> MasterData() const;
+
+    RECORD(SpecialAttackCharactersData, id, master_id)
+};
+
 }  // namespace N7::Data
 
 namespace N7::Event {

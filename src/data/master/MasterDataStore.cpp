@@ -157,8 +157,12 @@ Familiarity::MasterFamiliaritySerifData MasterDataStore::GetFamiliaritySerifData
                                                                                  int64_t pairCharaId) {
     return {mainCharaId,
             pairCharaId,
-            {"serif1を表示 - 親密度lv0", "serif2を表示 - 親密度lv1-5", "serif3を表示 - 親密度lv6-15",
-             "serif4を表示 - 親密度lv16-30", "serif5を表示 - 親密度lv31-40", "serif6を表示 - 親密度lv41-50"}};
+            "serif1を表示 - 親密度lv0",
+            "serif2を表示 - 親密度lv1-5",
+            "serif3を表示 - 親密度lv6-15",
+            "serif4を表示 - 親密度lv16-30",
+            "serif5を表示 - 親密度lv31-40",
+            "serif6を表示 - 親密度lv41-50"};
 }
 
 Row<MasterCardLevelData> MasterDataStore::GetCardLevelData(int64_t id) {

@@ -16,8 +16,9 @@ void Read(const engine::Member& member, const engine::Json& value, void* record)
     std::string text = value.IsText() ? value.Text() : engine::ToJson(value);
     if (type.kind == Kind::Real && text == "#REF!")
         text = "0";  // a formula that lost its cell
-    if (type.kind == Kind::Bool && value.IsText() && !engine::ReadText(type, member.In(record), text))
-        text = "false";
+    if (type.kind == Kind::Bool && value.IsText() &&
+        (text == "1" || !engine::ReadText(type, member.In(record), text)))
+        text = "false";  // only the word is true
     if (!engine::ReadText(type, member.In(record), text))
         throw DataError(std::string(member.name) + " cannot be " + text);
 }

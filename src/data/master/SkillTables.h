@@ -141,8 +141,8 @@ struct MasterSkillPartData : BaseMasterData {
             zoon_id, area_id, overlap_type, overlap_limit)
 };
 
-// A part that works on a place of the field.
-struct MasterAreaSkillData : BaseMasterData {
+// A part that works on more than its target.
+struct FieldSkillMasterData : BaseMasterData {
     std::optional<std::string> name, detail, prefab_name;
     int32_t area_type = 0;
     int64_t part = 0;
@@ -151,22 +151,18 @@ struct MasterAreaSkillData : BaseMasterData {
 
     SkillPartSet partId() const { return {part, part_min, part_max}; }
 
-    MEMBERS(MasterAreaSkillData, BaseMasterData, name, detail, prefab_name, area_type, part, part_min,
+    MEMBERS(FieldSkillMasterData, BaseMasterData, name, detail, prefab_name, area_type, part, part_min,
             part_max, area_render_hide)
 };
 
-// A part that works on a zone around a fighter.
-struct MasterZoonSkillData : BaseMasterData {
-    std::optional<std::string> name, detail, prefab_name;
-    int32_t area_type = 0;
-    int64_t part = 0;
-    float part_min = 0, part_max = 0;
-    int32_t area_render_hide = 0;
+// On a place of the field.
+struct MasterAreaSkillData : FieldSkillMasterData {
+    MEMBERS(MasterAreaSkillData, FieldSkillMasterData)
+};
 
-    SkillPartSet partId() const { return {part, part_min, part_max}; }
-
-    MEMBERS(MasterZoonSkillData, BaseMasterData, name, detail, prefab_name, area_type, part, part_min,
-            part_max, area_render_hide)
+// On a zone around a fighter.
+struct MasterZoonSkillData : FieldSkillMasterData {
+    MEMBERS(MasterZoonSkillData, FieldSkillMasterData)
 };
 
 // The higher the parameter, the rarer a level-up.

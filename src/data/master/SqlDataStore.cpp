@@ -1,8 +1,14 @@
 #include "data/master/SqlDataStore.h"
 
+#include <openssl/evp.h>
 #include <sqlite3.h>
 
-#include "data/master/MasterTable.h"
+#include <map>
+
+#include "app/PathUtil.h"
+#include "data/master/MasterDataContainer.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
 
 namespace N7::Data {
 namespace {
@@ -15,6 +21,28 @@ struct Close {
     void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 };
 using Statement = std::unique_ptr<sqlite3_stmt, Close>;
+
+Statement Prepare(sqlite3* connection, const std::string& query) {
+    sqlite3_stmt* statement = nullptr;
+    if (sqlite3_prepare_v2(connection, query.c_str(), -1, &statement, nullptr) != SQLITE_OK)
+        throw DataError(sqlite3_errmsg(connection));
+    return Statement(statement);
+}
+
+Statement SelectAll(sqlite3* connection, std::string_view table) {
+    std::string name;
+    for (const char letter : table)
+        name.append(letter == '"' ? 2 : 1, letter);
+    return Prepare(connection, "select * from \"" + name + "\"");
+}
+
+// False behind the last row.
+bool Step(sqlite3* connection, const Statement& statement) {
+    const int state = sqlite3_step(statement.get());
+    if (state != SQLITE_ROW && state != SQLITE_DONE)
+        throw DataError(sqlite3_errmsg(connection));
+    return state == SQLITE_ROW;
+}
 
 std::string_view TextAt(sqlite3_stmt* row, int column) {
     const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(row, column));
@@ -89,6 +117,19 @@ std::vector<Column> Match(sqlite3_stmt* statement, const engine::Class& record) 
     return columns;
 }
 
+std::map<std::string, std::unique_ptr<SqlDataStore>, std::less<>>& Connections() {
+    static std::map<std::string, std::unique_ptr<SqlDataStore>, std::less<>> connections;
+    return connections;
+}
+
+const TableSource* SourceOf(const engine::Class& record) {
+    MasterDataContainer tables;
+    for (const TableSource& source : TableSources())
+        if (&tables.Table(source.name).RecordClass() == &record)
+            return &source;
+    return nullptr;
+}
+
 }  // namespace
 
 SqlDataStore::SqlDataStore(std::span<const uint8_t> database) {
@@ -101,30 +142,99 @@ SqlDataStore::SqlDataStore(std::span<const uint8_t> database) {
                         static_cast<sqlite3_int64>(database.size()), SQLITE_DESERIALIZE_READONLY);
 }
 
+SqlDataStore::SqlDataStore(const std::string& databasePath) {
+    const int result = databasePath.empty() ? SQLITE_CANTOPEN
+                                            : sqlite3_open_v2(databasePath.c_str(), &connection,
+                                                              SQLITE_OPEN_READONLY, nullptr);
+    if (result == SQLITE_OK)
+        return;
+    sqlite3_close(connection);
+    throw DataError("Could not open database file: " + databasePath + " (" + std::to_string(result) + ")");
+}
+
 SqlDataStore::~SqlDataStore() {
     sqlite3_close(connection);
 }
 
 void SqlDataStore::Fetch(std::string_view table, MasterRows& rows) const {
-    const std::string query = "select * from \"" + std::string(table) + "\"";
-    sqlite3_stmt* prepared = nullptr;
-    if (sqlite3_prepare_v2(connection, query.c_str(), -1, &prepared, nullptr) != SQLITE_OK)
-        throw DataError(sqlite3_errmsg(connection));
-    const Statement statement(prepared);
-    const std::vector<Column> columns = Match(prepared, rows.RecordClass());
-
+    const Statement statement = SelectAll(connection, table);
+    const std::vector<Column> columns = Match(statement.get(), rows.RecordClass());
     std::vector<MasterRows::Record> records;
-    int state;
-    while ((state = sqlite3_step(prepared)) == SQLITE_ROW) {
+    while (Step(connection, statement)) {
         records.push_back(rows.NewRecord());
         auto* const record = static_cast<char*>(records.back().get());
         for (const Column& column : columns)
-            if (sqlite3_column_type(prepared, column.number) != SQLITE_NULL)
-                column.read(prepared, column.number, record + column.offset, *column.type);
+            if (sqlite3_column_type(statement.get(), column.number) != SQLITE_NULL)
+                column.read(statement.get(), column.number, record + column.offset, *column.type);
     }
-    if (state != SQLITE_DONE)
-        throw DataError(sqlite3_errmsg(connection));
     rows.Fill(std::move(records));
+}
+
+std::vector<std::string> SqlDataStore::DatabaseTables() const {
+    const Statement statement = Prepare(connection, "select name from sqlite_master where type = 'table'");
+    std::vector<std::string> names;
+    while (Step(connection, statement))
+        names.emplace_back(TextAt(statement.get(), 0));
+    return names;
+}
+
+std::vector<std::vector<SqlDataStore::Cell>> SqlDataStore::TableData(std::string_view tablename) const {
+    const Statement statement = SelectAll(connection, tablename);
+    const int columns = sqlite3_column_count(statement.get());
+    std::vector<std::vector<Cell>> lines(1);
+    for (int i = 0; i < columns; ++i)
+        lines[0].emplace_back(sqlite3_column_name(statement.get(), i));
+    while (Step(connection, statement)) {
+        auto& line = lines.emplace_back(columns);
+        for (int i = 0; i < columns; ++i)
+            if (sqlite3_column_type(statement.get(), i) != SQLITE_NULL)
+                line[i] = TextAt(statement.get(), i);
+    }
+    return lines;
+}
+
+std::string SqlDataStore::CalculateHash() const {
+    std::string names;
+    for (const std::string& name : DatabaseTables())
+        names += (names.empty() ? "" : "|") + name;
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    EVP_Digest(names.data(), names.size(), digest, &size, EVP_sha1(), nullptr);
+    unsigned char text[2 * EVP_MAX_MD_SIZE];
+    const int length = EVP_EncodeBlock(text, digest, static_cast<int>(size));
+    return {text, text + length};
+}
+
+void SqlDataStore::Load(const std::string& databasePath, const std::string& dbkey) {
+    auto store = std::make_unique<SqlDataStore>(databasePath);
+    engine::LogDebug("loaded " + databasePath);
+    if (!dbkey.empty())
+        Connections()[dbkey] = std::move(store);
+}
+
+void SqlDataStore::LoadDatabase(const std::string& dbname) {
+    const std::string path = Utils::PathUtil::ToPersistentDataPathDirectoryPath(dbname);
+    engine::Files::Write(path, engine::Files::Read(Utils::PathUtil::ToStreamingDirectoryPath(dbname)));
+    Load(path, dbname);
+}
+
+std::string SqlDataStore::OpenConnection(const engine::Class& record) {
+    const TableSource* source = SourceOf(record);
+    if (!source) {
+        engine::LogError("SQLRegisteryのAttributeとして追加してください");
+        return "";
+    }
+    if (!Connections().contains(source->file))
+        LoadDatabase(std::string(source->file));
+    return std::string(source->file);
+}
+
+bool SqlDataStore::FetchMap(MasterRows& rows) {
+    const std::string file = OpenConnection(rows.RecordClass());
+    if (file.empty())
+        return false;
+    Connections()[file]->Fetch(SourceOf(rows.RecordClass())->table, rows);
+    return true;
 }
 
 }  // namespace N7::Data

@@ -1,20 +1,31 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
+#include <string>
 #include <string_view>
+#include <vector>
 
 struct sqlite3;
+
+namespace engine {
+struct Class;
+}
 
 namespace N7::Data {
 
 class MasterRows;
 
-// A database that lies in memory, open for reading.
+// A database, open for reading.
 class SqlDataStore {
 public:
-    // The bytes must outlive the store.
+    using Cell = std::optional<std::string>;
+
+    // A database in memory; the bytes must outlive the store.
     explicit SqlDataStore(std::span<const uint8_t> database);
+    // Throws DataError when there is no such file.
+    explicit SqlDataStore(const std::string& databasePath);
     ~SqlDataStore();
     SqlDataStore(const SqlDataStore&) = delete;
     SqlDataStore& operator=(const SqlDataStore&) = delete;
@@ -23,6 +34,24 @@ public:
     // skipped, members without a column or with a NULL keep their first value. Throws DataError when the
     // table is missing or damaged or a value does not fit; `rows` is then unchanged.
     void Fetch(std::string_view table, MasterRows& rows) const;
+
+    std::vector<std::string> DatabaseTables() const;
+    // A table as text: the names of its columns, then its rows.
+    std::vector<std::vector<Cell>> TableData(std::string_view tablename) const;
+    // The same for all databases with the same tables, whatever stands in them.
+    std::string CalculateHash() const;
+
+    // Databases that come with the game as plain files. Each is opened when it is first asked for and stays
+    // open. Master data is not among them: MasterDataStore has it.
+
+    // Opens a file and, if there is a name for it, keeps it under that name.
+    static void Load(const std::string& databasePath, const std::string& dbkey = "");
+    // Copies a shipped database to the player's folder and opens it there.
+    static void LoadDatabase(const std::string& dbname);
+    // Sees to it that the database with such records is open. Its name; empty for records without one.
+    static std::string OpenConnection(const engine::Class& record);
+    // Fills `rows` from there. False when there is no such database.
+    static bool FetchMap(MasterRows& rows);
 
 private:
     sqlite3* connection = nullptr;
