@@ -1,0 +1,208 @@
+#include "debug/ModalExample.h"
+
+#include "data/api/APICallBack.h"
+#include "engine/Button.h"
+#include "engine/InputField.h"
+#include "engine/Layout.h"
+#include "engine/Log.h"
+#include "engine/ScrollView.h"
+#include "engine/Text.h"
+#include "engine/World.h"
+#include "ui/CommonHelpPopup.h"
+#include "ui/ConfirmContentsDialog.h"
+#include "ui/DoubleTabDialog.h"
+#include "ui/MaintenanceDialog.h"
+#include "ui/ModalControllerAnimation.h"
+#include "ui/ModalCreatorTemplatesName.h"
+#include "ui/ModalObject.h"
+#include "ui/ScrollViewDialog.h"
+#include "ui/WebViewDialogs.h"
+
+using Names = ModalCreatorTemplatesName;
+using Dismiss = ModalComponent::ComponentDissmissEnum;
+using Action = ModalObject::Action;
+
+COMPONENT(ModalExample)
+COMPONENT(DialogSheet)
+
+namespace {
+
+constexpr const char* ThreeLines =
+    "Lorem ipsum dolor sit amet, consectetur adipiscing elit.\nFusce in malesuada magna.\n"
+    "Suspendisse dignissim non nulla sed elementum.";
+
+engine::Global<int32_t> modalCnt;
+
+Modal Titled(const std::string& title, const std::string& label) {
+    return ModalObject::CreateModal(Names::GenericMsgBoxOkCancel)
+        ->OnInit([=](ModalComponents& parts, const Action&, const Action&) {
+            parts["title"]->Caption()->text = title;
+            parts["label"]->Caption()->text = label;
+        });
+}
+
+Modal Notice(const std::string& label) {
+    return ModalObject::CreateModal(Names::ModalAlert)
+        ->OnInit([=](ModalComponents& parts, const Action&, const Action&) {
+            parts["label"]->Caption()->text = label;
+        });
+}
+
+// A text, a field and two buttons; tells what was typed.
+Modal Assembled() {
+    using Location = ModalCreatorItem::TemplateLocationEnum;
+    return ModalObject::ModalFactory(
+               {{.Type = TemplateTypeEnum::GenericText, .ItemName = "label"},
+                {.Type = TemplateTypeEnum::GenericInput, .ItemName = "input"},
+                {.Type = TemplateTypeEnum::GenericButton, .Location = Location::Button, .ItemName = "ok"},
+                {.Type = TemplateTypeEnum::GenericButton,
+                 .Location = Location::Button,
+                 .ItemName = "cancel"}})
+        ->OnSuccess([](ModalComponents& parts) {
+            Notice("入れたテキスト:\n" + parts["input"]->FetchComponent<engine::InputField>()->GetText())
+                ->ShowPopup();
+        })
+        ->OnCancel([] { Notice("キャンセルしただよ。")->ShowPopup(); })
+        ->OnModalAppear(ModalControllerAnimation::ModalAnimFadeIn)
+        ->OnModalDisapppear(ModalControllerAnimation::ModalAnimFadeOut);
+}
+
+void SetUpAssembled(ModalComponents& parts, const std::string& okText) {
+    parts["ok"]->Caption()->text = okText;
+    parts["cancel"]->componentDismiss = Dismiss::Cancel;
+    parts["cancel"]->Caption()->text = "Cancelだよ";
+    parts["label"]->Caption()->text = ThreeLines;
+}
+
+engine::Node& AddRow(engine::Node& list, const std::string& text) {
+    engine::Node& row = engine::Instantiate(engine::LoadTemplate("Controls/SmallButton"), &list);
+    row.SetSize({300, 90});
+    row.GetInChildren<engine::Text>()->text = text;
+    return row;
+}
+
+}  // namespace
+
+void ModalExample::OpenModal() {
+    ModalObject::CreateModal(Names::GenericMsgBoxOkCancel)
+        ->OnInit(
+            [self = engine::Ref<ModalExample>(this)](ModalComponents& parts, const Action&, const Action&) {
+                parts["title"]->Caption()->text = "Push Test " + std::to_string(++*modalCnt);
+                parts["label"]->Caption()->text = "aaa";
+                parts["ok"]->Caption()->text = "新Popupを開く";
+                parts["ok"]->componentDismiss = Dismiss::None;
+                parts["ok"]->FetchComponent<engine::Button>()->Clicked().Subscribe(
+                    self.get(), [self] { self->OpenModal(); });
+            })
+        ->PushPopup();
+    engine::After(5, this, [] {
+        Titled("URGENT ", "aaa")->SetPriority(ModalObject::ModalPriority::URGENT)->PushPopup();
+    });
+    engine::After(6, this, [] { Titled("NOT URGENT ", "aaa")->PushPopup(); });
+}
+
+void ModalExample::OpenModalCustom() {
+    Assembled()
+        ->OnInit([](ModalComponents& parts, const Action&, const Action&) {
+            SetUpAssembled(parts, "OKだよ");
+            parts["ok"]->componentDismiss = Dismiss::Success;
+        })
+        ->ShowPopup();
+}
+
+void ModalExample::OpenModalCustom2() {
+    Assembled()
+        ->OnInit([](ModalComponents& parts, const Action& onSuccess, const Action&) {
+            SetUpAssembled(parts, "Checkだよ");
+            const auto button = parts["ok"]->FetchComponent<engine::Button>();
+            button->Clicked().Subscribe(button.get(), [parts, onSuccess] {
+                if (!parts.at("input")->FetchComponent<engine::InputField>()->GetText().empty())
+                    return onSuccess();
+                ModalObject::ModalEnableHelper(parts, false);
+                Notice("テキストを入れてください！")
+                    ->OnClose([parts] { ModalObject::ModalEnableHelper(parts, true); })
+                    ->PushPopup();
+            });
+        })
+        ->ShowPopup();
+}
+
+void ModalExample::OpenScrollViewDialog() {
+    ModalObject::CreateModal(Names::ScrollViewDialog)
+        ->OnInit([](ModalComponents& parts, const Action&, const Action&) {
+            auto& list = *parts["base"]->FetchComponent<N7::UI::ScrollViewDialog>()->scrollView;
+            for (int i = 1; i <= 30; ++i) {
+                auto* button = AddRow(*list.content, "お守り " + std::to_string(i)).Get<engine::Button>();
+                button->Clicked().Subscribe(button, [i] { engine::LogInfo(std::to_string(i)); });
+            }
+        })
+        ->OnSuccess([](ModalComponents& parts) {
+            for (const auto& [name, part] : parts)
+                engine::LogInfo(name);
+        })
+        ->OnCancel([] { engine::LogInfo("Cancel"); })
+        ->ShowPopup();
+    ModalObject::Popup(Names::GenericMsgBoxOk, "Test", "ooooo", "Ok", "Cancel", {}, {}, true,
+                       {{"AAA", "oooo", 0, Dismiss::None, TemplateTypeEnum::GenericButtonGreen}});
+    ModalObject::PopupExtra(Names::GenericMsgBoxCancel, "Test", "ooooo", "Cancel",
+                            [](int index) { engine::LogInfo("Result" + std::to_string(index)); }, {}, true,
+                            {"選択１", "選択２", "選択3"});
+}
+
+// --- The sheet
+
+void DialogSheet::Open(const std::string& name) {
+    const std::string words = "花祭りの夜には、しるべの樹の下に集まりましょう。";
+    std::string many;
+    for (int i = 0; i < 20; ++i)
+        many += words + "\n";
+    const std::string page = "https://www.example.com/";
+    ModalObject::CreateModal("Layouts/Prefabs/Modal/" + name)
+        ->OnInit([=, self = engine::Ref<DialogSheet>(this)](ModalComponents& parts, const Action&,
+                                                            const Action&) {
+            if (const auto label = parts.find("label"); label != parts.end() && name != "AppVersionUpDialog")
+                label->second->Caption()->text = name.starts_with("Scroll") ? many : words;
+            if (const auto text = parts.find("explain"); text != parts.end()) {
+                text->second->Caption()->text = "交換しました";
+                parts["nameText"]->Caption()->text = "火の種";
+                parts["countText"]->Caption()->text = "15個";
+                parts["itemName"]->Caption()->text = "勇気の鈴を使って交換しました";
+            }
+            const auto base = parts.find("base");
+            if (base == parts.end())
+                return;
+            using namespace N7::UI;
+            const engine::Vec2 size{1580, 600};
+            if (const auto dialog = base->second->FetchComponent<MaintenanceDialog>())
+                dialog->Setup(many);
+            if (const auto dialog = base->second->FetchComponent<DoubleTabDialog>()) {
+                dialog->okButton->node->SetActive(false);
+                dialog->SetUpWebview("最新情報", "不具合情報", page, page, {}, size);
+            }
+            if (const auto dialog = base->second->FetchComponent<SupportWebViewDialog>()) {
+                dialog->okButton->node->SetActive(false);
+                dialog->SetUpWebview("利用規約", page, {}, size);
+            }
+            if (const auto dialog = base->second->FetchComponent<GenericWebViewDialog>()) {
+                dialog->SetupHeader("くわしい説明");
+                dialog->SetUpWebview(page, {}, size);
+            }
+            if (const auto dialog = base->second->FetchComponent<N7::Utils::ConfirmContentsDialog>())
+                dialog->SetData({.Title = "フレンド申請",
+                                 .TopText = "申請を送りますか？",
+                                 .Contents = self->node->Child("Sample")});
+        })
+        ->OnModalAppear(ModalControllerAnimation::ModalAnimFadeIn)
+        ->OnModalDisapppear(ModalControllerAnimation::ModalAnimFadeOut)
+        ->ShowPopup();
+}
+
+void DialogSheet::OpenHelp() {
+    engine::Instantiate(engine::LoadTemplate("Dialogs/Help"))
+        .Get<CommonHelpPopup>()
+        ->SetData({{"道守とは", 1}, {"五色の道", 2}, {"しるべの樹", 3}});
+}
+
+void DialogSheet::OpenError() {
+    N7::Utils::APICallBack::NoNetworkError();
+}

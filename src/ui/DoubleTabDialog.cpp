@@ -1,0 +1,81 @@
+#include "ui/DoubleTabDialog.h"
+
+#include "assets/Conductor.h"
+#include "assets/SEList.h"
+#include "engine/Button.h"
+#include "engine/Image.h"
+#include "engine/ScrollView.h"
+#include "engine/Text.h"
+#include "engine/Toggle.h"
+#include "engine/World.h"
+#include "ui/WebView.h"
+
+namespace N7::UI {
+
+COMPONENT(DoubleTabDialog)
+
+void DoubleTabDialog::SetUp(const std::string& leftTitle, const std::string& rightTitle) {
+    for (auto* text : leftButton->node->GetAllInChildren<engine::Text>(true))
+        text->text = leftTitle;
+    for (auto* text : rightButton->node->GetAllInChildren<engine::Text>(true))
+        text->text = rightTitle;
+}
+
+void DoubleTabDialog::SetUp(const std::string& leftTitle, const std::string& rightTitle,
+                            engine::Node& content) {
+    SetUp(leftTitle, rightTitle);
+    content.SetParent(recScroll->content.get(), false);
+}
+
+void DoubleTabDialog::SetUp(const std::string& leftTitle, const std::string& rightTitle,
+                            engine::Node& leftContent, engine::Node& rightContent) {
+    SetUp(leftTitle, rightTitle, leftContent);
+    rightContent.SetParent(recScroll->content.get(), false);
+    leftButton->Changed().Subscribe(this, [left = engine::Ref<engine::Node>(&leftContent),
+                                           right = engine::Ref<engine::Node>(&rightContent)](bool isLeft) {
+        left->SetActive(isLeft);
+        right->SetActive(!isLeft);
+    });
+}
+
+void DoubleTabDialog::SetUpWebview(const std::string& leftTitle, const std::string& rightTitle,
+                                   const std::string& leftUrl, const std::string& rightUrl,
+                                   engine::Vec2 center, engine::Vec2 size, const std::string& openUrl) {
+    SetUp(leftTitle, rightTitle);
+    webView = &View::WebView::CreateBelow(*node);
+    webView->SetRect(center, size);
+    onStart = [=, this] { OnWebViewStart(leftUrl, rightUrl, openUrl); };
+}
+
+void DoubleTabDialog::OnStart() {
+    if (const auto start = std::exchange(onStart, {}))
+        start();
+}
+
+void DoubleTabDialog::OnWebViewStart(const std::string& leftUrl, const std::string& rightUrl,
+                                     const std::string& openUrl) {
+    if (!leftUrl.empty())
+        webView->LoadAndShow(leftUrl, true);
+    Follow(*leftButton, leftUrl);
+    Follow(*rightButton, rightUrl);
+    if (!openUrl.empty())
+        webView->Load(openUrl, true);
+}
+
+void DoubleTabDialog::Follow(engine::Toggle& tab, const std::string& url) {
+    if (url.empty())
+        return;
+    tab.Changed().Subscribe(this, [this, url](bool isOn) {
+        if (!isOn)
+            return;
+        webView->Load(url, true);
+        PlayButtonSE();
+    });
+}
+
+void DoubleTabDialog::PlayButtonSE() {
+    if (!std::exchange(isFirstSE, false))
+        Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);
+}
+
+}  // namespace N7::UI

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Math.h"
+#include "ui/ModalComponent.h"
+
+namespace engine {
+class Button;
+class Image;
+class ScrollView;
+class Toggle;
+}  // namespace engine
+
+namespace N7::View {
+class WebView;
+}
+
+namespace N7::UI {
+
+// Two tabs, of web pages or of things that the screen makes.
+class DoubleTabDialog : public engine::Component, public ModalBase {
+public:
+    engine::Ref<engine::Text> title, cautionLabel, emptyCautionLabel;
+    engine::Ref<engine::Toggle> leftButton, rightButton;
+    engine::Ref<engine::Button> okButton, cancelButton;
+    engine::Ref<engine::Image> board;
+    engine::Ref<engine::ScrollView> recScroll;
+    MEMBERS(DoubleTabDialog, Component, title, cautionLabel, emptyCautionLabel, leftButton, rightButton,
+            okButton, cancelButton, board, recScroll)
+
+    void SetUp(const std::string& leftTitle, const std::string& rightTitle);
+    // The same content for both tabs.
+    void SetUp(const std::string& leftTitle, const std::string& rightTitle, engine::Node& content);
+    void SetUp(const std::string& leftTitle, const std::string& rightTitle, engine::Node& leftContent,
+               engine::Node& rightContent);
+    // Opens with the last page, if there is one, else with the left one. The rectangle as for
+    // WebView::SetRect.
+    void SetUpWebview(const std::string& leftTitle, const std::string& rightTitle, const std::string& leftUrl,
+                      const std::string& rightUrl, engine::Vec2 center, engine::Vec2 size,
+                      const std::string& openUrl = "");
+
+    void OnStart() override;
+
+private:
+    void OnWebViewStart(const std::string& leftUrl, const std::string& rightUrl, const std::string& openUrl);
+    void Follow(engine::Toggle& tab, const std::string& url);
+    void PlayButtonSE();
+
+    engine::Ref<View::WebView> webView;
+    std::function<void()> onStart;
+    bool isFirstSE = true;  // the tab that is on at the start makes no sound
+};
+
+}  // namespace N7::UI

@@ -1,0 +1,17 @@
+#include "ui/ScrollViewDialog.h"
+
+#include "engine/Button.h"
+#include "engine/ScrollView.h"
+#include "engine/Text.h"
+
+namespace N7::UI {
+
+COMPONENT(ScrollViewDialog)
+
+void ScrollViewDialog::OnCreate() {
+    headerMsg->text.clear();
+    footerMsg->text.clear();
+    attentionButton->node->SetActive(false);
+}
+
+}  // namespace N7::UI

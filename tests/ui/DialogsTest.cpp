@@ -1,0 +1,272 @@
+#include <gtest/gtest.h>
+
+#include "data/api/APICallBack.h"
+#include "engine/Canvas.h"
+#include "engine/CanvasGroup.h"
+#include "engine/Content.h"
+#include "engine/EventSystem.h"
+#include "engine/Input.h"
+#include "engine/Layout.h"
+#include "engine/Screen.h"
+#include "engine/Text.h"
+#include "engine/Time.h"
+#include "engine/World.h"
+#include "ui/CommonHelpPopup.h"
+#include "ui/ModalController.h"
+#include "ui/ModalControllerAnimation.h"
+#include "ui/ModalCreatorTemplatesName.h"
+
+namespace {
+
+using Names = ModalCreatorTemplatesName;
+using Action = ModalObject::Action;
+using engine::FindNode;
+
+class Dialogs : public testing::Test {
+protected:
+    Dialogs() {
+        engine::Content::SetRoots({BUILT_CONTENT, "content"});
+        engine::Screen::Resize(1600, 1080);
+        engine::CreateNode("Input").Add<engine::EventSystem>();
+        Run(0.1);
+    }
+    ~Dialogs() override {
+        engine::Time::scale = 1;
+        engine::Content::SetRoots({"content"});
+    }
+
+    void Run(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.02)
+            world.Frame(0.02);
+    }
+    void Touch(engine::Vec2 point) {
+        engine::Input::Press(point);
+        Run(0.02);
+        engine::Input::Release(point);
+        Run(0.02);
+    }
+    void Tap(const std::string& path) {
+        const engine::Node* node = FindNode(path);
+        ASSERT_TRUE(node && node->IsActiveInTree()) << path;
+        Touch(engine::LocalToScreen(*node, node->LocalRect().Center()));
+    }
+    void TapBeside() {
+        Run(1);
+        Touch({20, 20});
+    }
+    void Back() {
+        engine::Input::Key(engine::InputKey::Back);
+        Run(0.04);
+    }
+    // A dialog that writes into `told` what happens to it.
+    Modal Telling(const std::string& path, const std::string& name) {
+        return ModalObject::CreateModal(path)
+            ->OnInit([=, this](ModalComponents&, const Action&, const Action&) { told += name + " init\n"; })
+            ->OnSuccess([=, this](ModalComponents&) { told += name + " success\n"; })
+            ->OnCancel([=, this] { told += name + " cancel\n"; })
+            ->OnClose([=, this] { told += name + " close\n"; });
+    }
+    std::string Told() { return std::exchange(told, {}); }
+    static std::string Top() {
+        const engine::Node* shade = FindNode("/Dialogs/Shade");
+        if (!shade)
+            return "nothing";
+        return shade->Children().empty() ? "shade" : shade->Children().back()->name;
+    }
+
+    engine::World world;
+    std::string told;
+};
+
+TEST_F(Dialogs, ComeOneAfterTheOtherOnOneBackground) {
+    auto& controller = *ModalController::Instance();
+    Telling(Names::GenericMsgBoxOk, "a")->ShowPopup();
+    Telling(Names::GenericMsgBoxCancel, "b")->ShowPopup();
+    EXPECT_FALSE(controller.IsEmpty());
+    EXPECT_EQ(Top(), "shade");
+    Run(0.1);
+    EXPECT_EQ(Top(), "GenericMsgBoxOk");
+    const engine::Node* const shade = FindNode("/Dialogs/Shade");
+    EXPECT_EQ(Told(), "a init\n");
+    Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
+    EXPECT_EQ(Told(), "a success\na close\n");
+    Run(0.1);
+    EXPECT_EQ(Top(), "GenericMsgBoxCancel");
+    EXPECT_EQ(FindNode("/Dialogs/Shade"), shade);
+    Tap("/Dialogs/Shade/GenericMsgBoxCancel/Buttons/cancel");
+    EXPECT_EQ(Told(), "b init\nb cancel\nb close\n");
+    EXPECT_TRUE(controller.IsEmpty());
+}
+
+TEST_F(Dialogs, CoverEachOtherUnlessOneIsUrgent) {
+    Telling(Names::GenericMsgBoxOkCancel, "below")->ShowPopup();
+    Run(0.1);
+    Telling(Names::ModalAlert, "urgent")->SetPriority(ModalObject::ModalPriority::URGENT)->PushPopup();
+    Run(0.1);
+    Telling(Names::GenericMsgBoxOk, "waiting")->PushPopup();
+    Run(0.1);
+    EXPECT_EQ(Top(), "AutoTextModal");
+    EXPECT_TRUE(FindNode("/Dialogs/GenericMsgBoxOkCancel"));
+    EXPECT_EQ(Told(), "below init\nurgent init\n");
+    Back();
+    EXPECT_EQ(Told(), "urgent cancel\nurgent close\n");
+    EXPECT_EQ(Top(), "GenericMsgBoxOkCancel");
+    Back();
+    Run(0.1);
+    EXPECT_EQ(Told(), "below cancel\nbelow close\nwaiting init\n");
+    Back();
+    EXPECT_EQ(Top(), "GenericMsgBoxOk") << "without a button that cancels, the key does nothing";
+}
+
+TEST_F(Dialogs, TwoPushedAtOnceAreSeenBoth) {
+    Telling(Names::ModalAlert, "below")->ShowPopup();
+    Run(0.1);
+    Telling(Names::GenericMsgBoxOk, "first")->PushPopup();
+    Telling(Names::GenericMsgBoxCancel, "second")->PushPopup();
+    Run(0.1);
+    EXPECT_EQ(Top(), "GenericMsgBoxOk");
+    Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
+    Run(0.1);
+    EXPECT_EQ(Top(), "GenericMsgBoxCancel");
+    Back();
+    EXPECT_EQ(Top(), "AutoTextModal");
+}
+
+TEST_F(Dialogs, ATapBesideNeverAnswersAQuestion) {
+    Telling(Names::GenericMsgBoxOkCancel, "question")->ShowPopup();
+    Run(0.1);
+    Telling(Names::GenericMsgBoxOk, "notice")->PushPopup();
+    Run(0.1);
+    Told();
+    Run(1);
+    Touch({800, 600});
+    EXPECT_EQ(Told(), "") << "the notice itself was touched";
+    TapBeside();
+    EXPECT_EQ(Told(), "notice success\nnotice close\n");
+    TapBeside();
+    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(Top(), "GenericMsgBoxOkCancel");
+}
+
+TEST_F(Dialogs, FadeInRealTimeAndTakeTheFirstAnswer) {
+    engine::Time::scale = 0;
+    const Modal dialog = Telling(Names::GenericMsgBoxOkCancel, "a")
+                             ->OnModalAppear(ModalControllerAnimation::ModalAnimFadeIn)
+                             ->OnModalDisapppear(ModalControllerAnimation::ModalAnimFadeOut)
+                             ->ShowPopup();
+    Run(0.5);
+    const engine::Node* const root = FindNode("/Dialogs/Shade/GenericMsgBoxOkCancel");
+    EXPECT_EQ(engine::CanvasGroup::AlphaAt(*root), 1);
+    Tap("/Dialogs/Shade/GenericMsgBoxOkCancel/Buttons/ok");
+    Tap("/Dialogs/Shade/GenericMsgBoxOkCancel/Buttons/cancel");
+    dialog->DismissPopup(false);
+    EXPECT_EQ(Told(), "a init\n");
+    Run(0.4);
+    EXPECT_EQ(Told(), "a success\na close\n");
+    EXPECT_EQ(Top(), "nothing");
+}
+
+TEST_F(Dialogs, CloseFromOutsideAndByThemselves) {
+    const Modal below = Telling(Names::GenericMsgBoxOkCancel, "below")->ShowPopup();
+    below->DismissPopup(true);
+    Run(0.1);
+    EXPECT_EQ(Told(), "below init\n");
+    Telling(Names::GenericMsgBoxOk, "notice")
+        ->DismissAfter(2, ModalComponent::ComponentDissmissEnum::Cancel)
+        ->PushPopup();
+    Run(1);
+    below->DismissPopup(true);
+    EXPECT_EQ(Told(), "notice init\nbelow success\nbelow close\n") << "at once, also from under another";
+    EXPECT_EQ(Top(), "GenericMsgBoxOk");
+    Run(1.5);
+    EXPECT_EQ(Told(), "notice cancel\nnotice close\n");
+    below->ShowPopup();
+    Run(0.1);
+    EXPECT_EQ(Told(), "below init\n") << "the same dialog can be shown again";
+}
+
+TEST_F(Dialogs, WaitAsideDuringACutScene) {
+    auto& controller = *ModalController::Instance();
+    for (const char* name : {"a", "b", "c"})
+        Telling(Names::GenericMsgBoxCancel, name)->ShowPopup();
+    Run(0.1);
+    controller.Stop();
+    Back();
+    EXPECT_TRUE(controller.IsEmpty());
+    Telling(Names::GenericMsgBoxCancel, "d")->ShowPopup();
+    Telling(Names::GenericMsgBoxCancel, "e")->ShowPopup();
+    controller.Resume();
+    for (int i = 0; i < 4; ++i) {
+        Run(0.1);
+        Back();
+    }
+    std::string order;
+    for (size_t at = 0; (at = told.find(" init", at)) != std::string::npos; ++at)
+        order += told[at - 1];
+    EXPECT_EQ(order, "adbce");
+}
+
+TEST_F(Dialogs, TakeTheSizeThatIsAskedFor) {
+    engine::Screen::Resize(1920, 1080);
+    const auto sizeOf = [&](const Modal& dialog) {
+        dialog->PushPopup();
+        Run(0.1);
+        return FindNode("/Dialogs/Shade")->Children().back()->Size();
+    };
+    const auto make = [] { return ModalObject::CreateModal(Names::ScrollMsgBoxOk); };
+    EXPECT_EQ(sizeOf(make()->SetPreferedSize(ModalObject::ModalScaleEnum::FullScreen)),
+              engine::Vec2(1820, 980));
+    EXPECT_EQ(sizeOf(make()->SetPreferedSize({2000, -1})), engine::Vec2(1920, 760));
+    EXPECT_EQ(sizeOf(make()), engine::Vec2(1000, 760));
+}
+
+TEST_F(Dialogs, TellWhichButtonWasPressed) {
+    int pressed = -1;
+    ModalObject::PopupExtra(Names::GenericMsgBoxCancel, "", "close", "12",
+                            [&](int index) { pressed = index; }, {}, true, {"one", "two", "three"});
+    Run(0.5);
+    const std::string dialog = "/Dialogs/Shade/GenericMsgBoxCancel";
+    const auto text = [&](const std::string& path) {
+        return FindNode(dialog + path)->GetInChildren<engine::Text>()->text;
+    };
+    EXPECT_EQ(text("/label"), "閉じる") << "a name of the text table";
+    EXPECT_EQ(text("/Buttons/cancel"), "12") << "a number is no name";
+    EXPECT_EQ(FindNode(dialog + "/Buttons")->Children().size(), 4u);
+    Tap(dialog + "/Buttons/extra2");
+    Run(0.5);
+    EXPECT_EQ(pressed, 2);
+}
+
+TEST_F(Dialogs, ShowWhatWentWrong) {
+    N7::Utils::APICallBack::NoNetworkError();
+    N7::Utils::APICallBack::ShowMaintenancePopup("本日 15:00 まで");
+    Run(0.5);
+    EXPECT_EQ(Top(), "GenericMsgBoxCancel");
+    TapBeside();
+    EXPECT_EQ(Top(), "GenericMsgBoxCancel");
+    Back();
+    Run(0.5);
+    ASSERT_EQ(Top(), "MaintenanceDialog");
+    EXPECT_EQ(FindNode("/Dialogs/Shade/MaintenanceDialog/List/View/Content/label")->Get<engine::Text>()->text,
+              "本日 15:00 まで");
+}
+
+TEST_F(Dialogs, HelpIsLeftOnItsLastPage) {
+    auto* help = engine::Instantiate(engine::LoadTemplate("Dialogs/Help")).Get<CommonHelpPopup>();
+    help->SetData({{"one", 1}, {"two", 2}});
+    const engine::Ref<CommonHelpPopup> popup = help;
+    Run(0.1);
+    Touch({20, 20});
+    EXPECT_EQ(help->title->text, "one");
+    Tap("/Dialogs/Help/Board/Next");
+    EXPECT_EQ(help->title->text, "two");
+    Tap("/Dialogs/Help/Board/Next");
+    Tap("/Dialogs/Help/Board/Prev");
+    EXPECT_EQ(help->title->text, "one");
+    Tap("/Dialogs/Help/Board/Close");
+    ASSERT_TRUE(popup);
+    Touch({20, 20});
+    EXPECT_FALSE(popup);
+}
+
+}  // namespace
