@@ -270,6 +270,7 @@ void ModalController::Show(const Modal& dialog) {
     if (!shade)
         BeginPhase();
     Node& root = engine::Instantiate(*dialog->baseTemplate, shade.get());
+    root.name = dialog->baseTemplate->name;
     root.SetActive(true);
     auto& blocker = root.GetOrAdd<EventBlocker>();
     root.GetOrAdd<engine::CanvasGroup>();
@@ -378,7 +379,8 @@ void ModalController::OnBackKey() {
 engine::Routine ModalController::CloseLater(Modal dialog) {
     co_await engine::RealSeconds(dialog->dismissData.after);
     // Not behind the player's back.
-    co_await engine::Until([this, dialog] { return shown.back().dialog == dialog; });
+    while (shown.back().dialog != dialog)
+        co_await engine::NextFrame{};
     const Dismiss type = dialog->dismissData.type;
     Close(*dialog, type == Dismiss::None || type == Dismiss::Success);
 }

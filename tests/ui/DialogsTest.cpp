@@ -258,12 +258,12 @@ TEST_F(Dialogs, HelpIsLeftOnItsLastPage) {
     Run(0.1);
     Touch({20, 20});
     EXPECT_EQ(help->title->text, "one");
-    Tap("/Dialogs/Help/Board/Next");
+    Tap("/Dialogs/Help(Clone)/Board/Next");
     EXPECT_EQ(help->title->text, "two");
-    Tap("/Dialogs/Help/Board/Next");
-    Tap("/Dialogs/Help/Board/Prev");
+    Tap("/Dialogs/Help(Clone)/Board/Next");
+    Tap("/Dialogs/Help(Clone)/Board/Prev");
     EXPECT_EQ(help->title->text, "one");
-    Tap("/Dialogs/Help/Board/Close");
+    Tap("/Dialogs/Help(Clone)/Board/Close");
     ASSERT_TRUE(popup);
     Touch({20, 20});
     EXPECT_FALSE(popup);
