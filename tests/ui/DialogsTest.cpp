@@ -3,7 +3,6 @@
 #include "data/api/APICallBack.h"
 #include "engine/Canvas.h"
 #include "engine/CanvasGroup.h"
-#include "engine/Content.h"
 #include "engine/EventSystem.h"
 #include "engine/Input.h"
 #include "engine/Layout.h"
@@ -25,14 +24,12 @@ using engine::FindNode;
 class Dialogs : public testing::Test {
 protected:
     Dialogs() {
-        engine::Content::SetRoots({BUILT_CONTENT, "content"});
         engine::Screen::Resize(1600, 1080);
         engine::CreateNode("Input").Add<engine::EventSystem>();
         Run(0.1);
     }
     ~Dialogs() override {
         engine::Time::scale = 1;
-        engine::Content::SetRoots({"content"});
     }
 
     void Run(double seconds) {
