@@ -21,6 +21,7 @@ struct IHeader {
     virtual ~IHeader() = default;
     virtual engine::Camera* MainCamera() = 0;
     virtual void Show(bool shown) = 0;  // header and footer
+    virtual float Height() const = 0;   // so much of a screen it covers, in canvas units
     virtual SceneRootController& Root() = 0;
 };
 
@@ -28,6 +29,7 @@ struct IHeader {
 struct IFooter {
     virtual ~IFooter() = default;
     virtual void Highlight(std::string_view sceneName) = 0;
+    virtual float Height() const = 0;
     virtual SceneRootController& Root() = 0;
 };
 

@@ -1,0 +1,264 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/Time.h"
+#include "tests/engine/Touch.h"
+#include "ui/BaseImageChanger.h"
+#include "ui/BaseProgressBar.h"
+#include "ui/ExText.h"
+#include "ui/Gauges.h"
+#include "ui/InputLimits.h"
+#include "ui/N7Toggle.h"
+#include "ui/SpriteAnimator.h"
+
+using namespace N7::View;
+using namespace N7::Utils;
+using engine::Sprite;
+using N7::UI::ExText;
+using testing::ElementsAre;
+using testing::Pair;
+
+using IDs = TextData::IDs;
+
+namespace {
+
+// Two values that change while the game runs.
+struct SampleParam : engine::Component, N7::UI::ParamCallback {
+    MEMBERS(SampleParam, Component)
+    engine::Subject<std::string> values;
+    engine::Stream<std::string> Param() override { return values; }
+};
+COMPONENT(SampleParam)
+
+}  // namespace
+
+// --- Bars
+
+TEST(ProgressBar, RunsThroughEveryBarOnTheWay) {
+    struct Case {
+        float from, to;
+        bool skips;
+        std::vector<std::pair<float, float>> steps;
+    };
+    const Case cases[] = {{0.4f, 2.3f, false, {{0.4f, 1}, {0, 1}, {0, 0.3f}}},
+                          {0.4f, 1, false, {{0.4f, 1}}},
+                          {0.8f, 0.3f, false, {{0.8f, 0.3f}}},
+                          {1, 0.3f, false, {{1, 0.3f}}},
+                          {2.5f, 0.5f, false, {{0.5f, 0}, {1, 0}, {1, 0.5f}}},
+                          {0.5f, 0.5f, false, {{0.5f, 0.5f}}},
+                          {0, 0, false, {{0, 0}}},
+                          {0.5f, 10.5f, true, {{0.5f, 1}, {0, 1}, {0, 1}, {0, 1}, {0, 0.5f}}}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(std::to_string(c.from) + " to " + std::to_string(c.to));
+        const auto steps = BaseProgressBar::StepsBetween(c.from, c.to, c.skips, 1000);
+        ASSERT_TRUE(steps);
+        ASSERT_EQ(steps->size(), c.steps.size());
+        for (size_t i = 0; i < steps->size(); ++i) {
+            EXPECT_NEAR((*steps)[i].from, c.steps[i].first, 1e-6f);
+            EXPECT_NEAR((*steps)[i].to, c.steps[i].second, 1e-6f);
+        }
+    }
+    EXPECT_EQ(BaseProgressBar::StepsBetween(0, 999.5f, false, 1000)->size(), 1000u);
+    EXPECT_FALSE(BaseProgressBar::StepsBetween(0, 1000.5f, false, 1000));
+}
+
+TEST(ProgressBar, ShowsBarsAndTellsOfFullOnes) {
+    TouchScreen screen(
+        "<node name='Fill' size='300 20'><Image/><FillProgressBar fill='.'/></node>"
+        "<node name='Scale' size='300 20'><ScaleProgressBar fill='.'/></node>");
+    auto& filled = screen.Get<FillProgressBar>("Fill");
+    const auto shownFill = [&] { return screen.Get<engine::Image>("Fill").fill; };
+    const auto shownScale = [&] { return screen.At("Scale").Size().x / 300; };
+
+    const std::tuple<float, float, float> cases[] = {
+        {0, 0, 0}, {0.3f, 0.3f, 0.3f}, {2, 0, 1}, {2.04f, 0.04f, 1}, {2.5f, 0.5f, 0.5f}};
+    for (const auto& [value, fill, scale] : cases) {
+        filled.SetValue(value);
+        screen.Get<ScaleProgressBar>("Scale").SetValue(value);
+        EXPECT_NEAR(shownFill(), fill, 1e-5f) << value;
+        EXPECT_NEAR(shownScale(), scale, 1e-5f) << value;
+    }
+
+    std::vector<std::pair<int, int>> full;
+    filled.OnFinishFillBarAsObservable().Subscribe(
+        &filled, [&](int step, int count) { full.emplace_back(step, count); });
+    engine::Time::scale = 0;
+    filled.SetValue(0.4f);
+    filled.Progress(2.3f, 0.3f, false, false);
+    screen.Frames(30);
+    EXPECT_THAT(full, ElementsAre(Pair(0, 3), Pair(1, 3), Pair(2, 3)));
+    EXPECT_NEAR(shownFill(), 0.3f, 1e-5f);
+
+    filled.Progress(0, 10, 15, 60.0f);
+    screen.Frames(5);
+    filled.StopAnimation();
+    EXPECT_EQ(shownFill(), 1) << "the current value was over the end";
+    filled.Progress(0, 0, 0, 0.1f);
+    screen.Frames(20);
+    EXPECT_EQ(shownFill(), 0);
+    engine::Time::scale = 1;
+}
+
+TEST(Gauges, ShowTheirShareAndWords) {
+    TouchScreen screen(
+        "<node name='Bar' size='300 20'><Image/><Text/><BarGauge barProgress='.' text='.' "
+        "maxValue='0'/></node>"
+        "<node name='Stamina' size='300 20'><Image/><Text/><StaminaBar fill='.' text='.'/></node>");
+    screen.Frames(70);
+    EXPECT_EQ(screen.Get<engine::Image>("Bar").fill, 0);
+    EXPECT_EQ(screen.Get<engine::Text>("Bar").text, "0/0");
+    screen.Get<BarGauge>("Bar").SetMaxValue(4);
+    screen.Get<BarGauge>("Bar").SetValue(3);
+
+    auto& stamina = screen.Get<StaminaBar>("Stamina");
+    stamina.Show(120, 100);
+    EXPECT_EQ(screen.Get<engine::Text>("Stamina").text, "120/100");
+    screen.Frames(70);
+    EXPECT_EQ(screen.Get<engine::Text>("Stamina").text, "<color=#E95295>120</color>/100");
+    EXPECT_FLOAT_EQ(screen.Get<engine::Image>("Bar").fill, 0.75f);
+    EXPECT_EQ(screen.Get<engine::Text>("Bar").text, "3/4");
+}
+
+// --- Words
+
+TEST(ExText, FillsItsPlaceholders) {
+    // "{0}/{1}" in every table: found by its words, since texts are edited.
+    IDs two = IDs::Empty;
+    for (const auto& [id, param] : TextData::Instance().paramDictionary)
+        if (param.text.find("{0}") != std::string::npos && param.text.find("{1}") != std::string::npos &&
+            param.text.find("{2}") == std::string::npos)
+            two = id;
+    ASSERT_NE(two, IDs::Empty);
+    const std::string id = engine::WriteText(two);
+    const auto filled = [&](const char* a, const char* b) {
+        return TextData::Format(two, std::string(a), std::string(b));
+    };
+
+    TouchScreen screen("<node name='Params' size='9 9'><ExText textDataId='" + id +
+                       "' formatParams='Yes No'/></node><node name='Live' size='9 9'><SampleParam/>"
+                       "<ExText text='before' textDataId='" +
+                       id +
+                       "' formatVariable='. SampleParam, Other SampleParam'/>"
+                       "<node name='Other'><SampleParam/></node></node>");
+    auto& text = screen.Get<ExText>("Params");
+    EXPECT_EQ(text.text, TextData::Format(two, IDs::Yes, IDs::No));
+    text.SetTextDataId(two);
+    EXPECT_EQ(text.text, TextData::Get(two).text);
+    EXPECT_EQ(text.Format(3, "x"), filled("3", "x"));
+
+    auto& live = screen.Get<ExText>("Live");
+    EXPECT_EQ(live.text, "before");
+    screen.Get<SampleParam>("Live/Other").values.Send("5");
+    EXPECT_EQ(live.text, filled("", "5"));
+    screen.Get<SampleParam>("Live").values.Send("4");
+    EXPECT_EQ(live.text, filled("4", "5"));
+}
+
+TEST(InputLimits, CutLinesAndCharacters) {
+    TouchScreen screen(
+        "<node name='One' size='90 40'><InputField lines='true'/><TextLineLimit/></node>"
+        "<node name='Three' size='90 40'><InputField lines='true'/><TextLineLimit lineLimit='3'/></node>"
+        "<node name='Short' size='90 40'><Image/><InputField/><InputFieldLimit characterLimit='3'/></node>");
+    screen.Get<engine::InputField>("One").SetText("ab\ncd\nef");
+    EXPECT_EQ(screen.Get<engine::InputField>("One").GetText(), "ab");
+    screen.Get<engine::InputField>("Three").SetText("a\n\nb\nc");
+    EXPECT_EQ(screen.Get<engine::InputField>("Three").GetText(), "a\n\nb");
+
+    auto& field = screen.Get<engine::InputField>("Short");
+    field.Open();
+    field.SetText("花🌸祭りの夜");
+    EXPECT_EQ(field.GetText(), "花🌸祭りの夜") << "only at the end";
+    field.Close();
+    EXPECT_EQ(field.GetText(), "花🌸祭");
+}
+
+// --- Toggles and pictures
+
+TEST(N7Toggle, TitleStandsOutWhileOn) {
+    TouchScreen screen(
+        "<node name='A' size='90 40'><Image/><Toggle/><N7Toggle PageNo='1' title='Title' Callback='Title "
+        "ImageSwapper.Flip'/><node name='Title' size='9 9'><Text text='one'/><CircleOutline/><ImageSwapper/>"
+        "</node></node><node name='B' size='90 40'><Toggle on='true'/><N7Toggle PageNo='2' title='Title'/>"
+        "<node name='Title' size='9 9'><Text text=''/></node></node>");
+    auto& a = screen.Get<N7Toggle>("A");
+    const auto& title = screen.Get<engine::Text>("A/Title");
+    EXPECT_EQ(title.outline, 0);
+    const auto off = title.color;
+    screen.Tap("A");
+    EXPECT_TRUE(a.IsOn());
+    EXPECT_EQ(title.outline, 4);
+    EXPECT_NE(title.color, off);
+
+    auto& b = screen.Get<N7Toggle>("B");
+    b.SetOn(false);
+    a.Swap(b);
+    EXPECT_EQ(a.PageNo, 2);
+    EXPECT_FALSE(a.IsOn());
+    EXPECT_TRUE(b.IsOn());
+    EXPECT_EQ(a.TitleText(), "one") << "an empty title does not move";
+    EXPECT_EQ(b.TitleText(), "one");
+}
+
+TEST(BaseImageChanger, GoesOnByItselfAndByItsToggles) {
+    TouchScreen screen(
+        "<node name='Picture' size='90 40'><Image/><BaseImageChanger targetImage='.' "
+        "toggleContainer='/Canvas/"
+        "Dots' toggle='Controls/Radio' interval='1'/></node>"
+        "<node name='Dots' at='0 200' size='500 60'><Row/><ToggleGroup/></node>");
+    auto& changer = screen.Get<BaseImageChanger>("Picture");
+    const std::vector<Sprite> all = {Sprite::Find("ui/coin"), Sprite::Find("ui/gem"),
+                                     Sprite::Find("ui/star")};
+    const auto& shown = screen.Get<engine::Image>("Picture").sprite;
+
+    changer.SetData({all[0]});
+    EXPECT_FALSE(shown);
+    EXPECT_TRUE(screen.At("Dots").Children().empty());
+
+    changer.SetData(all);
+    for (const int expected : {0, 1, 2, 0}) {
+        EXPECT_EQ(shown, all[static_cast<size_t>(expected)]);
+        screen.Frames(51);
+    }
+    screen.Frames(40);
+    screen.At("Dots").Children()[0]->Get<engine::Toggle>()->SetOn(true);
+    screen.Frames(30);
+    EXPECT_EQ(shown, all[0]) << "the wait began anew";
+}
+
+TEST(ImageSwapper, StaysInItsSet) {
+    TouchScreen screen(
+        "<node name='Face' size='90 40'><Image/><ImageSwapper spriteContainer='ui/coin ui/gem "
+        "ui/star'/></node>");
+    auto& swapper = screen.Get<ImageSwapper>("Face");
+    std::vector<int> told;
+    swapper.AsObservable().Subscribe(&swapper, [&](int index) { told.push_back(index); });
+    swapper.SetIndex(5);
+    swapper.SetIndex(-1);
+    swapper.SetIndex(2);
+    EXPECT_EQ(screen.Get<engine::Image>("Face").sprite, Sprite::Find("ui/star"));
+    swapper.Flip();
+    swapper.interactable = false;
+    swapper.Flip();
+    EXPECT_THAT(told, ElementsAre(0, 2, 0));
+}
+
+TEST(SpriteAnimator, ShowsOnePictureAfterTheOther) {
+    TouchScreen screen(
+        "<node name='Face' size='90 40'><Image/><SpriteAnimator spriteAnimation='ui/coin ui/gem "
+        "ui/star'/></node>");
+    auto& animator = screen.Get<SpriteAnimator>("Face");
+    const auto& image = screen.Get<engine::Image>("Face");
+    std::vector<std::string> names;
+    animator.StartAnimation();
+    animator.StartAnimation();
+    for (int frame = 0; frame < 18; ++frame) {
+        screen.Frames(1);
+        if (image.sprite && (names.empty() || names.back() != image.sprite->name))
+            names.push_back(image.sprite->name);
+    }
+    EXPECT_THAT(names, ElementsAre("ui/coin", "ui/gem", "ui/star", "ui/coin"));
+    EXPECT_EQ(screen.At("Face").Size(), image.sprite.Size());
+    animator.EndAnimation();
+    screen.Frames(20);
+    EXPECT_EQ(image.sprite->name, "ui/coin");
+}
