@@ -52,8 +52,10 @@ void LoadingEffect::Paint(engine::Painter& painter) {
     const Rect whole = painter.rect;
     const int columns = std::max(1, static_cast<int>(textureAtlasSize.x));
     const Vec2 cell{1 / textureAtlasSize.x, 1 / textureAtlasSize.y};
+    // On buttons they are smaller.
+    const float length = std::min(relativeSize, std::min(whole.size.x, whole.size.y) * 0.5f);
     for (const Petal& petal : petals) {
-        const Vec2 size{relativeSize, relativeSize};
+        const Vec2 size{length, length};
         const Vec2 from = whole.min + petal.at * whole.size - size * 0.5f;
         // Only what lies inside: a list has other things around it.
         const Vec2 low{std::max(from.x, whole.min.x), std::max(from.y, whole.min.y)};
@@ -63,8 +65,8 @@ void LoadingEffect::Paint(engine::Painter& painter) {
             continue;
         const Vec2 corner =
             cell * Vec2(static_cast<float>(petal.cell % columns), static_cast<float>(petal.cell / columns));
-        Vec2 part = (low - from) / relativeSize;
-        Vec2 partSize = (high - low) / relativeSize;
+        Vec2 part = (low - from) / length;
+        Vec2 partSize = (high - low) / length;
         part.y = 1 - part.y - partSize.y;
         if (petal.mirrored) {
             part.x = 1 - part.x;

@@ -1,0 +1,37 @@
+#include "debug/WidgetSheet.h"
+
+#include "engine/World.h"
+#include "ui/BaseImageChanger.h"
+#include "ui/FullScreenTap.h"
+#include "ui/LoadingManager.h"
+
+using N7::UI::FullScreenTap;
+
+COMPONENT(WidgetSheet)
+
+void WidgetSheet::OnStart() {
+    for (const auto& bar : bars)
+        bar->SetValue(0.3f);
+    stamina->Show(58, 75);
+    engine::Find<N7::Utils::BaseImageChanger>()->SetData(pictures);
+    FullScreenTap::OnTapObservable().Subscribe(this, [] { FullScreenTap::OFF(); });
+}
+
+void WidgetSheet::Grow() {
+    for (const auto& bar : bars)
+        bar->Progress(bar->Value() + 2.4f, 1.5f, true, true);
+    stamina->Show(95, 75);
+}
+
+void WidgetSheet::Load() {
+    LoadingManager::Instance()->Show();
+    engine::AfterReal(3, this, [] { LoadingManager::Instance()->Hide(); });
+}
+
+void WidgetSheet::CatchTaps() {
+    FullScreenTap::ON({0.1f, 0.15f, 0.3f, 0.6f}, true);
+}
+
+void WidgetSheet::Fade() {
+    curtain->FadeIn(0.6f, [this] { curtain->FadeOut(0.6f, {}); });
+}
