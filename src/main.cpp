@@ -7,9 +7,12 @@
 namespace {
 
 constexpr const char* usage =
-    "game [--scene NAME] [--size WxH] [--script FILE] [--content FOLDER]... [--folder FOLDER] [--verbose] "
-    "[LINK]\n"
-    "  --script plays the steps of a file without a window; --folder keeps the device's files there;\n"
+    "game [--scene NAME] [--size WxH] [--script FILE] [--content FOLDER]... [--folder FOLDER]\n"
+    "     [--server ADDRESS] [--tutorial] [--verbose] [LINK]\n"
+    "  --script    plays the steps of a file without a window\n"
+    "  --folder    keeps the device's files there\n"
+    "  --server    talks to that game server (http://127.0.0.1:8080/api/v1) instead of an own one\n"
+    "  --tutorial  leads new players through it\n"
     "  a link such as verdane://gacha/10 leads there once the game is at home\n";
 
 struct Arguments {
@@ -31,6 +34,10 @@ Arguments Read(int count, char** words) {
             read.client.link = word;
             continue;
         }
+        if (word == "--tutorial") {
+            read.client.tutorial = true;
+            continue;
+        }
         if (i + 1 == count)
             throw std::invalid_argument(word);
         const std::string value = words[++i];
@@ -42,6 +49,8 @@ Arguments Read(int count, char** words) {
             content.push_back(value);
         else if (word == "--folder")
             read.client.folder = value;
+        else if (word == "--server")
+            read.client.apiServer = value;
         else if (word != "--size" ||
                  std::sscanf(value.c_str(), "%dx%d", &read.client.width, &read.client.height) != 2 ||
                  read.client.width < 1 || read.client.height < 1)

@@ -4,6 +4,7 @@
 
 #include <chrono>
 
+#include "app/Deployment.h"
 #include "app/UrlSchemeAction.h"
 #include "data/api/ApplicationInitialize.h"
 #include "engine/Content.h"
@@ -23,20 +24,53 @@ constexpr double longestFrame = 0.25;
 
 }  // namespace
 
+Client::PassingFolder::~PassingFolder() {
+    std::error_code none;
+    if (!path.empty())
+        std::filesystem::remove_all(path, none);
+}
+
 Client::Client(ClientOptions wanted) : options(std::move(wanted)) {
     engine::Content::SetRoots(options.content);
-    if (!options.folder.empty())
-        engine::Files::SetFolders(options.folder / "data", options.folder / "cache");
+    OpenFolders();
     if (!options.link.empty())
         UrlSchemeAction::Receive(options.link);
     if (options.hidden)
         engine::Time::SetVirtualWall(engine::Time::WallMilliseconds());
     else
         engine::Sound::OpenDevice();
+    Connect();
     engine::Screen::Open(options.width, options.height, title, options.hidden);
-    ApplicationInitialize::Initialize();
     if (!options.scene.empty())
         Open(options.scene);
+}
+
+void Client::OpenFolders() {
+    std::filesystem::path folder = options.folder;
+    if (folder.empty() && options.hidden) {
+        std::string name = std::filesystem::temp_directory_path() / "verdane_XXXXXX";
+        if (!mkdtemp(name.data()))
+            throw std::runtime_error("there is no room for the device's files");
+        folder = passing.path = name;
+    }
+    if (!folder.empty())
+        engine::Files::SetFolders(folder / "data", folder / "cache");
+}
+
+void Client::Connect() {
+    auto& address = ApplicationInitialize::ServerConnectSetting::api_server = options.apiServer;
+    const bool isElsewhere = !address.empty() || Deployment::Current().apiServer != Deployment().apiServer;
+    if (!isElsewhere) {
+        server::Options local;
+        if (passing.path.empty())
+            local.players = engine::Files::Persistent() / "players.json";
+        if (const auto tables = engine::Content::Find("master/cards.db.compress"))
+            local.master = tables->parent_path();
+        local.settings.tutorial = options.tutorial;
+        localServer = std::make_unique<server::Server>(std::move(local));
+        address = localServer->EndPoint();
+    }
+    ApplicationInitialize::Initialize();
 }
 
 Client::~Client() {
@@ -67,7 +101,14 @@ void Client::Run() {
 }
 
 void Client::Frame(double seconds) {
-    engine::Http::WaitForTraffic(2);
+    int patience = 2;
+    if (options.hidden && localServer) {
+        localServer->SetClock(engine::Time::WallMilliseconds());
+        // Game time stands still while the server works: how busy the machine is must not matter.
+        if (!localServer->IsHolding())
+            patience = 200;
+    }
+    engine::Http::WaitForTraffic(patience);
     world.Frame(seconds);
 }
 

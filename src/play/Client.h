@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/World.h"
+#include "server/Server.h"
 
 namespace play {
 
@@ -14,12 +15,16 @@ struct ClientOptions {
     int width = 1600, height = 1080;
     bool hidden = false;  // no window, no sound device, a clock that moves with the frames
     std::vector<std::filesystem::path> content{"content"};
-    std::filesystem::path folder;  // where the device keeps its files; empty: the user's own
-    std::string scene;             // empty: nothing is opened
-    std::string link;              // a link into the game that started it: verdane://...
+    // Where the device keeps its files, and the local server its players. Empty: the user's own folders; for
+    // a hidden client folders that end with it.
+    std::filesystem::path folder;
+    std::string scene;      // empty: nothing is opened
+    std::string apiServer;  // instead of the local server's
+    bool tutorial = false;  // the local server leads new players through it
+    std::string link;       // a link into the game that started it: verdane://...
 };
 
-// The whole program: its world, its screen and all that runs beside it.
+// The whole program: its world, its screen, its game server and all that runs beside them.
 class Client {
 public:
     explicit Client(ClientOptions options);
@@ -32,8 +37,21 @@ public:
     // Starts a scene in place of all others, and runs frames until it is there.
     void Open(const std::string& scene);
 
+    // Null when the game talks to another one.
+    server::Server* LocalServer() const { return localServer.get(); }
+
 private:
+    struct PassingFolder {
+        std::filesystem::path path;
+        ~PassingFolder();
+    };
+
+    void OpenFolders();
+    void Connect();
+
     ClientOptions options;
+    PassingFolder passing;
+    std::unique_ptr<server::Server> localServer;
     engine::World world;
 };
 

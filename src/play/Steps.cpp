@@ -141,9 +141,10 @@ void Steps::Expect(std::string_view path, std::string_view text) {
 }
 
 void Steps::Server(const std::string& call, double seconds) {
-    if (!saw)
+    server::Server* const server = client.LocalServer();
+    if (!server)
         throw StepError("there is no local server");
-    Until([&] { return saw(call); }, seconds);
+    Until([&] { return server->Saw(call); }, seconds);
 }
 
 void Steps::Shot(const std::string& file) {

@@ -37,6 +37,7 @@ public:
     void Until(const std::function<bool()>& condition, double seconds = patience);
     void Until(std::string_view path, double seconds = patience);  // there and visible
     void Expect(std::string_view path, std::string_view text);     // some text at or below the node
+    // Until the local server has had such a call since this was last asked: "POST /sessions".
     void Server(const std::string& call, double seconds = patience);
     void Shot(const std::string& file);
 
@@ -44,9 +45,6 @@ public:
     void Run(std::string_view line);
     // A whole file. 0 when every step held; else 1, the line that failed and a picture of that moment.
     int RunFile(const std::string& file);
-
-    // Whether the local server has had such a call since this was last asked: "POST /sessions".
-    std::function<bool(const std::string& call)> saw;
 
 private:
     engine::Node& Visible(std::string_view path) const;

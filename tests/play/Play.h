@@ -2,19 +2,22 @@
 
 #include "play/Client.h"
 #include "play/Steps.h"
-#include "tests/TempFolder.h"
 
-// The whole client, played by a test: no window, a clock that moves with the frames, files of its own.
-class Play : private TempFolder, public play::Client, public play::Steps {
+// The whole client, played by a test: no window, a clock that moves with the frames, files and a game server
+// of its own. In a folder that the test names, a second one finds what the first one left.
+class Play : public play::Client, public play::Steps {
 public:
-    explicit Play(int width = 1600, int height = 1080)
+    explicit Play(int width = 1600, int height = 1080, std::filesystem::path folder = {})
         : Client({.width = width,
                   .height = height,
                   .hidden = true,
                   .content = {BUILT_CONTENT, "content"},
-                  .folder = path}),
+                  .folder = std::move(folder)}),
           Steps(static_cast<Client&>(*this)) {}
+    explicit Play(std::filesystem::path folder) : Play(1600, 1080, std::move(folder)) {}
 
     using Client::Open;
     using Steps::Run;
+
+    server::Server& server = *LocalServer();
 };

@@ -22,7 +22,7 @@ void ApplicationInitialize::Initialize() {
 
 void ApplicationInitialize::ServerConnectSetting::ChangeConnectDistination() {
     APIClient& client = *APIClient::Instance();
-    client.EndPoint = Deployment::Current().apiServer;
+    client.EndPoint = api_server.empty() ? Deployment::Current().apiServer : api_server;
     client.CryptType = CRYPT_TYPE::GK;
     N7GK::Instance()->ResetKey();
     auto& identity = N7::LocalData::UserGameData::Instance();

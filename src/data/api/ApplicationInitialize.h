@@ -21,7 +21,10 @@ struct ApplicationInitialize {
     struct ServerConnectSetting {
         static constexpr const char* user_data_dir = "verdane";  // begins the names of the player's files
 
-        // Connects to the deployment's server, with the built-in key and the identity that belongs to it.
+        // The game server's address; empty: the deployment's.
+        static inline std::string api_server;
+
+        // Connects to the server, with the built-in key and the identity that belongs to it.
         static void ChangeConnectDistination();
     };
 };

@@ -11,7 +11,7 @@ namespace {
 
 using Container = MasterDataContainer;
 
-std::shared_ptr<const Container> loaded;
+thread_local std::shared_ptr<const Container> loaded;
 
 const Container* Loaded() {
     if (!loaded)

@@ -75,6 +75,8 @@ struct MasterZoonSkillData;
 //
 // Before the first load every lookup warns and gives nothing. A missing id gives nothing, too, except where
 // the comment says that the lookup throws. Lists are in the order of the tables.
+//
+// Each thread has tables of its own: the local server's may be newer than the player's.
 struct MasterDataStore {
     // Reads all tables from the downloaded databases; does nothing when they are loaded and `reload` is
     // false. When it throws, everything is as before.

@@ -1,0 +1,56 @@
+#include "server/Calls.h"
+
+#include <optional>
+
+namespace server {
+namespace {
+
+std::vector<Calls::Entry>& All() {
+    static std::vector<Calls::Entry> entries;
+    return entries;
+}
+
+std::string_view TakePart(std::string_view& path) {
+    const std::string_view part = path.substr(0, path.find('/'));
+    path.remove_prefix(std::min(part.size() + 1, path.size()));
+    return part;
+}
+
+std::optional<std::vector<std::string>> Fit(std::string_view pattern, std::string_view call) {
+    if (std::ranges::count(pattern, '/') != std::ranges::count(call, '/'))
+        return {};
+    std::vector<std::string> ids;
+    while (!pattern.empty() || !call.empty()) {
+        const std::string_view wanted = TakePart(pattern), part = TakePart(call);
+        if (wanted.starts_with('{') && !part.empty())
+            ids.emplace_back(part);
+        else if (wanted != part)
+            return {};
+    }
+    return ids;
+}
+
+}  // namespace
+
+tm LocalTime(int64_t moment) {
+    const time_t seconds = moment;
+    tm local{};
+    localtime_r(&seconds, &local);
+    return local;
+}
+
+Calls::Calls(std::initializer_list<Entry> entries) {
+    All().insert(All().end(), entries);
+}
+
+const Calls::Entry* Calls::Find(std::string_view call, std::vector<std::string>& ids) {
+    const Entry* best = nullptr;
+    for (const Entry& entry : All())
+        if (auto found = Fit(entry.call, call); found && (!best || found->size() < ids.size())) {
+            best = &entry;
+            ids = std::move(*found);
+        }
+    return best;
+}
+
+}  // namespace server

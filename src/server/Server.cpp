@@ -1,0 +1,407 @@
+#include "server/Server.h"
+
+#include <fcntl.h>
+#include <httplib.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <chrono>
+#include <cmath>
+#include <deque>
+#include <future>
+#include <mutex>
+#include <thread>
+
+#include "app/Deployment.h"
+#include "data/master/MasterDataContainer.h"
+#include "data/master/MasterDataStore.h"
+#include "data/master/MasterLoader.h"
+#include "engine/Content.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "gk/ODF.h"
+#include "server/Calls.h"
+
+namespace fs = std::filesystem;
+
+namespace server {
+namespace {
+
+constexpr std::string_view ApiPath = "/api/v1";
+constexpr size_t Threads = 16;  // each keeps one call, also one that waits
+constexpr size_t LongestBody = 16 << 20;
+constexpr size_t Remembered = 1000;
+
+// The secret in "game=...;".
+std::string SessionIn(std::string_view cookie) {
+    const size_t start = cookie.find("game=");
+    if (start == std::string_view::npos)
+        return {};
+    cookie.remove_prefix(start + 5);
+    return std::string(cookie.substr(0, cookie.find(';')));
+}
+
+std::optional<std::string> Decipher(const std::string& body, const std::string& key) {
+    try {
+        return std::string(gk::AsText(gk::ODF(gk::Vantorik(key)).Decode(gk::AsBytes(body))));
+    } catch (const gk::Error&) {
+        return {};
+    }
+}
+
+Refusal NoSession() {
+    return {401, "A0401", "セッションの有効期限が切れました。"};
+}
+
+std::string ErrorBody(const Refusal& refusal) {
+    using engine::Json;
+    return engine::ToJson(Json::Object(
+        {{"error",
+          Json::Object({{"code", refusal.code}, {"message", refusal.what()}, {"status", refusal.status}})}}));
+}
+
+// Keeps other servers from the same players: they would overwrite each other's. However this program ends,
+// the claim ends with it.
+class Claim {
+public:
+    explicit Claim(const fs::path& players) {
+        fs::create_directories(fs::absolute(players).parent_path());
+        file = open((players.string() + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+        if (file < 0 || flock(file, LOCK_EX | LOCK_NB) != 0) {
+            close(file);
+            throw std::runtime_error("another game or server uses " + players.string());
+        }
+    }
+    ~Claim() { close(file); }
+    Claim(const Claim&) = delete;
+
+private:
+    int file = -1;
+};
+
+}  // namespace
+
+struct Server::Inside {
+    explicit Inside(Options wanted) : options(std::move(wanted)) {
+        game.settings = options.settings;
+        ReadPlayers();
+        const auto answer = [this](const httplib::Request& request, httplib::Response& response) {
+            Answer(request, response);
+        };
+        http.Get(".*", answer).Post(".*", answer).Put(".*", answer).Delete(".*", answer);
+        http.new_task_queue = [] { return new httplib::ThreadPool(Threads); };
+        http.set_payload_max_length(LongestBody);
+        http.set_keep_alive_max_count(1);  // idle connections would keep threads, and the end of the server
+        http.set_tcp_nodelay(true);
+        http.set_socket_options([](socket_t socket) {
+            // No other program may share the port, but a new start may take it over at once.
+            const int on = 1;
+            setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+        });
+        if (options.port)
+            port = http.bind_to_port("127.0.0.1", options.port) ? options.port : -1;
+        else
+            port = http.bind_to_any_port("127.0.0.1");
+        if (port < 0)
+            throw std::runtime_error("port " + std::to_string(options.port) + " is taken");
+        thread = std::thread([this] { http.listen_after_bind(); });
+        while (!http.is_running())
+            std::this_thread::yield();
+    }
+
+    ~Inside() {
+        closing = true;
+        http.stop();
+        thread.join();
+    }
+
+    // One request between its arrival and its answer.
+    struct Message {
+        std::string call;
+        std::string session;  // the secret, when there is such a session
+        std::string key;      // opened the body and closes the reply; empty: all in clear
+        std::string body = "{}";
+    };
+
+    void Answer(const httplib::Request& request, httplib::Response& response) {
+        const std::string path = request.target.substr(0, request.target.find('?'));
+        if (!path.starts_with(ApiPath) || path.ends_with(".html"))
+            return AnswerPage(path, response);
+        Message message{.call = request.method + " " + path.substr(ApiPath.size())};
+        try {
+            try {
+                Open(request, message);
+                Suffer(message.call);
+                const std::string reply = Answer(request, message, response);
+                if (message.key.empty())
+                    return response.set_content(reply, "application/json");
+                const gk::Bytes sealed =
+                    gk::ODF(gk::Vantorik(message.key)).Encode(gk::AsBytes(reply), gk::ENCODE::VANTORIK);
+                return response.set_content(std::string(gk::AsText(sealed)), "application/x-gk-json");
+            } catch (const engine::DataError& error) {
+                throw Refusal(400, "A0400", "通信内容が正しくありません。");
+            } catch (const Refusal&) {
+                throw;
+            } catch (const std::exception& error) {
+                engine::LogError("server: " + message.call + ": " + error.what());
+                throw Refusal(500, "A0500", "サーバーでエラーが発生しました。");
+            }
+        } catch (const Refusal& refusal) {
+            engine::LogDebug("server: " + message.call + ": " + std::to_string(refusal.status) + " " +
+                             refusal.code);
+            response.status = refusal.status;
+            response.set_content(ErrorBody(refusal), "application/json");
+        }
+    }
+
+    // Deciphers the body with the session's key or the built-in one, and takes a note of the call.
+    void Open(const httplib::Request& request, Message& message) {
+        std::lock_guard guard(lock);
+        const auto session = game.sessions.find(SessionIn(request.get_header_value("Cookie")));
+        if (session != game.sessions.end() &&
+            session->second.token == request.get_header_value("X-CSRF-Token")) {
+            message.session = session->first;
+            message.key = session->second.key;
+        }
+        std::optional<std::string> text;
+        if (!request.body.empty()) {
+            if (!message.key.empty())
+                text = Decipher(request.body, message.key);
+            if (!text) {
+                message.key = deployment.apiKey;
+                text = Decipher(request.body, message.key);
+            }
+        }
+        const auto credentials =
+            httplib::make_basic_authentication_header(deployment.basicAuthId, deployment.basicAuthPassword);
+        const bool isReadable = text || request.body.empty();
+        log.push_back({message.call, text.value_or("")});
+        if (log.size() > Remembered)
+            log.pop_front();
+        if (request.get_header_value("Authorization") != credentials.second)
+            throw Refusal(403, "A0403", "このアプリからは接続できません。");
+        if (!isReadable)
+            throw NoSession();
+        if (text)
+            message.body = std::move(*text);
+    }
+
+    // Lets happen what a test wants to happen.
+    void Suffer(const std::string& call) {
+        Fault fault;
+        int64_t round = 0;
+        {
+            std::lock_guard guard(lock);
+            round = mended;
+            const auto found = std::ranges::find_if(faults, [&](const auto& entry) {
+                return (entry.first.empty() || entry.first == call) && entry.second.times > 0;
+            });
+            if (found == faults.end())
+                return;
+            --found->second.times;
+            fault = found->second;
+        }
+        const int64_t due = Now() + std::llround(fault.delay * 1000);
+        ++holding;
+        while (!closing && mended == round && (fault.silent || Now() < due))
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        --holding;
+        if (fault.silent || closing)
+            throw Refusal(503, "", "");
+        if (fault.status)
+            throw Refusal(fault.status, fault.code, fault.message);
+    }
+
+    std::string Answer(const httplib::Request& request, Message& message, httplib::Response& response) {
+        std::vector<std::string> ids;
+        const Calls::Entry* entry = Calls::Find(message.call, ids);
+        if (!entry) {
+            engine::LogWarning("server: nobody has built " + message.call + " yet");
+            throw Refusal(501, "A0501", "この機能は準備中です。");
+        }
+        std::lock_guard guard(lock);
+        Call call{.game = game,
+                  .body = std::move(message.body),
+                  .now = Now() / 1000,
+                  .server = Address(),
+                  .version = request.get_header_value("X-APP-VERSION")};
+        for (const std::string& id : ids)
+            call.ids.push_back(httplib::detail::decode_url(id, false));
+        if (entry->access == Calls::Everybody) {
+            if (request.method == "GET")
+                message.key.clear();
+        } else {
+            const auto session = game.sessions.find(message.session);
+            if (session == game.sessions.end() || session->second.key != message.key)
+                throw NoSession();
+            call.player = game.PlayerOf(session->second);
+            if (!call.player)
+                throw NoSession();
+        }
+        // The game on this machine may have loaded others, on its own thread.
+        N7::Data::MasterDataStore::Install(Tables());
+        const Reply reply = entry->answer(call);
+        WritePlayers();
+        for (const auto& [name, value] : call.headers)
+            response.set_header(name, value);
+        engine::LogDebug("server: " + message.call);
+        return reply.json;
+    }
+
+    void AnswerPage(const std::string& path, httplib::Response& response) {
+        const bool isStyle = path.ends_with(".css");
+        const auto file = engine::Content::Find(path.substr(1) + (isStyle ? "" : ".html"));
+        if (file && path.starts_with("/pages/"))
+            return response.set_content(engine::Files::Read(*file),
+                                        isStyle ? "text/css" : "text/html; charset=utf-8");
+        response.status = 404;
+        response.set_content("<!DOCTYPE html><title>404</title><h1>ページが見つかりません</h1>",
+                             "text/html; charset=utf-8");
+    }
+
+    // Without them the server still answers, and players have no level.
+    std::shared_ptr<const N7::Data::MasterDataContainer> Tables() {
+        if (tables)
+            return tables;
+        try {
+            if (options.master.empty())
+                engine::LogWarning("server: the master tables have not been built");
+            else
+                tables = N7::Data::LoadMasterData(options.master);
+        } catch (const std::exception& error) {
+            engine::LogError(std::string("server: ") + error.what());
+        }
+        if (!tables)
+            tables = std::make_shared<N7::Data::MasterDataContainer>();
+        return tables;
+    }
+
+    void ReadPlayers() {
+        if (options.players.empty())
+            return;
+        claim.emplace(options.players);
+        if (!fs::exists(options.players))
+            return;
+        written = engine::Files::Read(options.players);
+        try {
+            engine::FromJson(written, game);
+        } catch (const engine::DataError& error) {
+            throw std::runtime_error("the players in " + options.players.string() +
+                                     " can't be read: " + error.what());
+        }
+    }
+
+    void WritePlayers() {
+        if (options.players.empty())
+            return;
+        std::string text = engine::ToJson(game);
+        if (text == written)
+            return;
+        engine::Files::Write(options.players, text);
+        written = std::move(text);
+    }
+
+    int64_t Now() const {
+        using namespace std::chrono;
+        if (const int64_t told = clock)
+            return told;
+        return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+    }
+
+    std::string Address() const { return "http://127.0.0.1:" + std::to_string(port); }
+
+    struct Seen {
+        std::string call;
+        std::string body;
+        bool isTold = false;
+    };
+
+    const Options options;
+    const Deployment deployment = Deployment::Current();
+
+    std::optional<Claim> claim;
+
+    std::mutex lock;  // for everything up to the blank line
+    Game game;
+    std::string written;
+    std::shared_ptr<const N7::Data::MasterDataContainer> tables;
+    std::deque<Seen> log;
+    std::vector<std::pair<std::string, Fault>> faults;
+
+    std::atomic<int64_t> clock = 0;
+    std::atomic<int64_t> mended = 0;
+    std::atomic<int> holding = 0;
+    std::atomic<bool> closing = false;
+    int port = 0;
+    httplib::Server http;
+    std::thread thread;
+};
+
+Server::Server(Options options) : inside(std::make_unique<Inside>(std::move(options))) {}
+
+Server::~Server() = default;
+
+std::string Server::Address() const {
+    return inside->Address();
+}
+
+std::string Server::EndPoint() const {
+    return Address() + std::string(ApiPath);
+}
+
+bool Server::Saw(const std::string& call) {
+    std::lock_guard guard(inside->lock);
+    bool any = false;
+    for (auto& seen : inside->log)
+        if (seen.call == call && !std::exchange(seen.isTold, true))
+            any = true;
+    return any;
+}
+
+int Server::Count(const std::string& call) const {
+    std::lock_guard guard(inside->lock);
+    return static_cast<int>(std::ranges::count(inside->log, call, &Inside::Seen::call));
+}
+
+engine::Json Server::Body(const std::string& call) const {
+    std::lock_guard guard(inside->lock);
+    for (auto seen = inside->log.rbegin(); seen != inside->log.rend(); ++seen)
+        if (seen->call == call)
+            return seen->body.empty() ? engine::Json() : engine::FromJson<engine::Json>(seen->body);
+    return {};
+}
+
+void Server::Break(const std::string& call, Fault fault) {
+    std::lock_guard guard(inside->lock);
+    inside->faults.emplace_back(call, std::move(fault));
+}
+
+void Server::Mend() {
+    std::lock_guard guard(inside->lock);
+    inside->faults.clear();
+    ++inside->mended;
+}
+
+void Server::LoseSessions() {
+    Change([](Game& game) { game.sessions.clear(); });
+}
+
+void Server::Change(const std::function<void(Game&)>& change) {
+    // On a thread of its own: the caller keeps his master tables.
+    std::async(std::launch::async, [&] {
+        std::lock_guard guard(inside->lock);
+        N7::Data::MasterDataStore::Install(inside->Tables());
+        change(inside->game);
+    }).get();
+}
+
+void Server::SetClock(int64_t milliseconds) {
+    inside->clock = milliseconds;
+}
+
+bool Server::IsHolding() const {
+    return inside->holding > 0;
+}
+
+}  // namespace server

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <limits>
+#include <memory>
+#include <string>
+
+#include "engine/Json.h"
+#include "server/Game.h"
+
+namespace server {
+
+struct Options {
+    std::filesystem::path players;  // the file that keeps them; none: they live as long as the server
+    std::filesystem::path master;   // folder with the built master tables
+    Settings settings;
+    int port = 0;  // 0: any that is free
+};
+
+// What befalls a call instead of its answer, or before it.
+struct Fault {
+    double delay = 0;     // seconds until the call is looked at
+    bool silent = false;  // it never is
+    int status = 0;       // it fails with this status, and with the code and message
+    std::string code;
+    std::string message;
+    int times = std::numeric_limits<int>::max();  // how many calls are hit
+};
+
+// The game server for this machine: it speaks the real protocol (docs/protocol.md) on 127.0.0.1 only, from
+// threads of its own. Calls are named like "POST /sessions".
+class Server {
+public:
+    // Throws when the port is taken or the players can't be read.
+    explicit Server(Options options);
+    ~Server();
+
+    std::string Address() const;   // "http://127.0.0.1:8080"
+    std::string EndPoint() const;  // of the calls, below the address
+
+    // --- For tests and scripts
+
+    // Whether there was such a call since this was last asked.
+    bool Saw(const std::string& call);
+    int Count(const std::string& call) const;
+    // Of the latest such call, deciphered; null when there was none.
+    engine::Json Body(const std::string& call) const;
+
+    // Hits the calls of that name, or all calls when it is empty, until Mend.
+    void Break(const std::string& call, Fault fault);
+    // Ends all faults. What still waits for an answer fails.
+    void Mend();
+    void LoseSessions();
+    // Lets the function read and write everything between two calls.
+    void Change(const std::function<void(Game&)>& change);
+
+    // From now on the time is what it is told, in milliseconds since 1970.
+    void SetClock(int64_t milliseconds);
+    // A call waits because of a fault.
+    bool IsHolding() const;
+
+private:
+    struct Inside;
+    std::unique_ptr<Inside> inside;
+};
+
+}  // namespace server

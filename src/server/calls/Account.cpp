@@ -1,0 +1,132 @@
+#include "data/api/Account.h"
+
+#include "server/Calls.h"
+#include "server/Secrets.h"
+
+// Accounts: made, opened, and moved to another device.
+
+using namespace N7::Entities;
+
+namespace server {
+namespace {
+
+constexpr size_t PasswordLength = 10;
+constexpr int64_t Day = 24 * 60 * 60;
+
+// The identity that a device made for itself.
+void CheckNew(std::string_view uuid) {
+    if (uuid.size() != 64 || uuid.find_first_not_of(Secrets::hexadecimal) != std::string_view::npos)
+        throw engine::DataError("no identity");
+}
+
+Refusal WrongPassword() {
+    return {400, "A0301", "IDまたはパスワードが正しくありません。"};
+}
+
+// A request whose reply got lost comes again: it must not make a second account.
+Reply Register(Call& call) {
+    const std::string uuid = call.Read<RegistrationsEntity::Request>().uuid;
+    CheckNew(uuid);
+    Player* player = call.game.FindByUuid(uuid);
+    if (!player)
+        player = &call.game.Register(uuid, call.now);
+    return RegistrationsEntity{
+        .uuid = uuid, .code = player->code, .unixtime = static_cast<int32_t>(call.now)};
+}
+
+Reply OpenSession(Call& call) {
+    Player* player = call.game.FindByUuid(call.Read<SessionsEntity::Reqeust>().uuid);
+    if (!player)
+        throw Refusal(401, "A0401", "プレイヤーが見つかりません。");
+    player->accessedAt = call.now;
+    const std::string id = call.game.OpenSession(*player);
+    const Session& session = call.game.sessions.at(id);
+    call.headers = {{"SET-COOKIE", "game=" + id}, {"SET-TOKEN", session.token}};
+    return SessionsEntity{.code = player->code,
+                          .session_id = id,
+                          .unixtime = static_cast<int32_t>(call.now),
+                          .gk_key = session.key};
+}
+
+Reply IssueTransferPassword(Call& call) {
+    const std::string password = Secrets::Make(PasswordLength, Secrets::readable);
+    call.player->transfer = {Secrets::Digest(password), call.now + 365 * Day};
+    return MenuUserTransferEntity{.inherited_password = password};
+}
+
+Reply Transfer(Call& call) {
+    const auto request = call.Read<InheritedExcuteEntity::Request>();
+    CheckNew(request.uuid);
+    const auto found = call.game.players.find(request.code);
+    if (found == call.game.players.end() ||
+        !found->second.transfer.Opens(request.inherited_password, request.uuid, call.now))
+        throw WrongPassword();
+    Player& player = found->second;
+    if (const Player* owner = call.game.FindByUuid(request.uuid); owner && owner != &player)
+        throw WrongPassword();
+    player.transfer.Take(request.uuid, call.now);
+    player.identity = Secrets::Digest(request.uuid);
+    return InheritedExcuteEntity{.uuid = request.uuid};
+}
+
+std::string MomentText(int64_t moment) {
+    const tm local = LocalTime(moment);
+    char text[32];
+    return {text, strftime(text, sizeof text, "%Y/%m/%d %H:%M", &local)};
+}
+
+Reply IssueLink(Call& call) {
+    const std::string password = Secrets::Make(PasswordLength, Secrets::readable);
+    call.player->linkId = Secrets::Make(PasswordLength, Secrets::digits);
+    call.player->link = {Secrets::Digest(password), call.now + Day};
+    return CooperationIssueEntity{
+        .id = call.player->linkId, .password = password, .expire_at = MomentText(call.now + Day)};
+}
+
+struct LinkRequest {
+    std::string coop_id, password, uuid;
+    RECORD(LinkRequest, coop_id, password, uuid)
+};
+
+Player& FindLinked(Call& call, const LinkRequest& request) {
+    for (auto& [code, player] : call.game.players)
+        if (player.linkId == request.coop_id && player.link.Opens(request.password, request.uuid, call.now))
+            return player;
+    throw WrongPassword();
+}
+
+Reply ConfirmLink(Call& call) {
+    const auto request = call.Read<LinkRequest>();
+    const Player& player = FindLinked(call, request);
+    CooperationConfirmEntity reply{.coop_id = request.coop_id,
+                                   .user_code = player.code,
+                                   .level = player.Level().level,
+                                   .nickname = player.nickname,
+                                   .expire_at = MomentText(player.link.expires)};
+    if (const Player* present = call.game.FindByUuid(request.uuid)) {
+        reply.old_level = present->Level().level;
+        reply.old_nickname = present->nickname;
+    }
+    return reply;
+}
+
+Reply ExecuteLink(Call& call) {
+    const auto request = call.Read<LinkRequest>();
+    Player& player = FindLinked(call, request);
+    const std::string uuid = Secrets::Make(64);
+    player.link.Take(request.uuid, call.now);
+    player.identity = Secrets::Digest(uuid);
+    return CooperationExecuteEntity{
+        .uuid = uuid, .user_code = player.code, .level = player.Level().level, .nickname = player.nickname};
+}
+
+const Calls account{{"POST /registrations", Register, Calls::Everybody},
+                    {"POST /sessions", OpenSession, Calls::Everybody},
+                    {"POST /my/inherited_password", IssueTransferPassword},
+                    {"POST /inherited_executions", Transfer, Calls::Everybody},
+                    {"POST /portalsite/cooperations", IssueLink},
+                    {"POST /portalsite/cooperations/confirm", ConfirmLink, Calls::Everybody},
+                    {"POST /portalsite/cooperations/execute", ExecuteLink, Calls::Everybody}};
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,106 @@
+#include "data/api/Account.h"
+#include "engine/Utf8.h"
+#include "server/Calls.h"
+
+// The player: name, level, purse, push messages.
+
+using engine::Json;
+using namespace N7::Entities;
+
+namespace server {
+namespace {
+
+constexpr size_t LongestName = 10, LongestComment = 40;
+
+Refusal BadInput(const std::string& message) {
+    return {400, "A0120", message};
+}
+
+bool IsOneLine(std::string_view text) {
+    return std::ranges::none_of(text, [](unsigned char c) { return c < 0x20 || c == 0x7F; });
+}
+
+Reply PutProfile(Call& call) {
+    const auto profile = call.Read<ProfileEntity::Request>().profile;
+    if (profile.nickname.find_first_not_of(" ") == std::string::npos)
+        throw BadInput("名前を入力してください。");
+    if (engine::CountCharacters(profile.nickname) > LongestName)
+        throw BadInput("名前は10文字以内で入力してください。");
+    if (engine::CountCharacters(profile.comment) > LongestComment)
+        throw BadInput("コメントは40文字以内で入力してください。");
+    if (!IsOneLine(profile.nickname) || !IsOneLine(profile.comment))
+        throw BadInput("使用できない文字が含まれています。");
+    call.player->nickname = profile.nickname;
+    call.player->comment = profile.comment;
+    return ProfileEntity{.profile = profile};
+}
+
+Reply GetUser(Call& call) {
+    const auto found = call.game.players.find(call.ids[0]);
+    if (found == call.game.players.end())
+        throw Refusal(404, "A0201", "プレイヤーが見つかりません。");
+    const Player& user = found->second;
+    return Json::Object({{"user", Json::Object({{"id", user.code},
+                                                {"nickname", user.nickname},
+                                                {"comment", user.comment},
+                                                {"level", user.Level().level},
+                                                {"accessed_at", user.accessedAt},
+                                                {"fellowship_count", 0},
+                                                {"leader_card", nullptr},
+                                                {"title_item_id", user.titleItem}})}});
+}
+
+Reply GetHeader(Call& call) {
+    const Player& player = *call.player;
+    const auto level = player.Level();
+    const int32_t stamina = player.stamina.Points(level.max_stamina, Player::secondsPerStamina, call.now);
+    const int32_t weekday =
+        player.weekdayStamina.Points(Player::weekdayStaminaLimit, Player::secondsPerWeekdayStamina, call.now);
+    const auto header = Json::Object(
+        {{"nickname", player.nickname},
+         {"level", level.level},
+         {"exp", player.exp},
+         {"next_level_exp", level.max_exp},
+         {"money", player.money},
+         {"billing_point", player.billingPoint},
+         {"friend_point", player.friendPoint},
+         {"brave_coin", player.braveCoin},
+         {"exchange_point", player.exchangePoint},
+         {"stamina", stamina},
+         {"max_stamina", level.max_stamina},
+         {"exceeded_stamina", std::max(stamina - level.max_stamina, 0)},
+         {"stamina_recovery_second", Player::secondsPerStamina},
+         {"stamina_full_recover_at", player.stamina.FullAt(level.max_stamina, Player::secondsPerStamina)},
+         {"weekday_stamina", weekday},
+         {"max_weekday_stamina", Player::weekdayStaminaLimit},
+         {"exceeded_weekday_stamina", std::max(weekday - Player::weekdayStaminaLimit, 0)},
+         {"weekday_stamina_recovery_second", Player::secondsPerWeekdayStamina},
+         {"weekday_stamina_full_recover_at",
+          player.weekdayStamina.FullAt(Player::weekdayStaminaLimit, Player::secondsPerWeekdayStamina)},
+         {"enhancement_item_capacity", level.enhancement_item_capacity},
+         {"title_item_id", player.titleItem},
+         {"is_level_effect", 0}});
+    return Json::Object({{"header", header}, {"is_tobble", LocalTime(call.now).tm_mday % 10 == 3}});
+}
+
+// No bonus runs at the moment.
+Reply CheckIn(Call&) {
+    return Json::Object({{"login_bonuses", Json::List()}});
+}
+
+Reply PutPushToken(Call& call) {
+    call.player->pushToken = call.Read<Json>()["token"].Text();
+    return Json::Object({});
+}
+
+Reply RemovePushToken(Call& call) {
+    call.player->pushToken.clear();
+    return Json::Object({});
+}
+
+const Calls profile{{"PUT /my/profile", PutProfile},       {"GET /users/{code}", GetUser},
+                    {"GET /my/header", GetHeader},         {"POST /my/checkin", CheckIn},
+                    {"POST /my/push_token", PutPushToken}, {"POST /my/push_token/removal", RemovePushToken}};
+
+}  // namespace
+}  // namespace server

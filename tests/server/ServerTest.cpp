@@ -1,0 +1,347 @@
+#include <gmock/gmock.h>
+#include <httplib.h>
+
+#include "app/Deployment.h"
+#include "data/api/APICallBack.h"
+#include "data/api/ApplicationInitialize.h"
+#include "data/player/UserGameData.h"
+#include "engine/Http.h"
+#include "engine/Log.h"
+#include "engine/World.h"
+#include "gk/ODF.h"
+#include "network/APIClient.h"
+#include "network/N7GK.h"
+#include "server/Calls.h"
+#include "server/Secrets.h"
+#include "server/Server.h"
+#include "tests/TempFolder.h"
+
+using engine::Json;
+using pemmit::Network::APIClient;
+using server::Secrets;
+using testing::HasSubstr;
+
+namespace {
+
+Json Object(std::initializer_list<std::pair<std::string, Json>> entries) {
+    return Json::Object(entries);
+}
+
+// The game's own client and the server, without any screen.
+struct Served : testing::Test {
+    Served() { Start(); }
+
+    // A new server takes the place of the one before, as after a crash.
+    void Start() {
+        game.reset();
+        game = std::make_unique<server::Server>(
+            server::Options{.players = folder.path / "players.json", .master = BUILT_CONTENT "/master"});
+        ApplicationInitialize::ServerConnectSetting::api_server = game->EndPoint();
+        ApplicationInitialize::Initialize();
+        APIClient::Instance()->ReconnectSession = N7::Utils::APICallBack::ReconnectSession;
+    }
+
+    // The reply to a call like "POST /sessions". When it failed: null, and `error` says why.
+    Json Ask(const std::string& call, const Json& body = Object({})) {
+        const std::string verb = call.substr(0, call.find(' '));
+        Json reply;
+        bool done = false;
+        error = {};
+        APIClient::Instance()->Send({.verb = verb,
+                                     .apiAction = call.substr(verb.size() + 1),
+                                     .requestData = verb == "GET" ? "" : engine::ToJson(body),
+                                     .success =
+                                         [&](const std::string& text) {
+                                             reply = engine::FromJson<Json>(text);
+                                             done = true;
+                                         },
+                                     .failed =
+                                         [&](const APIClient::ErrorInfo& info) {
+                                             error = info;
+                                             done = true;
+                                         },
+                                     .reconnects = false});
+        Until([&] { return done; });
+        return reply;
+    }
+    void Until(const std::function<bool()>& done) {
+        for (int i = 0; i < 2000 && !done(); ++i) {
+            engine::Http::WaitForTraffic(20);
+            world.Frame(0.001);
+        }
+        EXPECT_TRUE(done());
+    }
+
+    bool Login(const std::string& uuid) {
+        N7GK::Instance()->ResetKey();
+        const Json session = Ask("POST /sessions", Object({{"uuid", uuid}}));
+        if (session.IsNull())
+            return false;
+        N7GK::Instance()->SetKey(session["gk_key"].Text(), true);
+        return true;
+    }
+    // A new player with an open session.
+    struct Account {
+        std::string uuid, code;
+    };
+    Account Enter() {
+        const std::string uuid = Secrets::Make(64);
+        N7GK::Instance()->ResetKey();
+        const std::string code = Ask("POST /registrations", Object({{"uuid", uuid}}))["code"].Text();
+        EXPECT_TRUE(Login(uuid));
+        return {uuid, code};
+    }
+
+    TempFolder folder;
+    engine::World world;
+    std::unique_ptr<server::Server> game;
+    APIClient::ErrorInfo error;
+};
+
+}  // namespace
+
+TEST_F(Served, AccountsSurviveACrash) {
+    const Account me = Enter();
+    Ask("PUT /my/profile",
+        Object({{"profile", Object({{"nickname", "ミオリ"}, {"comment", "道に迷った"}})}}));
+    EXPECT_EQ(Ask("POST /registrations", Object({{"uuid", me.uuid}}))["code"].Text(), me.code)
+        << "a request whose reply got lost comes again";
+    const Account other = Enter();
+    EXPECT_NE(other.code, me.code);
+    EXPECT_THROW(server::Server({.players = folder.path / "players.json"}), std::runtime_error)
+        << "two servers would overwrite each other's players";
+
+    Start();
+    EXPECT_TRUE(Ask("GET /my/header").IsNull());
+    EXPECT_EQ(error.responseCode, 401);
+    EXPECT_TRUE(Login(me.uuid));
+    EXPECT_EQ(Ask("GET /my/header")["header"]["nickname"].Text(), "ミオリ");
+    EXPECT_EQ(Ask("GET /users/" + me.code)["user"]["comment"].Text(), "道に迷った");
+    EXPECT_TRUE(Ask("GET /users/a%2Fb").IsNull());
+    EXPECT_EQ(error.errorCode, "A0201");
+    EXPECT_EQ(engine::Files::Read(folder.path / "players.json").find(me.uuid), std::string::npos);
+}
+
+// Calls as a stranger on the same machine could make them.
+TEST_F(Served, NobodyGetsInWithoutTheSessionAndItsKey) {
+    const Account me = Enter();
+    std::string id;
+    server::Session session;
+    game->Change([&](server::Game& all) {
+        id = all.sessions.begin()->first;
+        session = all.sessions.begin()->second;
+    });
+    const Deployment deployment;
+    httplib::Client stranger(game->Address());
+    const auto post = [&](const std::string& path, const std::string& cookie, const std::string& token,
+                          const std::string& key, const std::string& body = "{}") {
+        httplib::Headers headers = {{"Cookie", cookie}, {"X-CSRF-Token", token}};
+        headers.insert(
+            httplib::make_basic_authentication_header(deployment.basicAuthId, deployment.basicAuthPassword));
+        const auto sealed = gk::ODF(gk::Vantorik(key)).Encode(gk::AsBytes(body), gk::ENCODE::VANTORIK);
+        return stranger
+            .Post("/api/v1" + path, headers, std::string(gk::AsText(sealed)), "application/x-gk-json")
+            ->status;
+    };
+    const std::string mine = "/my/inherited_password", guess = Secrets::Make(32);
+    const std::string cookie = "game=" + id;
+    EXPECT_EQ(post(mine, cookie, session.token, session.key), 200);
+    EXPECT_EQ(post(mine, "game=Brindleway;", "", deployment.apiKey), 401);
+    EXPECT_EQ(post(mine, "", "", deployment.apiKey), 401);
+    EXPECT_EQ(post(mine, "game=" + guess, session.token, session.key), 401);
+    EXPECT_EQ(post(mine, cookie, guess, session.key), 401);
+    EXPECT_EQ(post(mine, cookie, session.token, deployment.apiKey), 401);
+    EXPECT_EQ(post(mine, cookie, session.token, guess), 401);
+    EXPECT_EQ(post("/sessions", "", "", deployment.apiKey, R"({"uuid":""})"), 401);
+    EXPECT_EQ(post("/sessions", "", "", deployment.apiKey, R"({"uuid":")" + me.code + "\"}"), 401);
+    EXPECT_EQ(post("/registrations", "", "", deployment.apiKey, R"({"uuid":"1"})"), 400);
+    EXPECT_EQ(post("/registrations", "", "", deployment.apiKey, "no JSON"), 400);
+    EXPECT_EQ(stranger.Get("/api/v1/articles")->status, 403);
+    EXPECT_EQ(stranger.Get("/pages/../master/cards.csv")->status, 404);
+    EXPECT_EQ(stranger.Get("/pages/%2e%2e/texts/japanese")->status, 404);
+
+    EXPECT_TRUE(Login(me.uuid));
+    EXPECT_EQ(post(mine, cookie, session.token, session.key), 401) << "the newer session ended this one";
+}
+
+TEST_F(Served, AnAccountMovesWithItsPassword) {
+    const Account me = Enter();
+    const auto transfer = [&](const std::string& password, const std::string& uuid) {
+        return Ask("POST /inherited_executions",
+                   Object({{"code", me.code}, {"inherited_password", password}, {"uuid", uuid}}))["uuid"]
+            .Text();
+    };
+    const std::string newUuid = Secrets::Make(64), another = Secrets::Make(64);
+    const std::string password = Ask("POST /my/inherited_password")["inherited_password"].Text();
+    EXPECT_EQ(password.size(), 10);
+    EXPECT_EQ(transfer("", newUuid), "");
+    EXPECT_EQ(error.errorCode, "A0301");
+    EXPECT_EQ(transfer(password, newUuid), newUuid);
+    EXPECT_EQ(transfer(password, newUuid), newUuid) << "the reply may have got lost";
+    EXPECT_EQ(transfer(password, another), "");
+
+    EXPECT_TRUE(Ask("GET /my/header").IsNull()) << "the old device's session has ended";
+    EXPECT_FALSE(Login(me.uuid));
+    EXPECT_TRUE(Login(newUuid));
+    Ask("POST /my/inherited_password");
+    EXPECT_EQ(transfer(password, newUuid), "") << "a newer password ends the older one";
+}
+
+TEST_F(Served, AnAccountIsLinkedWithAnotherDevice) {
+    const Account old = Enter();
+    Ask("PUT /my/profile", Object({{"profile", Object({{"nickname", "ソラネ"}, {"comment", ""}})}}));
+    const Json link = Ask("POST /portalsite/cooperations", Object({{"coop_type", "SP_VELK"}}));
+    const Account mine = Enter();
+    Ask("PUT /my/profile", Object({{"profile", Object({{"nickname", "トトカ"}, {"comment", ""}})}}));
+
+    Json request = Object({{"coop_id", link["id"]},
+                           {"password", link["password"]},
+                           {"coop_type", "SP_VELK"},
+                           {"uuid", mine.uuid}});
+    const Json found = Ask("POST /portalsite/cooperations/confirm", request);
+    EXPECT_EQ(found["nickname"].Text(), "ソラネ");
+    EXPECT_EQ(found["old_nickname"].Text(), "トトカ");
+    EXPECT_EQ(found["level"].Int(), 1);
+    const Json moved = Ask("POST /portalsite/cooperations/execute", request);
+    EXPECT_EQ(moved["user_code"].Text(), old.code);
+    EXPECT_FALSE(Login(old.uuid));
+    EXPECT_TRUE(Login(moved["uuid"].Text()));
+
+    // Passwords end after a day.
+    const Json late = Ask("POST /portalsite/cooperations", Object({{"coop_type", "SP_VELK"}}));
+    game->SetClock((time(nullptr) + 24 * 60 * 60 + 1) * 1000);
+    request["coop_id"] = late["id"];
+    request["password"] = late["password"];
+    EXPECT_TRUE(Ask("POST /portalsite/cooperations/confirm", request).IsNull());
+}
+
+TEST_F(Served, NamesAreChecked) {
+    Enter();
+    const struct {
+        std::string nickname, comment, message;
+    } cases[] = {
+        {"十文字までの名前です", "", ""},
+        {"十一文字になった名前です", "", "10文字"},
+        {"", "", "入力"},
+        {" ", "", "入力"},
+        {"ミ\nオリ", "", "使用できない"},
+        {"ミオリ", std::string(41, 'a'), "40文字"},
+    };
+    for (const auto& test : cases) {
+        Ask("PUT /my/profile",
+            Object({{"profile", Object({{"nickname", test.nickname}, {"comment", test.comment}})}}));
+        EXPECT_EQ(error.errorCode, test.message.empty() ? "" : "A0120") << test.nickname;
+        EXPECT_THAT(error.errorMessage, HasSubstr(test.message));
+    }
+    EXPECT_EQ(Ask("GET /my/header")["header"]["nickname"].Text(), "十文字までの名前です");
+}
+
+TEST_F(Served, TheTitleLearnsWhatIsMissing) {
+    const auto requirement = [&] { return Ask("GET /requirement_version")["requirement_version"]; };
+    EXPECT_FALSE(requirement()["need_update"].Bool());
+    game->Change([](server::Game& all) { all.settings.oldestVersion = "2.15.1"; });
+    EXPECT_TRUE(requirement()["need_update"].Bool());
+    game->Change([](server::Game& all) { all.settings.oldestVersion = "2.9"; });
+    EXPECT_FALSE(requirement()["need_update"].Bool());
+
+    Enter();
+    const auto terms = [&] { return Ask("GET /my/regulation_version")["regulation_version"]; };
+    EXPECT_EQ(terms()["checked_version"].Int(), 0);
+    Ask("PUT /my/regulation_version", Object({{"regulation_version", terms()}}));
+    game->Change([](server::Game& all) { all.settings.terms = 2; });
+    EXPECT_EQ(terms()["checked_version"].Int(), 1);
+    EXPECT_EQ(terms()["current_version"].Int(), 2);
+
+    const auto reach = [&](int step) {
+        return Ask("PUT /my/tutorial_progress", Object({{"progress", step}}))["tutee"].Bool();
+    };
+    EXPECT_TRUE(Ask("GET /my/tutorial_progress")["tutee"].Bool());
+    EXPECT_TRUE(reach(100));
+    EXPECT_FALSE(reach(200));
+    EXPECT_FALSE(reach(100)) << "it was only late";
+    game->Change([](server::Game& all) { all.settings.tutorial = true; });
+    EXPECT_TRUE(reach(911));
+    EXPECT_FALSE(reach(1000));
+}
+
+TEST_F(Served, ArticlesLeadToPages) {
+    httplib::Client browser(game->Address());
+    const Json articles = Ask("GET /articles")["articles"];
+    EXPECT_EQ(articles.size(), 5);
+    for (const Json& article : articles.Items()) {
+        const std::string address = article["url"].Text();
+        ASSERT_TRUE(address.starts_with(game->Address()));
+        const auto page = browser.Get(address.substr(game->Address().size()));
+        EXPECT_EQ(page->status, 200) << address;
+        EXPECT_THAT(page->body, HasSubstr("<h1>"));
+    }
+    EXPECT_TRUE(Ask("GET /404.html").IsNull());
+    EXPECT_TRUE(error.hasHtmlText);
+    EXPECT_EQ(error.responseCode, 404);
+}
+
+TEST_F(Served, ACallNobodyHasBuiltSaysSo) {
+    std::string log;
+    engine::SetLogSink([&](engine::LogLevel, std::string_view line) { log += line; });
+    Ask("POST /my/dreams");
+    engine::SetLogSink({});
+    EXPECT_EQ(error.responseCode, 501);
+    EXPECT_THAT(log, HasSubstr("POST /my/dreams"));
+}
+
+TEST_F(Served, FaultsComeAsOrdered) {
+    game->Break("GET /articles", {.status = 503, .code = "S2000", .message = "点検中です", .times = 1});
+    Ask("GET /requirement_version");
+    EXPECT_EQ(error.responseCode, 0);
+    Ask("GET /articles");
+    EXPECT_EQ(error.errorMessage, "点検中です");
+    EXPECT_FALSE(Ask("GET /articles").IsNull());
+    EXPECT_EQ(game->Count("GET /articles"), 2);
+    EXPECT_TRUE(game->Saw("GET /articles"));
+    EXPECT_FALSE(game->Saw("GET /articles"));
+
+    game->Break("", {.silent = true});
+    APIClient::Instance()->Get("/articles", {});
+    Until([&] { return game->IsHolding(); });
+    game->Mend();
+    EXPECT_FALSE(Ask("GET /articles").IsNull());
+}
+
+TEST(Calls, FewerBracesCountMore) {
+    const auto answer = [](server::Call&) -> server::Reply { return Object({}); };
+    const server::Calls calls{{"GET /test/{id}", answer},
+                              {"GET /test/all", answer},
+                              {"GET /test/{id}/parts/{id}", answer},
+                              {"GET /test/", answer}};
+    const struct {
+        const char *call, *entry;
+        std::vector<std::string> ids;
+    } cases[] = {
+        {"GET /test/7", "GET /test/{id}", {"7"}},
+        {"GET /test/all", "GET /test/all", {}},
+        {"GET /test/7/parts/x%2Fy", "GET /test/{id}/parts/{id}", {"7", "x%2Fy"}},
+        {"GET /test/", "GET /test/", {}},
+        {"GET /test", "", {}},
+        {"PUT /test/7", "", {}},
+        {"GET /test/7/parts/", "", {}},
+    };
+    for (const auto& test : cases) {
+        std::vector<std::string> ids;
+        const auto* entry = server::Calls::Find(test.call, ids);
+        EXPECT_EQ(entry ? entry->call : "", test.entry) << test.call;
+        EXPECT_EQ(ids, test.ids);
+    }
+}
+
+TEST(Stamina, RefillsPointByPoint) {
+    server::Stamina stamina{10, 1000};
+    EXPECT_EQ(stamina.Points(30, 180, 1000 + 179), 10);
+    EXPECT_EQ(stamina.Points(30, 180, 1000 + 360), 12);
+    EXPECT_EQ(stamina.FullAt(30, 180), 1000 + 20 * 180);
+    stamina.Add(-5, 30, 180, 1000 + 400);
+    EXPECT_EQ(stamina.Points(30, 180, 1000 + 540), 8) << "the point on its way is not lost";
+    stamina.Add(40, 30, 180, 1000 + 540);
+    EXPECT_EQ(stamina.Points(30, 180, 1'000'000), 48);
+    stamina.Add(-20, 30, 180, 1'000'000);
+    EXPECT_EQ(stamina.Points(30, 180, 1'000'000 + 180), 29);
+}
