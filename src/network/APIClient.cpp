@@ -56,6 +56,7 @@ struct APIClient::Progress : Call {
     const bool isForeign;
     int resends = 0;
     int newSessions = 0;
+    std::string cookie;  // with which it was sent last
 };
 
 APIClient::ErrorInfo::ErrorInfo(int64_t code, std::string body, bool isHtml)
@@ -103,6 +104,7 @@ void APIClient::Send(Call call) {
 void APIClient::Attempt(const std::shared_ptr<Progress>& call) {
     // A copy: a new session may replace the key before the reply to this request arrives.
     const Crypter crypter = CryptType == CRYPT_TYPE::GK && !call->isForeign && gk ? gk->Clone() : nullptr;
+    call->cookie = cookie;
     std::weak_ptr<engine::HttpCall::State> sent;
     try {
         sent = engine::Http::Send(CreateRequest(*call, crypter),
@@ -176,6 +178,9 @@ void APIClient::OnDataLoaded(const std::shared_ptr<Progress>& call, const Crypte
         call->newSessions < ReconnectLimit) {
         ++call->newSessions;
         engine::AfterReal(ResendDelay, this, [this, call] {
+            // Another call may have opened one meanwhile; a further one would end it.
+            if (cookie != call->cookie)
+                return Attempt(call);
             ReconnectSession(WhenAlive(this, [this, call] { Attempt(call); }));
         });
         return;
