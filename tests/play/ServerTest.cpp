@@ -72,6 +72,32 @@ TEST(LocalServer, ALostSessionIsOpenedAgainForAllCallsThatNeedIt) {
     EXPECT_EQ(play.server.Body("POST /sessions")["uuid"].Text(), UserGameData::Instance().UUID);
 }
 
+TEST(LocalServer, FailuresEndInDialogsThatAPlayerUnderstands) {
+    const struct {
+        server::Fault fault;
+        std::string dialog, text;
+    } cases[] = {
+        {{.status = 503, .code = "S2000", .message = "街道の点検中です"},
+         "MaintenanceDialog",
+         "街道の点検中です"},
+        {{.status = 400, .code = "A0120", .message = "その名前は使えません"},
+         "GenericMsgBoxOk",
+         "入力エラー"},
+        {{.status = 500, .code = "A0500", .message = "困りました"},
+         "AutoTextModal",
+         "エラーコード:A0500\n困りました"},
+    };
+    for (const auto& test : cases) {
+        Play play;
+        play.Open("Debug/Controls");
+        play.server.Break("GET /articles", test.fault);
+        ArticleEntity::Get({}, N7::Utils::APICallBack::Error);
+        const std::string dialog = "/Dialogs/Shade/" + test.dialog;
+        play.Until(dialog);
+        play.Expect(dialog, test.text);
+    }
+}
+
 // The server's clock is the game's, however fast that runs.
 TEST(LocalServer, SlownessCountsInGameTime) {
     Play play;
