@@ -129,29 +129,28 @@ struct Server::Inside {
         if (!path.starts_with(ApiPath) || path.ends_with(".html"))
             return AnswerPage(path, response);
         Message message{.call = request.method + " " + path.substr(ApiPath.size())};
-        try {
-            try {
-                Open(request, message);
-                Suffer(message.call);
-                const std::string reply = Answer(request, message, response);
-                if (message.key.empty())
-                    return response.set_content(reply, "application/json");
-                const gk::Bytes sealed =
-                    gk::ODF(gk::Vantorik(message.key)).Encode(gk::AsBytes(reply), gk::ENCODE::VANTORIK);
-                return response.set_content(std::string(gk::AsText(sealed)), "application/x-gk-json");
-            } catch (const engine::DataError& error) {
-                throw Refusal(400, "A0400", "通信内容が正しくありません。");
-            } catch (const Refusal&) {
-                throw;
-            } catch (const std::exception& error) {
-                engine::LogError("server: " + message.call + ": " + error.what());
-                throw Refusal(500, "A0500", "サーバーでエラーが発生しました。");
-            }
-        } catch (const Refusal& refusal) {
+        const auto refuse = [&](const Refusal& refusal) {
             engine::LogDebug("server: " + message.call + ": " + std::to_string(refusal.status) + " " +
                              refusal.code);
             response.status = refusal.status;
             response.set_content(ErrorBody(refusal), "application/json");
+        };
+        try {
+            Open(request, message);
+            Suffer(message.call);
+            const std::string reply = Answer(request, message, response);
+            if (message.key.empty())
+                return response.set_content(reply, "application/json");
+            const gk::Bytes sealed =
+                gk::ODF(gk::Vantorik(message.key)).Encode(gk::AsBytes(reply), gk::ENCODE::VANTORIK);
+            response.set_content(std::string(gk::AsText(sealed)), "application/x-gk-json");
+        } catch (const Refusal& refusal) {
+            refuse(refusal);
+        } catch (const engine::DataError&) {
+            refuse({400, "A0400", "通信内容が正しくありません。"});
+        } catch (const std::exception& error) {
+            engine::LogError("server: " + message.call + ": " + error.what());
+            refuse({500, "A0500", "サーバーでエラーが発生しました。"});
         }
     }
 
