@@ -1,7 +1,9 @@
 #include "debug/WidgetSheet.h"
 
+#include "engine/Layout.h"
 #include "engine/World.h"
 #include "ui/BaseImageChanger.h"
+#include "ui/Cutscene.h"
 #include "ui/FullScreenTap.h"
 #include "ui/LoadingManager.h"
 
@@ -34,4 +36,11 @@ void WidgetSheet::CatchTaps() {
 
 void WidgetSheet::Fade() {
     curtain->FadeIn(0.6f, [this] { curtain->FadeOut(0.6f, {}); });
+}
+
+void WidgetSheet::CutIn() {
+    auto& effect = engine::Instantiate(engine::LoadTemplate("Effects/Prefabs/Battle_Screen_Cutscene_001"));
+    auto* scene = effect.Get<SkillCutsceneController>();
+    scene->CharacterID = character++ % 31 + 1;
+    scene->InstantiateCharaModel();
 }

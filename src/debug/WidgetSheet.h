@@ -14,12 +14,16 @@ public:
     engine::Ref<FadeEffectView> curtain;
     std::vector<engine::Sprite> pictures;  // for the changer of pictures
     MEMBERS(WidgetSheet, Component, bars, stamina, curtain, pictures)
-    ACTIONS(Grow, Load, CatchTaps, Fade)
+    ACTIONS(Grow, Load, CatchTaps, Fade, CutIn)
 
     void Grow();       // several levels at once
     void Load();       // the cover of the whole screen, for three seconds
     void CatchTaps();  // the next tap anywhere ends it
     void Fade();
+    void CutIn();  // another character each time
 
     void OnStart() override;
+
+private:
+    int character = 0;
 };

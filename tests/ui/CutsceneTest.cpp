@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include "tests/engine/Touch.h"
+#include "ui/Cutscene.h"
+#include "ui/SDCharacter.h"
+
+using engine::Sprite;
+
+TEST(Cutscene, ShowsItsCharacterThenCallsBack) {
+    TouchScreen screen("<node name='Root' size='9 9'/>");
+    auto& effect = engine::Instantiate(engine::LoadTemplate("Effects/Prefabs/Battle_Screen_Cutscene_001"));
+    const engine::Ref<SkillCutsceneController> scene = effect.Get<SkillCutsceneController>();
+    const auto face = [&] {
+        auto* model = scene->charaModelRoot->GetInChildren<CharacterModelMaterialController>();
+        return model ? model->body->sprite : Sprite();
+    };
+    int ends = 0;
+    scene->SetCallback([&] { ++ends; });
+
+    scene->InstantiateCharaModel();
+    EXPECT_FALSE(face()) << "nobody";
+    scene->CharacterID = 999;
+    scene->InstantiateCharaModel();
+    EXPECT_FALSE(face()) << "somebody without pictures";
+    scene->CharacterID = 3;
+    scene->InstantiateCharaModel();
+    scene->EyePatternChange(4);
+    scene->EyePatternChange(10);
+    EXPECT_EQ(face(), Sprite::Find("chara/03/bust_angry"));
+
+    scene->debugFlag = true;
+    scene->SelfDestroyer();
+    EXPECT_EQ(ends, 0);
+    scene->debugFlag = false;
+    screen.Frames(120);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(scene);
+}
+
+TEST(SDCharacter, EverybodyHasAPicture) {
+    for (const int64_t id : {1, 31, 33, 50, 55, 58, 102})
+        EXPECT_TRUE(CutsceneControllrtBase::GetSdCharaImage(id)) << id;
+    EXPECT_EQ(SDCharacterName::GetCharacterShortName(55), "55");
+    EXPECT_EQ(SDCharacterName::GetCharacterShortName(40), SDCharacterName::GetCharacterShortName(1));
+    EXPECT_EQ(SDCharacterName::GetCharacterShortName(0), SDCharacterName::GetCharacterShortName(1));
+}
