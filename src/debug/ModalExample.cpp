@@ -77,7 +77,7 @@ void SetUpAssembled(ModalComponents& parts, const std::string& okText) {
 engine::Node& AddRow(engine::Node& list, const std::string& text) {
     engine::Node& row = engine::Instantiate(engine::LoadTemplate("Controls/SmallButton"), &list);
     row.SetSize({300, 90});
-    row.GetInChildren<engine::Text>()->text = text;
+    row.GetInChildren<engine::Text>(true)->text = text;
     return row;
 }
 

@@ -52,7 +52,8 @@ struct ModalConstant {
 // Callbacks run in this order: init (the dialog is still hidden), appear; after an answer disappear, success
 // or cancel, then, when the dialog is gone, close. Without a disappear routine, success has run before the
 // call that closed the dialog returns. A dialog may be shown again later. Its callbacks must not keep it: to
-// close it from inside, use the two actions that init gets.
+// close it from inside, use the two actions that init gets. In init, GetInChildren finds parts only when asked
+// for inactive ones too.
 class ModalObject : public std::enable_shared_from_this<ModalObject> {
 public:
     using Action = std::function<void()>;

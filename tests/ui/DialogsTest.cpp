@@ -30,6 +30,7 @@ protected:
     }
     ~Dialogs() override {
         engine::Time::scale = 1;
+        engine::Screen::Resize(1600, 1080);
     }
 
     void Run(double seconds) {
