@@ -92,7 +92,10 @@ private:
         const std::unique_ptr<xmlChar, decltype(xmlFree)> whole(
             xmlBuildURI(link.get(), reinterpret_cast<const xmlChar*>(address.c_str())), xmlFree);
         const std::string_view found = View(whole.get());
-        return found.starts_with("http://") || found.starts_with("https://") ? std::string(found) : "";
+        for (const std::string_view allowed : {"http://", "https://", "verdane://"})
+            if (found.starts_with(allowed))
+                return std::string(found);
+        return {};
     }
 
     const std::string& address;

@@ -10,7 +10,7 @@ struct PageText {
     struct Block {
         Kind kind;
         std::string text;
-        std::string address;  // where a link leads: http or https
+        std::string address;  // where a link leads: http, https or into the game (verdane)
         bool operator==(const Block&) const = default;
     };
 

@@ -1,6 +1,7 @@
 #include "app/WebPanel.h"
 
 #include "app/Platform.h"
+#include "app/UrlSchemeAction.h"
 #include "engine/Button.h"
 #include "engine/Canvas.h"
 #include "engine/Layout.h"
@@ -56,7 +57,12 @@ void WebPanel::Add(const PageText::Block& block) {
     copy.SetActive(true);
     copy.GetInChildren<engine::Text>()->text = (block.kind == PageText::Kind::Item ? "・" : "") + block.text;
     if (auto* button = copy.Get<engine::Button>())
-        button->Clicked().Subscribe(&copy, [to = block.address] { Platform::Current().OpenLink(to); });
+        button->Clicked().Subscribe(&copy, [to = block.address] {
+            if (to.starts_with("verdane:"))
+                UrlSchemeAction::Receive(to);
+            else
+                Platform::Current().OpenLink(to);
+        });
 }
 
 // Each piece becomes as high as its words need in the width there is.
