@@ -17,8 +17,12 @@ void Control::OnCreate() {
         image = node->Get<Image>();
     if (!image)
         return;
-    given = shown = image->sprite;
-    givenColor = shownColor = image->color;
+    shown = image->sprite;
+    shownColor = image->color;
+    if (!std::exchange(known, true)) {
+        given = shown;
+        givenColor = shownColor;
+    }
     Show();
 }
 
@@ -52,10 +56,14 @@ void Control::Show() {
     if (image->color != shownColor)
         givenColor = image->color;
     const bool able = CanInteract();
-    const Sprite resting = PictureOf(given);
-    const Sprite variant = able && !pressed ? resting : VariantOf(resting, able ? "_pressed" : "_disabled");
-    shown = variant ? variant : resting;
-    shownColor = variant ? givenColor : givenColor * (able ? pressedTint : disabledTint);
+    shown = PictureOf(given);
+    shownColor = givenColor;
+    if (!able || pressed) {
+        if (const Sprite variant = VariantOf(shown, able ? "_pressed" : "_disabled"))
+            shown = variant;
+        else
+            shownColor = givenColor * (able ? pressedTint : disabledTint);
+    }
     image->sprite = shown;
     image->color = shownColor;
 }

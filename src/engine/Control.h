@@ -14,7 +14,8 @@ public:
     Ref<Image> image;  // none: the node's own
     float sink = 0;    // so far the children go down while it is pressed
     Color pressedTint{0.8f, 0.8f, 0.8f, 1}, disabledTint{0.8f, 0.8f, 0.8f, 0.5f};
-    MEMBERS(Control, Component, interactable, image, sink, pressedTint, disabledTint)
+    MEMBERS(Control, Component, interactable, image, sink, pressedTint, disabledTint,
+            hidden(known, given, givenColor))
 
     // Also false where a CanvasGroup above switches its controls off.
     bool CanInteract() const;
@@ -35,8 +36,12 @@ private:
     void Sink(bool down);
 
     bool pressed = false;
-    Sprite given, shown;
-    Color givenColor, shownColor;
+    // The look at rest. Copies of a live control need it too: its picture may show another state.
+    bool known = false;
+    Sprite given;
+    Color givenColor;
+    Sprite shown;
+    Color shownColor;
     std::vector<Ref<Node>> sunk;
 };
 

@@ -8,6 +8,7 @@ namespace engine {
 namespace {
 
 constexpr double blink = 0.5;  // seconds
+constexpr float cursorRoom = 4;
 
 std::string Without(std::string_view text, size_t from, size_t count) {
     const auto before = CutCharacters(text, from);
@@ -230,7 +231,8 @@ void InputField::PlaceCursor() {
     Node& on = *label->node;
     if (lines || !on.Parent())
         return;
-    const Rect seen = on.Parent()->LocalRect();
+    Rect seen = on.Parent()->LocalRect();
+    seen.size.x -= cursorRoom;
     const float rest = on.Position().x + slid;
     const float last = label->PlaceOf(static_cast<int>(CountCharacters(label->text))).x;
     const float most = std::max(0.0f, rest + last - seen.Max().x), at = rest + end.x;

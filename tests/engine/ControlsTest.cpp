@@ -141,6 +141,30 @@ TEST(Controls, ALongPressFiresUnderTheFingerAndIsNoClick) {
     EXPECT_EQ(Heard(), "");
 }
 
+TEST(Controls, ShowTheirStateAndReturnToTheLookTheyWereGiven) {
+    TouchScreen screen(R"xml(<node name="B" size="100 100"><Image color="#ffff00"/>
+        <Button interactable="false" disabledTint="#808080"/></node>)xml");
+    auto& image = screen.Get<Image>("B");
+    const Color yellow{1, 1, 0, 1};
+    EXPECT_LT(image.color.r, 0.6f);
+    Node& copy = Instantiate(screen.At("B"), screen.canvas);
+    copy.Get<Button>()->interactable = screen.Get<Button>("B").interactable = true;
+    screen.Frames(1);
+    EXPECT_EQ(image.color, yellow);
+    EXPECT_EQ(copy.Get<Image>()->color, yellow);
+    // A colour that the game sets meanwhile is the new one at rest.
+    Destroy(&copy);
+    Input::Press({800, 540});
+    screen.Frames(1);
+    EXPECT_NE(image.color, yellow);
+    image.color = {0, 0, 1, 1};
+    screen.Frames(1);
+    EXPECT_LT(image.color.b, 0.9f);
+    Input::Release({800, 540});
+    screen.Frames(1);
+    EXPECT_EQ(image.color, (Color{0, 0, 1, 1}));
+}
+
 TEST(Controls, TogglesOfAGroupExcludeOneAnother) {
     TouchScreen screen(R"xml(<node name="G"><ToggleGroup/></node>
         <node name="A" size="90 90" at="-100 0"><Image/><Ear mark="a"/>
