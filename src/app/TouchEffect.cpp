@@ -46,6 +46,7 @@ const Utils::SoundLink& Utils::SoundLink::Instance() {
 
 void TouchEffect::OnCreate() {
     auto& canvas = node->GetOrAdd<engine::Canvas>();
+    canvas.sortingLayer = engine::SortingLayer::UIFront;
     canvas.order = AboveEverything;
     canvas.Fit();
 }

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Time.h"
+#include "screens/Neighbours.h"
 #include "tests/engine/Touch.h"
 #include "ui/BaseImageChanger.h"
 #include "ui/BaseProgressBar.h"
@@ -9,6 +10,7 @@
 #include "ui/Gauges.h"
 #include "ui/InputLimits.h"
 #include "ui/N7Toggle.h"
+#include "ui/SmallViews.h"
 #include "ui/SpriteAnimator.h"
 
 using namespace N7::View;
@@ -261,4 +263,33 @@ TEST(SpriteAnimator, ShowsOnePictureAfterTheOther) {
     animator.EndAnimation();
     screen.Frames(20);
     EXPECT_EQ(image.sprite->name, "ui/coin");
+}
+
+// --- Places
+
+namespace {
+
+struct SampleFooter : engine::Component, N7::Scene::IFooter {
+    MEMBERS(SampleFooter, Component)
+    void Highlight(std::string_view) override {}
+    float Height() const override { return 150; }
+    N7::Scene::SceneRootController& Root() override { throw std::logic_error("a footer without a screen"); }
+};
+COMPONENT(SampleFooter)
+
+}  // namespace
+
+TEST(WindowResizer, LeavesRoomForTheBarsAlsoWhenTheyAreGone) {
+    TouchScreen screen(
+        "<node name='Footer' size='9 9'><SampleFooter/></node><node name='Page' fill='0' active='false'>"
+        "<WindowResizer/></node><node name='Next' fill='0' active='false'><WindowResizer/></node>");
+    auto& footer = N7::Scene::Neighbours::Instance().footer;
+    footer = &screen.Get<SampleFooter>("Footer");
+    for (const char* page : {"Page", "Next"}) {
+        screen.At(page).SetActive(true);
+        screen.Frames(1);
+        EXPECT_EQ(screen.At(page).Size().y, 930) << page;
+        EXPECT_EQ(TouchScreen::PointOf(screen.At(page)).y, 1080 - 930 / 2) << page;
+        footer = nullptr;
+    }
 }
