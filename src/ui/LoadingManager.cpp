@@ -21,7 +21,8 @@ constexpr engine::Color blockingColor{0, 0, 0, 0.5f};
 
 void LoadingManager::OnCreate() {
     auto& canvas = node->GetOrAdd<engine::Canvas>();
-    canvas.sortingLayer = engine::SortingLayer::UI;
+    // Over dialogs too, except urgent ones: those may ask what the wait depends on.
+    canvas.sortingLayer = engine::SortingLayer::UIMiddle;
     canvas.order = aboveScreens;
     canvas.scaling = engine::CanvasScaling::Expand;
     canvas.reference = N7::Config::SystemConfig::Resolution;
