@@ -36,16 +36,15 @@ engine::Global<int32_t> modalCnt;
 Modal Titled(const std::string& title, const std::string& label) {
     return ModalObject::CreateModal(Names::GenericMsgBoxOkCancel)
         ->OnInit([=](ModalComponents& parts, const Action&, const Action&) {
-            parts["title"]->Caption()->text = title;
-            parts["label"]->Caption()->text = label;
+            parts["title"]->SetText(title);
+            parts["label"]->SetText(label);
         });
 }
 
 Modal Notice(const std::string& label) {
     return ModalObject::CreateModal(Names::ModalAlert)
-        ->OnInit([=](ModalComponents& parts, const Action&, const Action&) {
-            parts["label"]->Caption()->text = label;
-        });
+        ->OnInit(
+            [=](ModalComponents& parts, const Action&, const Action&) { parts["label"]->SetText(label); });
 }
 
 // A text, a field and two buttons; tells what was typed.
@@ -68,10 +67,10 @@ Modal Assembled() {
 }
 
 void SetUpAssembled(ModalComponents& parts, const std::string& okText) {
-    parts["ok"]->Caption()->text = okText;
+    parts["ok"]->SetText(okText);
     parts["cancel"]->componentDismiss = Dismiss::Cancel;
-    parts["cancel"]->Caption()->text = "Cancelだよ";
-    parts["label"]->Caption()->text = ThreeLines;
+    parts["cancel"]->SetText("Cancelだよ");
+    parts["label"]->SetText(ThreeLines);
 }
 
 engine::Node& AddRow(engine::Node& list, const std::string& text) {
@@ -87,9 +86,9 @@ void ModalExample::OpenModal() {
     ModalObject::CreateModal(Names::GenericMsgBoxOkCancel)
         ->OnInit(
             [self = engine::Ref<ModalExample>(this)](ModalComponents& parts, const Action&, const Action&) {
-                parts["title"]->Caption()->text = "Push Test " + std::to_string(++*modalCnt);
-                parts["label"]->Caption()->text = "aaa";
-                parts["ok"]->Caption()->text = "新Popupを開く";
+                parts["title"]->SetText("Push Test " + std::to_string(++*modalCnt));
+                parts["label"]->SetText("aaa");
+                parts["ok"]->SetText("新Popupを開く");
                 parts["ok"]->componentDismiss = Dismiss::None;
                 parts["ok"]->FetchComponent<engine::Button>()->Clicked().Subscribe(
                     self.get(), [self] { self->OpenModal(); });
@@ -161,12 +160,12 @@ void DialogSheet::Open(const std::string& name) {
         ->OnInit([=, self = engine::Ref<DialogSheet>(this)](ModalComponents& parts, const Action&,
                                                             const Action&) {
             if (const auto label = parts.find("label"); label != parts.end() && name != "AppVersionUpDialog")
-                label->second->Caption()->text = name.starts_with("Scroll") ? many : words;
+                label->second->SetText(name.starts_with("Scroll") ? many : words);
             if (const auto text = parts.find("explain"); text != parts.end()) {
-                text->second->Caption()->text = "交換しました";
-                parts["nameText"]->Caption()->text = "火の種";
-                parts["countText"]->Caption()->text = "15個";
-                parts["itemName"]->Caption()->text = "勇気の鈴を使って交換しました";
+                text->second->SetText("交換しました");
+                parts["nameText"]->SetText("火の種");
+                parts["countText"]->SetText("15個");
+                parts["itemName"]->SetText("勇気の鈴を使って交換しました");
             }
             const auto base = parts.find("base");
             if (base == parts.end())

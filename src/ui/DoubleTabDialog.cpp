@@ -5,9 +5,10 @@
 #include "engine/Button.h"
 #include "engine/Image.h"
 #include "engine/ScrollView.h"
-#include "engine/Text.h"
 #include "engine/Toggle.h"
 #include "engine/World.h"
+#include "ui/ExText.h"
+#include "ui/UILoading.h"
 #include "ui/WebView.h"
 
 namespace N7::UI {

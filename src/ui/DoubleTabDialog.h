@@ -15,19 +15,25 @@ class Toggle;
 namespace N7::View {
 class WebView;
 }
+namespace N7::Utils {
+class UILoading;
+}
 
 namespace N7::UI {
+
+class ExText;
 
 // Two tabs, of web pages or of things that the screen makes.
 class DoubleTabDialog : public engine::Component, public ModalBase {
 public:
-    engine::Ref<engine::Text> title, cautionLabel, emptyCautionLabel;
+    engine::Ref<ExText> title, cautionLabel, emptyCautionLabel;
     engine::Ref<engine::Toggle> leftButton, rightButton;
     engine::Ref<engine::Button> okButton, cancelButton;
     engine::Ref<engine::Image> board;
     engine::Ref<engine::ScrollView> recScroll;
+    engine::Ref<Utils::UILoading> loading;
     MEMBERS(DoubleTabDialog, Component, title, cautionLabel, emptyCautionLabel, leftButton, rightButton,
-            okButton, cancelButton, board, recScroll)
+            okButton, cancelButton, board, recScroll, loading)
 
     void SetUp(const std::string& leftTitle, const std::string& rightTitle);
     // The same content for both tabs.

@@ -1,11 +1,9 @@
 #include "data/api/ScreenServices.h"
-#include "engine/Text.h"
 #include "ui/ModalControllerAnimation.h"
 #include "ui/ModalObject.h"
 
 using N7::Utils::ErrorDialog;
 using N7::Utils::ScreenServices;
-using N7::Utils::TextData;
 
 namespace {
 
@@ -15,12 +13,12 @@ void SetCaption(ModalComponents& parts, const char* name, const ErrorDialog::Cap
         return;
     part->second->node->SetActive(caption.has_value());
     if (caption && *caption != ErrorDialog::Own)
-        part->second->Caption()->text = TextData::Get(*caption).text;
+        part->second->SetText(*caption);
 }
 
 void SetText(ModalComponents& parts, const char* name, const std::string& text) {
     if (const auto part = parts.find(name); !text.empty() && part != parts.end())
-        part->second->Caption()->text = text;
+        part->second->SetText(text);
 }
 
 void Show(const ErrorDialog& error) {

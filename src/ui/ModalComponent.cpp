@@ -10,6 +10,14 @@ engine::Ref<engine::Text> ModalComponent::Caption() const {
     return node->GetInChildren<engine::Text>(true);
 }
 
+void ModalComponent::SetText(const std::string& text) const {
+    Caption()->text = text;
+}
+
+void ModalComponent::SetText(N7::Utils::TextData::IDs id) const {
+    SetText(N7::Utils::TextData::Get(id).text);
+}
+
 void ModalButtonArea::OnEnable() {
     std::vector<engine::Node*> buttons;
     for (engine::Node* child : node->Children())

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "app/TextData.h"
 #include "engine/Component.h"
 #include "engine/Node.h"
 #include "engine/OrderedMap.h"
@@ -50,6 +51,8 @@ public:
     }
     // Its own text, or the first one below it: the words on a button.
     engine::Ref<engine::Text> Caption() const;
+    void SetText(const std::string& text) const;
+    void SetText(N7::Utils::TextData::IDs id) const;
 };
 
 ENUM_NAMES(ModalComponent::ComponentTypeEnum, Invalid, Button, TextInput, ToggleGroup, Toggle, Slider,

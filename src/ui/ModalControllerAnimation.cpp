@@ -17,6 +17,9 @@ constexpr float FadeSeconds = 0.3f;
 void FadeIn(engine::Node* item, const char* sound) {
     auto& group = item->GetOrAdd<engine::CanvasGroup>();
     const float shown = std::exchange(group.alpha, 0.0f);
+    const engine::Vec3 scale = item->Scale();
+    item->SetScale(scale * 0.92f);
+    engine::ScaleTo(item, scale, FadeSeconds).With(engine::Ease::OutBack).InRealTime();
     engine::FadeTo(&group, shown, FadeSeconds).InRealTime().OnComplete([sound] { Conductor::PlaySE(sound); });
 }
 

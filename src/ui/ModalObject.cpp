@@ -5,6 +5,7 @@
 #include "engine/Layout.h"
 #include "engine/Log.h"
 #include "engine/Text.h"
+#include "ui/ExText.h"
 #include "ui/ModalController.h"
 #include "ui/ModalControllerAnimation.h"
 #include "ui/ModalCreatorTemplatesName.h"
@@ -186,5 +187,8 @@ void ModalObject::ModalEnableHelper(const ModalComponents& elements, bool isEnab
 
 void ModalObject::UpdateText(engine::Text& element, const std::string& text) {
     const auto id = NamesOf(TextData::IDs{}).Value(text);
-    element.text = id ? TextData::Get(static_cast<TextData::IDs>(*id)).text : text;
+    if (auto* own = dynamic_cast<N7::UI::ExText*>(&element); own && id)
+        own->SetTextDataId(static_cast<TextData::IDs>(*id));
+    else
+        element.text = id ? TextData::Get(static_cast<TextData::IDs>(*id)).text : text;
 }

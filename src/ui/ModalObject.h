@@ -45,15 +45,15 @@ struct ModalConstant {
 // Describes a dialog, shows it and closes it:
 //
 //     ModalObject::CreateModal(ModalCreatorTemplatesName::GenericMsgBoxOkCancel)
-//         ->OnInit([=](auto& parts, auto, auto) { parts["label"]->Caption()->text = question; })
+//         ->OnInit([=](auto& parts, auto, auto) { parts["label"]->SetText(question); })
 //         ->OnSuccess([this](auto&) { Sell(); })
 //         ->ShowPopup();
 //
 // Callbacks run in this order: init (the dialog is still hidden), appear; after an answer disappear, success
 // or cancel, then, when the dialog is gone, close. Without a disappear routine, success has run before the
 // call that closed the dialog returns. A dialog may be shown again later. Its callbacks must not keep it: to
-// close it from inside, use the two actions that init gets. In init, GetInChildren finds parts only when asked
-// for inactive ones too.
+// close it from inside, use the two actions that init gets. In init, GetInChildren finds parts only when
+// asked for inactive ones too.
 class ModalObject : public std::enable_shared_from_this<ModalObject> {
 public:
     using Action = std::function<void()>;

@@ -2,7 +2,7 @@
 
 #include "engine/Button.h"
 #include "engine/ScrollView.h"
-#include "engine/Text.h"
+#include "ui/ExText.h"
 
 namespace N7::UI {
 

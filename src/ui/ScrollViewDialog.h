@@ -9,10 +9,13 @@ class ScrollView;
 
 namespace N7::UI {
 
+class ExText;
+
 // A list with a line above and one below it. Screens fill it.
 class ScrollViewDialog : public engine::Component, public ModalBase {
 public:
-    engine::Ref<engine::Text> title, headerMsg, footerMsg;
+    engine::Ref<ExText> title;
+    engine::Ref<engine::Text> headerMsg, footerMsg;
     engine::Ref<engine::ScrollView> scrollView;
     engine::Ref<engine::Button> okButton, cancelButton, attentionButton;
     MEMBERS(ScrollViewDialog, Component, title, headerMsg, footerMsg, scrollView, okButton, cancelButton,

@@ -1,7 +1,7 @@
 #include "ui/WebViewDialogs.h"
 
 #include "engine/Button.h"
-#include "engine/Text.h"
+#include "ui/ExText.h"
 #include "ui/WebView.h"
 
 using N7::View::WebView;

@@ -14,9 +14,11 @@ class Button;
 
 namespace N7::UI {
 
+class ExText;
+
 class SupportWebViewDialog : public engine::Component, public ModalBase {
 public:
-    engine::Ref<engine::Text> title;
+    engine::Ref<ExText> title;
     engine::Ref<engine::Button> okButton, closeButton;
     MEMBERS(SupportWebViewDialog, Component, title, okButton, closeButton)
 

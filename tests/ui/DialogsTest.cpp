@@ -204,6 +204,28 @@ TEST_F(Dialogs, WaitAsideDuringACutScene) {
     EXPECT_EQ(order, "adbce");
 }
 
+TEST_F(Dialogs, MakeWayForAnotherScreen) {
+    auto& controller = *ModalController::Instance();
+    Telling(Names::ModalAlert, "below")->ShowPopup();
+    Run(0.1);
+    Telling(Names::ModalAlert, "above")->PushPopup();
+    Run(0.1);
+    Told();
+    controller.OnCompleteDestroy();
+    EXPECT_TRUE(controller.IsEmpty());
+    EXPECT_EQ(Told(), "");
+
+    // Some screens say so of a dialog that is gone already: the next one stays.
+    Telling(Names::GenericMsgBoxCancel, "first")
+        ->OnClose([&] { controller.OnCompleteDestroy(); })
+        ->ShowPopup();
+    Telling(Names::ModalAlert, "second")->ShowPopup();
+    Run(0.1);
+    Back();
+    Run(0.1);
+    EXPECT_EQ(Top(), "AutoTextModal");
+}
+
 TEST_F(Dialogs, TakeTheSizeThatIsAskedFor) {
     engine::Screen::Resize(1920, 1080);
     const auto sizeOf = [&](const Modal& dialog) {
