@@ -62,22 +62,38 @@ Json AnyOf(const element& from) {
 
 void Fill(const element& from, const Type& type, void* value);
 
+// Most of a reply are whole numbers of two sizes: these are spared the way through all kinds.
+bool FillNumber(const element& from, const Type& type, void* value) {
+    int64_t number;
+    if (type.kind != Kind::Int || !type.isSigned || from.get(number))
+        return false;
+    if (type.size == 8) {
+        *static_cast<int64_t*>(value) = number;
+        return true;
+    }
+    const auto narrow = static_cast<int32_t>(number);
+    if (type.size != 4 || narrow != number)
+        return false;
+    *static_cast<int32_t*>(value) = narrow;
+    return true;
+}
+
 void FillRecord(const element& from, const Class& info, void* object) {
     if (from.type() != element_type::OBJECT)
         Misfit("a record");
     // Replies name their keys in the order of the members as a rule: look there first.
-    size_t next = 0;
+    const Member *next = info.members.data(), *const end = next + info.members.size();
     for (const auto& [key, value] : ObjectIn(from)) {
-        const Member* member = next < info.members.size() && info.members[next].name == key
-                                   ? &info.members[next]
-                                   : info.Find(key);
+        const Member* member = next != end && next->name == key ? next : info.Find(key);
         if (!member)
             continue;
-        next = member - info.members.data() + 1;
+        next = member + 1;
         if (member->flags & (Member::Hidden | Member::Alias | Member::Computed))
             continue;
+        const Type& type = member->type();
         try {
-            Fill(value, member->type(), member->In(object));
+            if (!FillNumber(value, type, member->In(object)))
+                Fill(value, type, member->In(object));
         } catch (const DataError& error) {
             throw DataError(std::string(key) + ": " + error.what());
         }
@@ -88,6 +104,8 @@ void FillList(const element& from, const Type& type, void* list) {
     if (from.type() != element_type::ARRAY)
         Misfit("a list");
     type.clear(list);
+    if (type.reserve)
+        type.reserve(list, ArrayIn(from).size());
     const auto& inner = type.element();
     size_t place = 0;
     for (const auto& item : ArrayIn(from)) {
@@ -102,6 +120,8 @@ void FillMap(const element& from, const Type& type, void* map) {
     if (from.type() != element_type::OBJECT)
         Misfit("a map");
     type.clear(map);
+    if (type.reserve)
+        type.reserve(map, ObjectIn(from).size());
     const auto& inner = type.element();
     for (const auto& [key, item] : ObjectIn(from)) {
         void* value = type.insert(map, key);

@@ -26,8 +26,8 @@
 //
 // Marks around one or more members: `hidden` (not in JSON), `noColumn` (not in database tables),
 // `computed(Total)` (a getter's value, written and never read), `alias(name, member)` (a second name under
-// which a value can be read by name; never written or filled), `called(name, member)` (data know the member by
-// another name). A member that a base class lists too takes the place of that entry.
+// which a value can be read by name; never written or filled), `called(name, member)` (data know the member
+// by another name). A member that a base class lists too takes the place of that entry.
 
 #define RECORD(Self, ...) MEMBERS(Self, void, __VA_ARGS__)
 #define MEMBERS(Self, Base, ...)                                 \
@@ -121,6 +121,7 @@ struct Type {
     void* (*make)(void*) = nullptr;                          // Optional: a fresh value
     void (*clear)(void*) = nullptr;                          // Optional, List, Map
     size_t (*count)(const void*) = nullptr;                  // List, Map
+    void (*reserve)(void*, size_t) = nullptr;                // List, Map; null when there is no need
     void* (*at)(void*, size_t) = nullptr;                    // List
     void* (*append)(void*) = nullptr;                        // List; null when an array is full
     void* (*insert)(void*, std::string_view key) = nullptr;  // Map; null when the key does not fit
@@ -264,6 +265,8 @@ Type MapType() {
     type.element = &TypeOf<Value>;
     type.clear = [](void* map) { static_cast<Map*>(map)->clear(); };
     type.count = [](const void* map) { return static_cast<const Map*>(map)->size(); };
+    if constexpr (requires(Map & map) { map.reserve(1); })
+        type.reserve = [](void* map, size_t count) { static_cast<Map*>(map)->reserve(count); };
     type.insert = [](void* map, std::string_view text) -> void* {
         Key key{};
         return ReadText(TypeOf<Key>(), &key, text) ? &(*static_cast<Map*>(map))[key] : nullptr;
@@ -333,6 +336,7 @@ struct TypeMaker<std::vector<T>> {
         type.element = &TypeOf<T>;
         type.clear = [](void* list) { static_cast<std::vector<T>*>(list)->clear(); };
         type.count = [](const void* list) { return static_cast<const std::vector<T>*>(list)->size(); };
+        type.reserve = [](void* list, size_t count) { static_cast<std::vector<T>*>(list)->reserve(count); };
         type.at = [](void* list, size_t i) -> void* { return &(*static_cast<std::vector<T>*>(list))[i]; };
         type.append = [](void* list) -> void* { return &static_cast<std::vector<T>*>(list)->emplace_back(); };
         return type;
