@@ -45,6 +45,7 @@ private:
     bool created = false;
     bool running = false;  // between OnEnable and OnDisable
     bool started = false;
+    bool ending = false;
     uint8_t idle = 0;    // which of the frame's hooks the class does not use
     uint8_t listed = 0;  // in which of their lists it stands
 };

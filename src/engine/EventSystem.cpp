@@ -28,7 +28,7 @@ float PixelsInUnit() {
 COMPONENT(EventSystem)
 
 void TellGuarded(Component& component, const std::function<void()>& call) {
-    Guarded(component.node, "touch", call);
+    Guarded(component.node, "call", call);
 }
 
 EventSystem* EventSystem::Current() {

@@ -223,15 +223,23 @@ private:
     }
 
     void ReadMembers(Element element, const Class& info, void* object, Node& node) {
+        // A second value would pull the places of the first away from under references still to be set.
+        std::set<const Member*> read;
+        const auto memberOnce = [&](const char* name) -> const Member& {
+            const Member& member = MemberOf(info, name);
+            if (!read.insert(&member).second)
+                throw DataError(std::string(name) + " is set twice");
+            return member;
+        };
         for (const auto& attribute : element.attributes())
             if (std::strcmp(attribute.name(), "key")) {
-                const Member& member = MemberOf(info, attribute.name());
+                const Member& member = memberOnce(attribute.name());
                 ReadValue(element, member.name, member.type(), member.In(object), attribute.value(), node);
             }
         for (const auto& child : element.children())
             if (child.type() == pugi::node_element)
                 Located(child, [&] {
-                    const Member& member = MemberOf(info, child.name());
+                    const Member& member = memberOnce(child.name());
                     ReadNested(child, member.type(), member.In(object), node);
                 });
     }
@@ -408,8 +416,15 @@ Node* FindTemplate(std::string_view path) {
         const std::string file = folder + std::string(path) + ".xml";
         if (!Content::Find(file))
             continue;
-        auto made = Layout::ReadTemplate(Content::Read(file), file);
-        return ((*templates)[std::string(path)] = std::move(made)).get();
+        // Known but empty while it is read: a template cannot be a part of itself.
+        const auto place = templates->try_emplace(std::string(path)).first;
+        try {
+            place->second = Layout::ReadTemplate(Content::Read(file), file);
+        } catch (...) {
+            templates->erase(place);
+            throw;
+        }
+        return place->second.get();
     }
     return nullptr;
 }

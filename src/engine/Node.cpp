@@ -278,7 +278,7 @@ void NodeAccess::RefreshActivity(Node& top) {
     std::vector<Component*> woken, slept;
     const std::function<void(Node&)> spread = [&](Node& node) {
         const bool above = node.parent ? node.parent->activeInTree : node.scene != nullptr;
-        const bool now = node.active && above;
+        const bool now = node.active && above && !node.ending;
         if (node.activeInTree == now)
             return;
         node.activeInTree = now;
@@ -289,7 +289,8 @@ void NodeAccess::RefreshActivity(Node& top) {
     };
     spread(top);
     for (Component* component : slept)
-        Sleep(*component);
+        if (!component->node->activeInTree)  // another one's hook may have switched it on again
+            Sleep(*component);
     Awaken(woken);
 }
 
@@ -298,7 +299,7 @@ void NodeAccess::Awaken(const std::vector<Component*>& components) {
         return;
     auto& data = World::Current().Inner();
     const auto awake = [](Component* component) {
-        return component->IsAlive() && component->node->activeInTree;
+        return !component->ending && component->node->activeInTree;
     };
     for (Component* component : components)
         if (awake(component) && !component->created) {
@@ -331,7 +332,8 @@ void NodeAccess::Sleep(Component& component) {
 }
 
 void NodeAccess::End(Component& component) {
-    if (!component.IsAlive())
+    // One of its last hooks may destroy what is around it, and so come here again.
+    if (std::exchange(component.ending, true))
         return;
     Sleep(component);
     component.StopAll();
@@ -353,16 +355,18 @@ void NodeAccess::Remove(Component& component) {
     component.node->TouchStructure();
 }
 
-void NodeAccess::End(Node& node) {
-    if (!node.IsAlive())
-        return;
+void NodeAccess::Retire(Node& node) {
     node.ending = true;
-    const auto components = node.components;
-    for (Component* component : components)
-        End(*component);
-    const auto children = node.children;
-    for (Node* child : children)
-        End(*child);
+    RefreshActivity(node);
+}
+
+void NodeAccess::End(Node& node) {
+    node.ending = true;
+    // Hooks may change these lists; whom that hides here is found when the node is buried.
+    for (size_t i = 0; i < node.components.size(); ++i)
+        End(*node.components[i]);
+    for (size_t i = 0; i < node.children.size(); ++i)
+        End(*node.children[i]);
     node.EndLife();
 }
 
@@ -423,6 +427,9 @@ void NodeAccess::RunHooks(World::Data& data, World::Data::Hook hook) {
 }
 
 void NodeAccess::Bury(World::Data& data) {
+    // What was put below a destroyed node goes with it.
+    for (size_t i = 0; i < data.deadNodes.size(); ++i)
+        End(*data.deadNodes[i]);
     if (!data.deadNodes.empty() || !data.deadComponents.empty()) {
         const auto dead = [](Component* component) { return !component->IsAlive(); };
         std::erase_if(data.starting, dead);
@@ -450,13 +457,14 @@ void Destroy(Node* node) {
     if (!node || !node->IsAlive() || NodeAccess::IsEnding(*node))
         return;
     // The node's hooks still see their place; the rest of the tree no longer sees the node.
+    NodeAccess::Retire(*node);
     NodeAccess::End(*node);
     NodeAccess::Detach(*node);
     World::Current().Inner().deadNodes.emplace_back(node);
 }
 
 void Destroy(Component* component) {
-    if (!component || !component->IsAlive())
+    if (!component || NodeAccess::IsEnding(*component))
         return;
     NodeAccess::End(*component);
     NodeAccess::Remove(*component);

@@ -77,6 +77,8 @@ bool RoutineRef::IsRunning() const {
 }
 
 RoutineRef Start(Routine routine, Component* host) {
+    if (host && NodeAccess::IsEnding(*host))
+        return {};
     const auto state = std::make_shared<RoutineState>();
     state->root = routine.Release();
     state->root.promise().state = state.get();
@@ -116,7 +118,7 @@ void RealSeconds::Suspend(Resumer resume) {
 }
 
 void Until::Suspend(Resumer resume) {
-    World::Current().Inner().polled.emplace_back(std::move(predicate), std::move(resume));
+    World::Current().Inner().polled.emplace_back(this, std::move(resume));
 }
 
 void AwaitRoutine::Suspend(Resumer resume) {

@@ -67,12 +67,17 @@ struct RealSeconds : Awaitable<RealSeconds> {
     void Suspend(Resumer resume);
     double seconds;
 };
-// Asked at once and then in every frame.
+// Asked at once and then in every frame. An error of the question ends the routine.
 struct Until : Awaitable<Until> {
     explicit Until(std::function<bool()> predicate) : predicate(std::move(predicate)) {}
     bool await_ready() const { return predicate(); }
     void Suspend(Resumer resume);
+    void await_resume() const {
+        if (error)
+            std::rethrow_exception(error);
+    }
     std::function<bool()> predicate;
+    std::exception_ptr error;
 };
 // Something that ends by a callback: co_await Callback([&](auto done) { dialog.OnClose(done); });
 struct Callback : Awaitable<Callback> {

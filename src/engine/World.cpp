@@ -52,6 +52,15 @@ void RunDue(std::priority_queue<Due>& clock, double now) {
         Guarded(nullptr, "timer", entry.call);
 }
 
+bool Holds(Until& until) {
+    try {
+        return until.predicate();
+    } catch (...) {
+        until.error = std::current_exception();
+        return true;
+    }
+}
+
 void RunRoutines(World::Data& data) {
     const auto waiting = std::exchange(data.nextFrame, {});
     for (const auto& [frame, resume] : waiting)
@@ -61,14 +70,14 @@ void RunRoutines(World::Data& data) {
             data.nextFrame.emplace_back(frame, resume);
     RunDue(data.game, Time::now);
     RunDue(data.real, Time::real);
-    auto polled = std::exchange(data.polled, {});
-    for (auto& [predicate, resume] : polled) {
-        bool holds = false;
-        Guarded(nullptr, "condition", [&] { holds = predicate(); });
-        if (holds)
+    for (auto& [until, resume] : std::exchange(data.polled, {})) {
+        // The question lives in the routine that asks it.
+        if (!resume.IsWanted())
+            continue;
+        if (Holds(*until))
             resume();
-        else if (resume.IsWanted())
-            data.polled.emplace_back(std::move(predicate), std::move(resume));
+        else
+            data.polled.emplace_back(until, std::move(resume));
     }
 }
 
@@ -77,10 +86,22 @@ std::string_view BareName(std::string_view path) {
     return path.ends_with(pathEnd) ? path.substr(0, path.size() - pathEnd.size()) : path;
 }
 
-void Finish(SceneLoad::State& state) {
-    state.done = true;
-    for (const auto& resume : std::exchange(state.waiting, {}))
-        resume();
+// Scenes come and go between frames. Whoever waits runs on, also after a failure.
+SceneLoad BetweenFrames(std::string name, std::function<Scene*()> work) {
+    SceneLoad load;
+    World::Current().Inner().sceneWork.push_back(
+        [name = std::move(name), work = std::move(work), state = load.state] {
+            try {
+                state->scene = work();
+            } catch (const std::exception& error) {
+                state->error = error.what();
+                LogError("scene " + name + ": " + state->error);
+            }
+            state->done = true;
+            for (const auto& resume : std::exchange(state->waiting, {}))
+                resume();
+        });
+    return load;
 }
 
 }  // namespace
@@ -92,7 +113,8 @@ struct Scenes::Draft {
 
 namespace {
 
-Scene* Enter(World::Data& data, Scenes::Draft& draft, LoadMode mode) {
+Scene* Enter(Scenes::Draft& draft, LoadMode mode) {
+    auto& data = World::Current().Inner();
     if (mode == LoadMode::Single)
         while (!data.loaded.empty())
             NodeAccess::EndScene(*data.loaded.back());
@@ -278,38 +300,21 @@ std::shared_ptr<Scenes::Draft> Scenes::Read(std::string_view name) {
 }
 
 SceneLoad Scenes::Load(std::string_view name, LoadMode mode) {
-    SceneLoad load;
-    auto& data = World::Current().Inner();
-    data.sceneWork.push_back([&data, name = std::string(name), mode, state = load.state] {
-        try {
-            state->scene = Enter(data, *Read(name), mode);
-        } catch (const std::exception& error) {
-            state->error = error.what();
-            LogError("scene " + name + ": " + state->error);
-        }
-        Finish(*state);
-    });
-    return load;
+    return BetweenFrames(std::string(name),
+                         [name = std::string(name), mode] { return Enter(*Read(name), mode); });
 }
 
 SceneLoad Scenes::Load(std::shared_ptr<Draft> draft, LoadMode mode) {
-    SceneLoad load;
-    auto& data = World::Current().Inner();
-    data.sceneWork.push_back([&data, draft = std::move(draft), mode, state = load.state] {
-        state->scene = Enter(data, *draft, mode);
-        Finish(*state);
-    });
-    return load;
+    const std::string name = draft->scene->name;
+    return BetweenFrames(name, [draft = std::move(draft), mode] { return Enter(*draft, mode); });
 }
 
 SceneLoad Scenes::Unload(Scene* scene) {
-    SceneLoad load;
-    World::Current().Inner().sceneWork.push_back([scene = Ref<Scene>(scene), state = load.state] {
+    return BetweenFrames(scene->name, [scene = Ref<Scene>(scene)]() -> Scene* {
         if (scene)
             NodeAccess::EndScene(*scene);
-        Finish(*state);
+        return nullptr;
     });
-    return load;
 }
 
 const std::vector<std::string>& Scenes::All() {

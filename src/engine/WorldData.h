@@ -54,7 +54,7 @@ struct World::Data {
     std::unordered_map<Component*, std::vector<std::shared_ptr<RoutineState>>> hosted;
     std::vector<std::pair<int64_t, Resumer>> nextFrame;
     std::vector<Resumer> endOfFrame;
-    std::vector<std::pair<std::function<bool()>, Resumer>> polled;
+    std::vector<std::pair<Until*, Resumer>> polled;
     std::priority_queue<Due> game, real;
     uint64_t order = 0;
 
@@ -75,6 +75,7 @@ struct NodeAccess {
     static Node* Settle(Node& node, Scene& scene);
     static void Awaken(const std::vector<Component*>& components);
     static void Sleep(Component& component);
+    static void Retire(Node& node);  // asleep for good
     static void End(Node& node);
     static void End(Component& component);
     static void EndScene(Scene& scene);
@@ -84,6 +85,7 @@ struct NodeAccess {
     static void Add(Component& component, Node& node);
     static void Remove(Component& component);
     static bool IsEnding(const Node& node) { return node.ending; }
+    static bool IsEnding(const Component& component) { return component.ending; }
     // Pairs up what was copied with its copy.
     static Node* Copy(const Node& original, std::unordered_map<const Object*, Object*>& pairs);
     static std::vector<Node*>& RootsOf(Scene& scene) { return scene.roots; }

@@ -2,6 +2,7 @@
 
 #include "app/TextData.h"
 #include "data/api/APICallBack.h"
+#include "data/player/UserManager.h"
 #include "engine/Tween.h"
 #include "screens/Neighbours.h"
 #include "screens/SceneTransfer.h"
@@ -19,18 +20,10 @@ DateTime GameDay(DateTime moment) {
     return moment.AddSeconds(-dayBegins).Date();
 }
 
-struct Surroundings {
-    // Screens that start together wait for one header and footer.
-    std::optional<engine::Subject<>> loading;
-    DateTime lastSeen;
-};
-engine::Global<Surroundings> surroundings;
+// Screens that start together wait for one header and footer.
+engine::Global<std::optional<engine::Subject<>>> loading;
 
 }  // namespace
-
-DateTime& GlobalNavSceneRootController::UpdateTimeStamp() {
-    return surroundings->lastSeen;
-}
 
 void GlobalNavSceneRootController::OnLoaded(const std::any& data) {
     SetEventSystem(false);
@@ -40,15 +33,15 @@ void GlobalNavSceneRootController::OnLoaded(const std::any& data) {
         SceneRootController::OnLoaded(data);
         return;
     }
-    const bool first = !surroundings->loading;
+    const bool first = !*loading;
     if (first)
-        surroundings->loading.emplace();
-    surroundings->loading->Subscribe(this, [this, data, first, &neighbours] {
+        loading->emplace();
+    (*loading)->Subscribe(this, [this, data, &neighbours] {
         SceneRootController::OnLoaded(data);
         if (!neighbours.header)
             return;
         neighbours.header->Root().SetWorldCamera();
-        if (first && onLoadedHeader)
+        if (onLoadedHeader)
             onLoadedHeader();
         if (neighbours.footer)
             neighbours.footer->Root().SetWorldCamera();
@@ -60,13 +53,14 @@ void GlobalNavSceneRootController::OnLoaded(const std::any& data) {
         .Subscribe(nullptr, [](engine::Scene* header, engine::Scene*) {
             if (header)
                 engine::Scenes::SetActive(header);
-            const auto waiting = std::exchange(surroundings->loading, {});
+            // Taken out first: a screen that starts from now on finds the header, or tries again.
+            const auto waiting = std::exchange(*loading, {});
             waiting->Send();
         });
 }
 
 bool GlobalNavSceneRootController::CheckUpdateDate() {
-    const DateTime now = DateTime::Now(), last = std::exchange(UpdateTimeStamp(), now);
+    const DateTime now = DateTime::Now(), last = std::exchange(UserManager::IData().UpdateTimeStamp, now);
     if (last.ticks == 0 || GameDay(now).ticks <= GameDay(last).ticks)
         return true;
     N7::Utils::ScreenServices::Current().showDialog({

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "app/DateTime.h"
 #include "screens/SceneRootController.h"
 
 // Base of the screens with the global header and footer around them, which it loads when they are missing.
@@ -13,11 +12,8 @@ public:
     // to the title, and the screen should ask the server for nothing.
     bool CheckUpdateDate();
 
-    // When the player was last seen; set by the first screen of a day.
-    static DateTime& UpdateTimeStamp();
-
 protected:
-    std::function<void()> onLoadedHeader;  // once, when this screen brought the header
+    std::function<void()> onLoadedHeader;  // once, when the header has come for this screen
 };
 
 namespace N7::Scene {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/EventSystem.h"
 #include "engine/Log.h"
 #include "engine/Streams.h"
 #include "engine/World.h"
@@ -36,11 +37,22 @@ engine::Tween Choose(PageView& window, const CreateAnimationEvent& event,
     return byDefault ? byDefault(window) : engine::Tween();
 }
 
+// Also after one that somebody has ended early.
 void AfterTween(const engine::Tween& tween, std::function<void()> then) {
     if (tween.IsActive())
-        tween.OnComplete(std::move(then));
+        tween.OnEnd(std::move(then));
     else
         then();
+}
+
+void Show(PageView& window, const std::any& data) {
+    window.node->SetActive(true);
+    window.TellAppear(data);
+}
+
+// What led to the page that was open last; null for the initial one.
+const PageStack* LatestOf(const PageHistories& history) {
+    return history.empty() || !history.back().stack ? nullptr : &*history.back().stack;
 }
 
 }  // namespace
@@ -87,8 +99,7 @@ void PageViewController::Switch(PageView& toActive, PageView* sender, std::any d
         Disappear(*shown->second,
                   engine::WhenAlive(&toActive, [this, &toActive, data] { Appear(toActive, data); }));
     } else {
-        toActive.node->SetActive(true);
-        toActive.TellAppear(data);
+        Show(toActive, data);
         isAnimating = false;
     }
 }
@@ -104,9 +115,8 @@ void PageViewController::Disappear(PageView& window, std::function<void()> then)
 }
 
 void PageViewController::Appear(PageView& window, const std::any& data) {
-    window.node->SetActive(true);
     window.SetTouchable(false);
-    window.TellAppear(data);
+    Show(window, data);
     AfterTween(Choose(window, window.baseView->appearAnim, OnDefaultAppear),
                engine::WhenAlive(this, [this, &window] {
                    window.SetTouchable(true);
@@ -196,30 +206,29 @@ void PageViewController::SetupPageViews() {
 }
 
 void PageViewController::LoadAdditionalScenes() {
-    auto* screen = dynamic_cast<Scene::SceneRootController*>(this);
-    if (screen)
+    if (auto* screen = dynamic_cast<Scene::SceneRootController*>(this))
         screen->ShowLoading();
-    const auto left = std::make_shared<int>(static_cast<int>(additionalSceneLoad.size()));
+    // Goes with the last of the loads, whether they have brought their scenes or not.
+    const std::shared_ptr<void> last(nullptr, engine::WhenAlive(this, [this](const void*) {
+                                         engine::TellGuarded(*this, [this] { JoinAdditionalScenes(); });
+                                     }));
     std::vector<Scene::Guid> loads;
     for (const auto shortCut : additionalSceneLoad)
-        loads.push_back(
-            SceneTransfer::LoadSceneAdditive(Scene::ScenePathList::GetScenePath(shortCut),
-                                             engine::WhenAlive(this,
-                                                               [this, left, screen](engine::Scene*) {
-                                                                   if (--*left > 0)
-                                                                       return;
-                                                                   allLoaded = true;
-                                                                   SetupSceneRoots(false, true);
-                                                                   viewList.reset();
-                                                                   SetupPageViews();
-                                                                   if (screen)
-                                                                       screen->HideLoding();
-                                                               }),
-                                             {}, false, true, false));
-    After(0, this, [loads] {
+        loads.push_back(SceneTransfer::LoadSceneAdditive(
+            Scene::ScenePathList::GetScenePath(shortCut), [last](engine::Scene*) {}, {}, false, true, false));
+    engine::After(0, nullptr, [owner = engine::Ref<PageViewController>(this), loads] {
         for (const auto load : loads)
-            SceneTransfer::StartSceneLoad(load);
+            owner ? SceneTransfer::StartSceneLoad(load) : SceneTransfer::Kill(load);
     });
+}
+
+void PageViewController::JoinAdditionalScenes() {
+    if (auto* screen = dynamic_cast<Scene::SceneRootController*>(this))
+        screen->HideLoding();
+    allLoaded = true;
+    SetupSceneRoots(false, true);
+    viewList.reset();
+    SetupPageViews();
 }
 
 void PageViewController::RegisterWindows() {
@@ -227,13 +236,13 @@ void PageViewController::RegisterWindows() {
     if (!viewList) {
         viewList.emplace();
         if (!pageOverrideCmd.empty())
-            // More pages may come with additional scenes: once their number rests, the way is laid.
+            // Their pages may stand in additional scenes. Once no more come, the way is laid.
             Start([](PageViewController* self, std::vector<PageOverrideCommand> commands) -> engine::Routine {
                 size_t count = 0;
                 do {
                     count = self->viewList->size();
                     co_await engine::NextFrame();
-                } while (count == 0 || count != self->viewList->size());
+                } while (count == 0 || count != self->viewList->size() || !self->allLoaded);
                 self->ApplyOverrides(commands);
             }(this, std::exchange(pageOverrideCmd, {})));
     }
@@ -282,25 +291,29 @@ void PageViewController::ShowInitial(PageView& window) {
     }));
 }
 
+void PageViewController::ReturnToInitial() {
+    pageHistory.clear();
+    if (PageView* window = GetPageView(initialView))
+        Show(*window, {});
+}
+
 void PageViewController::AddPageOverride(PageOverrideCommand command) {
     pageOverrideCmd.push_back(std::move(command));
 }
 
 void PageViewController::ApplyOverrides(const std::vector<PageOverrideCommand>& commands) {
+    const PageOverrideCommand& last = commands.back();
+    PageView* const window = GetPageView(last.targetStr);
+    if (!window) {
+        engine::LogWarning("there is no page " + last.targetStr);
+        return ReturnToInitial();
+    }
     std::string current = initialView;
-    const PageOverrideCommand* previous = nullptr;
     for (const auto& command : commands) {
-        CreateAndPush(
-            pageHistory, current,
-            previous ? std::optional<PageStack>({previous->targetStr, previous->data}) : std::nullopt,
-            pageHistory);
+        CreateAndPush(pageHistory, current, PageStack{command.targetStr, command.data}, pageHistory);
         current = command.targetStr;
-        previous = &command;
     }
-    if (PageView* window = GetPageView(current)) {
-        window->node->SetActive(true);
-        window->TellAppear(previous->data);
-    }
+    Show(*window, last.data);
 }
 
 // --- Keeping the way while the screen is away
@@ -313,9 +326,9 @@ StringCollectionDictionary PageViewController::GetPageStacksAndHistory() {
     for (const auto& root : sceneRoots)
         if (root) {
             saved.history.push_back(root->pageHistory);
-            if (current && root->viewList && root->viewList->contains(current->pageId) &&
-                !root->pageHistory.empty() && root->pageHistory.back().stack)
-                saved.active = root->pageHistory.back().stack->target;
+            const PageStack* const latest = LatestOf(root->pageHistory);
+            if (latest && current && root->viewList && root->viewList->contains(current->pageId))
+                saved.active = latest->target;
         }
     return saved;
 }
@@ -334,32 +347,21 @@ void PageViewController::LoadPageStacksAndHistory(StringCollectionDictionary dat
 }
 
 void PageViewController::Restore(const StringCollectionDictionary& saved) {
-    const auto show = [](PageView* window, const PageStack& stack) {
-        if (!window)
-            return;
-        window->node->SetActive(true);
-        window->TellAppear(stack.data);
-    };
-    if (!saved.acrossScene) {
-        pageHistory = saved.history.empty() ? PageHistories() : saved.history.front();
-        if (!pageHistory.empty() && pageHistory.back().stack)
-            show(GetPageView(pageHistory.back().stack->target), *pageHistory.back().stack);
-        return;
-    }
-    SetupSceneRoots(true, false);
+    if (saved.acrossScene)
+        SetupSceneRoots(true, false);
     for (const auto& history : saved.history) {
-        if (history.empty() || !history.back().stack)
+        const PageStack* const latest = LatestOf(history);
+        const Found found = !latest             ? Found()
+                            : saved.acrossScene ? GetPageViewAcrossScene(latest->target)
+                                                : Found{GetPageView(latest->target), this};
+        if (!found.view)
             continue;
-        const Found found = GetPageViewAcrossScene(history.back().stack->target);
-        if (!found.controller)
-            continue;
-        found.controller->isUsingAcrossScene = true;
         found.controller->pageHistory = history;
-        if (!found.controller->viewList->contains(saved.active))
+        if (saved.acrossScene && !found.controller->viewList->contains(saved.active))
             continue;
-        show(found.view, *history.back().stack);
-        return;
+        return Show(*found.view, latest->data);
     }
+    ReturnToInitial();
 }
 
 }  // namespace N7::View

@@ -107,8 +107,10 @@ private:
     void Disappear(PageView& window, std::function<void()> then);
     void Appear(PageView& window, const std::any& data);
     void LoadAdditionalScenes();
+    void JoinAdditionalScenes();
     void RegisterWindows();
     void ShowInitial(PageView& window);
+    void ReturnToInitial();
     void ApplyOverrides(const std::vector<PageOverrideCommand>& commands);
     void Restore(const StringCollectionDictionary& saved);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "app/Format.h"
 #include "assets/Conductor.h"
 #include "data/api/ScreenServices.h"
 #include "engine/EventSystem.h"
@@ -57,7 +58,7 @@ private:
 
 engine::Scene* LoadedAs(int index) {
     for (engine::Scene* scene : Scenes::Loaded())
-        if (scene->index == index && scene->IsAlive())
+        if (index >= 0 && scene->index == index)
             return scene;
     return nullptr;
 }
@@ -120,9 +121,10 @@ void SceneTransfer::StartSceneLoad(Guid guid) {
     engine::Routine routine = std::move(*process->second.waiting);
     process->second.waiting.reset();
     const auto running = Instance()->Start(std::move(routine));
-    // The load may have ended already.
     if (const auto still = state->processes.find(guid); still != state->processes.end())
         still->second.running = running;
+    else
+        engine::Stop(running);  // killed in its first step, if it has not ended by itself
 }
 
 engine::Stream<engine::Scene*> SceneTransfer::LoadSceneAdditiveRx(const void* instanceToCheck,
@@ -163,7 +165,8 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
     } entry{guid};
 
     const auto [transIn, transOut] = Transition(load.mode, load.scenePath);
-    engine::LogDebug(LatestScenePath() + " -> " + load.scenePath);
+    engine::LogDebug(Format("{0} -> <color=blue>{1}</color> [history:{2}]", LatestScenePath(), load.scenePath,
+                            load.addHistory));
     auto& history = state->history;
     if (load.addHistory && !history.empty() && IsSameScene(history.back().scenePath, load.scenePath))
         co_return;
@@ -190,9 +193,9 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
     if (!load.isAppendScene)
         for (SceneRootController* target : GetUnloadTargets()) {
             targets.emplace_back(target);
-            TrySaveSceneCache(*target);
+            engine::TellGuarded(*target, [&] { TrySaveSceneCache(*target); });
             if (load.mode == LoadMode::Single)
-                target->OnUnload(TRANSITION_TYPE::NONE);
+                engine::TellGuarded(*target, [&] { target->OnUnload(TRANSITION_TYPE::NONE); });
         }
 
     engine::Scene* const scene = co_await Scenes::Load(draft, load.mode);
@@ -201,21 +204,23 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
     if (load.mode == LoadMode::Single && neighbours.header)
         neighbours.header->Show(false);
     if (controller) {
-        if (auto* cacheable = dynamic_cast<ICacheable*>(controller))
-            if (SceneCacheStore::HasCache(load.scenePath))
-                SceneCacheStore::Restore(*cacheable, load.scenePath);
         controller->transIn = transIn;
         // A screen that fails while it sets itself up must not keep the player from going on.
+        engine::TellGuarded(*controller, [&] {
+            auto* const cacheable = dynamic_cast<ICacheable*>(controller);
+            if (cacheable && SceneCacheStore::HasCache(load.scenePath))
+                SceneCacheStore::Restore(*cacheable, load.scenePath);
+        });
         engine::TellGuarded(*controller, [&] { controller->OnLoaded(load.data); });
         engine::TellGuarded(*controller, [&] { controller->SetupPageViews(); });
     }
     hold.GiveInputBack();
     if (load.callback)
-        load.callback(scene);
+        engine::TellGuarded(*Instance(), [&] { load.callback(scene); });
     if (!load.isAppendScene && load.mode == LoadMode::Additive)
         for (const auto& target : targets)
             if (target)
-                target->OnUnload(transOut);
+                engine::TellGuarded(*target, [&] { target->OnUnload(transOut); });
     state->processes.erase(guid);
     state->onLoadComplete.Send();
 }
@@ -224,15 +229,18 @@ Guid SceneTransfer::Back(Callback callback, std::any data) {
     auto& history = state->history;
     if (history.size() < 2)
         return 0;
-    const History target = history[history.size() - 2];
+    const History left = history.back(), target = history[history.size() - 2];
     if (LoadedAs(Scenes::IndexOf(target.scenePath)))
         return 0;
-    engine::LogDebug("Back:" + history.back().scenePath + " -> " + target.scenePath);
+    engine::LogDebug(Format("<color=blue>Back</color>:{0} -> {1}", left.scenePath, target.scenePath));
     history.pop_back();
     const Guid guid =
         Register({target.scenePath, std::move(callback), std::move(data), target.mode, false, false});
     StartSceneLoad(guid);
-    return guid;
+    if (state->processes.contains(guid))
+        return guid;
+    history.push_back(left);  // that screen cannot be shown: the player stays
+    return 0;
 }
 
 void SceneTransfer::Kill(Guid guid) {
@@ -293,11 +301,7 @@ const engine::Subject<>& SceneTransfer::OnLoadComplete() {
 // --- Screens that are there
 
 SceneRootController* SceneTransfer::GetSceneRootController(const engine::Scene* scene) {
-    if (scene)
-        for (engine::Node* root : scene->Roots())
-            if (auto* controller = root->Get<SceneRootController>())
-                return controller;
-    return nullptr;
+    return GetSceneRootController<SceneRootController>(scene);
 }
 
 std::vector<SceneRootController*> SceneTransfer::GetUnloadTargets() {

@@ -89,6 +89,15 @@ public:
     static const engine::Subject<>& OnLoadComplete();
 
     static SceneRootController* GetSceneRootController(const engine::Scene* scene);
+    // The first of that kind on the scene's root nodes; null when there is none.
+    template <class T>
+    static T* GetSceneRootController(const engine::Scene* scene) {
+        if (scene)
+            for (engine::Node* root : scene->Roots())
+                if (T* controller = root->Get<T>())
+                    return controller;
+        return nullptr;
+    }
     static std::vector<SceneRootController*> GetUnloadTargets();
     static void UnloadScene(const engine::Scene* scene);
     static void TrySaveSceneCache(SceneRootController& controller);

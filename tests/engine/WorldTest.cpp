@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/Action.h"
+#include "engine/Content.h"
 #include "engine/Layout.h"
 #include "engine/Time.h"
 #include "engine/World.h"
+#include "tests/TempFolder.h"
 
 using namespace engine;
 
@@ -18,6 +22,7 @@ public:
     Ref<Node> place;
     Action act;
     std::vector<Ref<Recorder>> others;
+    OrderedMap<std::string, Ref<Recorder>> named;
     int32_t count = 0;
 
     void OnCreate() override { hookLog += "c" + mark; }
@@ -34,10 +39,35 @@ public:
     }
     void Throw() { throw std::runtime_error("no"); }
 
-    MEMBERS(Recorder, Component, mark, friendOf, place, act, others, count)
+    MEMBERS(Recorder, Component, mark, friendOf, place, act, others, named, count)
     ACTIONS(Add, Vanish, Throw)
 };
 COMPONENT(Recorder)
+
+// Destroys itself, or all from its parent down, in one of its hooks.
+class Leaver : public Component {
+public:
+    std::string leavesIn;
+    bool alone = false;
+    int ends = 0;
+    int* counted = nullptr;
+
+    void OnCreate() override { At("OnCreate"); }
+    void OnEnable() override { At("OnEnable"); }
+    void OnStart() override { At("OnStart"); }
+    void OnUpdate() override { At("OnUpdate"); }
+    void OnDisable() override { At("OnDisable"); }
+    void OnDestroy() override {
+        ++*counted;
+        At("OnDestroy");
+    }
+
+private:
+    void At(std::string_view hook) {
+        if (hook == leavesIn)
+            alone ? Destroy(this) : Destroy(node->Parent());
+    }
+};
 
 std::string Taken() {
     return std::exchange(hookLog, "");
@@ -70,6 +100,15 @@ Routine StopsItself(RoutineRef* self, std::string* log) {
     *log += "a";
     co_await NextFrame();
     *log += "b";
+}
+
+Routine AskFor(Recorder* recorder, int count) {
+    co_await Until([=] {
+        if (recorder->count < 0)
+            throw std::runtime_error("no answer");
+        return recorder->count == count;
+    });
+    recorder->mark = "told";
 }
 
 Routine ReadyAtOnce(std::string* log) {
@@ -115,6 +154,51 @@ TEST(World, ADestroyedNodeIsGoneForAllAndItsMethodRunsOn) {
     EXPECT_EQ(top.GetInChildren<Recorder>(), nullptr);
     world.Frame(0.02);
     Taken();
+}
+
+TEST(World, AnyHookMayDestroyItsSurroundings) {
+    World world;
+    for (const char* hook : {"OnCreate", "OnEnable", "OnStart", "OnUpdate", "OnDisable", "OnDestroy"})
+        for (const bool alone : {false, true}) {
+            int ends = 0;
+            Node& top = CreateNode("Top");
+            Node& node = CreateNode("Leaver", &top);
+            node.SetActive(false);
+            auto& leaver = node.Add<Leaver>();
+            leaver.leavesIn = hook;
+            leaver.alone = alone;
+            leaver.counted = &ends;
+            node.SetActive(true);
+            world.Frame(0.02);
+            world.Frame(0.02);
+            if (std::string_view(hook).starts_with("OnD"))
+                Destroy(&node);
+            world.Frame(0.02);
+            EXPECT_EQ(ends, 1) << hook;
+        }
+}
+
+TEST(World, WhatComesBelowADestroyedNodeGoesWithIt) {
+    World world;
+    std::string log;
+    Node& node = CreateNode("Gone");
+    auto& before = node.Add<Recorder>();
+    Node& moved = CreateNode("Moved");
+    Ref<Recorder> inside = &moved.Add<Recorder>();
+    inside->mark = "m";
+    Taken();
+    Destroy(&node);
+    EXPECT_EQ(Taken(), "d?x?");
+    node.Add<Recorder>().Start(Step(&log, 3));
+    before.Start(Step(&log, 3));
+    CreateNode("Late", &node).Add<Recorder>();
+    moved.SetParent(&node);
+    EXPECT_EQ(Taken(), "dm");
+    for (int i = 0; i < 3; ++i)
+        world.Frame(0.02);
+    EXPECT_EQ(Taken(), "xm");
+    EXPECT_EQ(log, "01");  // of the new one alone, until the end of its frame
+    EXPECT_FALSE(inside);
 }
 
 TEST(World, CopiesKeepTheirWiresInside) {
@@ -170,6 +254,25 @@ TEST(Routines, EndWithTheirHostOrThemselves) {
     Taken();
 }
 
+TEST(Routines, AskNobodyWhoIsGone) {
+    World world;
+    Node& node = CreateNode("Host");
+    Ref<Recorder> host = &node.Add<Recorder>();
+    const auto failing = host->Start(AskFor(host.get(), 1));
+    host->count = -1;
+    world.Frame(0.02);
+    EXPECT_FALSE(failing.IsRunning());
+    EXPECT_NE(host->mark, "told");
+
+    host->count = 0;
+    const auto asking = host->Start(AskFor(host.get(), 1));
+    world.On(Stage::LateUpdate, [&] { Destroy(host ? host->node : nullptr); });
+    world.Frame(0.02);
+    world.Frame(0.02);
+    EXPECT_FALSE(asking.IsRunning());
+    Taken();
+}
+
 TEST(Layouts, WireNodesComponentsAndActions) {
     Taken();
     World world;
@@ -206,6 +309,11 @@ TEST(Layouts, NameFileAndLineOfWhatIsWrong) {
         {"<node size=\"1\"/>", "needs a name"},
         {"<node name=\"B\" colour=\"1\"/>", "has no \"colour\""},
         {"<use template=\"None\" name=\"B\"/>", "no template \"None\""},
+        {"<Recorder others=\"., /A/C\"/>", "no node at that path"},
+        {"<Recorder><others><item value=\".\"/><item value=\"/C\"/></others></Recorder>", "no node"},
+        {"<Recorder><named><item key=\"a\" value=\"/A/B\"/></named></Recorder>", "no node"},
+        {"<Recorder><others><item value=\".\"/></others><others/></Recorder>", "others is set twice"},
+        {"<node name=\"B\"/><Recorder friendOf=\"B\"/>", "no component of the type"},
     };
     for (const auto& [line, problem] : cases) {
         try {
@@ -217,4 +325,16 @@ TEST(Layouts, NameFileAndLineOfWhatIsWrong) {
             EXPECT_NE(std::string(error.what()).find(problem), std::string::npos) << error.what();
         }
     }
+}
+
+TEST(Layouts, ATemplateCannotHoldItself) {
+    World world;
+    const TempFolder folder;
+    Content::SetRoots({folder.path});
+    std::filesystem::create_directories(folder.path / "templates");
+    std::ofstream(folder.path / "templates/Loop.xml")
+        << "<template><node name=\"A\"><use template=\"Loop\" name=\"B\"/></node></template>";
+    EXPECT_THROW(LoadTemplate("Loop"), DataError);
+    EXPECT_THROW(LoadTemplate("Loop"), DataError);
+    Content::SetRoots({"content"});
 }

@@ -3,6 +3,8 @@
 #include <fstream>
 
 #include "data/api/ScreenServices.h"
+#include "data/player/UserManager.h"
+#include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "engine/Content.h"
 #include "engine/EventSystem.h"
@@ -12,6 +14,7 @@
 #include "screens/BackKeyManager.h"
 #include "screens/BaseView.h"
 #include "screens/GlobalNavSceneRootController.h"
+#include "screens/Neighbours.h"
 #include "screens/SceneTransfer.h"
 #include "tests/TempFolder.h"
 
@@ -31,13 +34,20 @@ public:
 
     void OnLoaded(const std::any& data) override {
         SceneRootController::OnLoaded(data);
+        if (fails)
+            throw std::runtime_error("this screen is broken");
         if (const auto* text = std::any_cast<std::string>(&data))
             given = *text;
         if (!openWith.empty())
             AddPageOverride({openWith, std::string("at once")});
     }
     static inline std::string openWith;  // the id of a page
-    CacheObject Cache() override { return {{}, "as " + given, ""}; }
+    static inline bool fails = false;
+    CacheObject Cache() override {
+        if (fails)
+            throw std::runtime_error("this screen is broken");
+        return {{}, "as " + given, ""};
+    }
     void OnRestore(const CacheObject& cache) override {
         restored = std::any_cast<std::string>(cache.value);
         if (pages)
@@ -58,12 +68,62 @@ public:
 };
 COMPONENT(SamplePage)
 
+// Every part that stands around the screens, as simple as can be.
+class SampleDialog : public engine::Component, public IDialogs {
+public:
+    bool open = true;
+    void OnCreate() override {
+        Neighbours::Instance().dialogs = this;
+        BackKeyManager::Instance()->AddBackProcess(
+            node, [this] { return open; }, [this] { open = false; });
+    }
+    bool IsEmpty() const override { return !open; }
+};
+
+class SampleCover : public engine::Component, public ILoading {
+public:
+    int shown = 0;
+    bool isShown = false;
+    void OnCreate() override { Neighbours::Instance().loading = this; }
+    void Show() override {
+        ++shown;
+        isShown = true;
+    }
+    void Hide() override { isShown = false; }
+    bool IsShown() const override { return isShown; }
+};
+
+class SampleHeader : public SceneRootController, public IHeader {
+public:
+    MEMBERS(SampleHeader, SceneRootController)
+    void OnCreate() override {
+        autoUnloadScene = false;
+        Neighbours::Instance().header = this;
+        ++made;
+    }
+    engine::Camera* MainCamera() override { return node->GetInChildren<engine::Camera>(); }
+    void Show(bool) override {}
+    SceneRootController& Root() override { return *this; }
+    static inline int made = 0;
+};
+COMPONENT(SampleHeader)
+
+class SampleNavScreen : public GlobalNavSceneRootController {
+public:
+    MEMBERS(SampleNavScreen, GlobalNavSceneRootController)
+    void OnCreate() override {
+        onLoadedHeader = [this] { ++headers; };
+    }
+    int headers = 0;
+};
+COMPONENT(SampleNavScreen)
+
 const char* const screen = R"(<scene>
   <node name="Input"><EventSystem/></node>
   <node name="Root"><SampleScreen rootCanvas="/Canvas" autoDisableEventSystem="false"/></node>
   <node name="Canvas"><Canvas/>
     <node name="Slide" size="100 100"><SceneTransitionRoot/>
-      <node name="A" size="10 10"><SamplePage windowId="" pagingEnable="true" isIntialView="true"/></node>
+      <node name="A" size="10 10"><SamplePage pagingEnable="true" isIntialView="true"/></node>
       <node name="B" size="10 10"><SamplePage pagingEnable="true"/></node>
       <node name="C" size="10 10"><SamplePage pagingEnable="true" transitionType="Center"/></node>
     </node>
@@ -80,12 +140,9 @@ protected:
     }
     ~Screens() override { engine::Content::SetRoots({"content"}); }
 
-    void Write(const std::string& scene, std::string text) {
+    void Write(const std::string& scene, const std::string& text) {
         const auto path = folder.path / "scenes" / (scene + ".xml");
         std::filesystem::create_directories(path.parent_path());
-        // The empty attribute above is no record: views get their ids from their names.
-        if (const size_t at = text.find(" windowId=\"\""); at != std::string::npos)
-            text.erase(at, 12);
         std::ofstream(path) << text;
     }
     void Run(double seconds) {
@@ -177,12 +234,135 @@ TEST_F(Screens, ALoadThatFailsOrIsKilledLeavesThePlayerWhereHeWas) {
     EXPECT_EQ(History(), Names{"HomeScene"});
     EXPECT_FALSE(SceneTransfer::SceneIsTransferring());
 
-    const Guid load = SceneTransfer::LoadSceneAdditive("CardScene");
+    Go("CardScene");
+    Write("HomeScene", "<scene>");
+    engine::SetLogSink([](engine::LogLevel, std::string_view) {});
+    EXPECT_EQ(SceneTransfer::Back(), 0u);
+    engine::SetLogSink({});
+    EXPECT_EQ(History(), (Names{"HomeScene", "CardScene"}));
+
+    const Guid load = SceneTransfer::LoadSceneAdditive("StoryScene");
     EXPECT_EQ(engine::EventSystem::Current(), nullptr);
     EXPECT_TRUE(SceneTransfer::DoingTransition());
     SceneTransfer::Kill(load);
     EXPECT_NE(engine::EventSystem::Current(), nullptr);
     EXPECT_FALSE(SceneTransfer::DoingTransition());
+}
+
+TEST_F(Screens, AScreenThatFailsDoesNotHoldThePlayer) {
+    Go("HomeScene");
+    engine::SetLogSink([](engine::LogLevel, std::string_view) {});
+    SampleScreen::fails = true;
+    Go("CardScene");
+    EXPECT_EQ(Loaded(), Names{"CardScene"});
+    Go("StoryScene");
+    SampleScreen::fails = false;
+    engine::SetLogSink({});
+    EXPECT_EQ(Loaded(), Names{"StoryScene"});
+    EXPECT_FALSE(SceneTransfer::DoingTransition());
+}
+
+TEST_F(Screens, DialogsTakeTheBackKeyBeforePagesAndPagesBeforeTheScene) {
+    Go("HomeScene");
+    Go("CardScene");
+    SampleScreen& card = *Top();
+    const auto& views = *card.PageViewList();
+    const auto& [second, page] = *std::next(views.begin());
+    card.SwitchWindow(second, views.begin()->second.get());
+    Run(0.1);
+    auto& dialog = engine::CreateNode("Dialog").Add<SampleDialog>();
+    const auto back = [&] {
+        engine::Input::Key(engine::InputKey::Back);
+        Run(0.5);
+    };
+    back();
+    EXPECT_FALSE(dialog.open);
+    EXPECT_EQ(card.GetCurrentActiveWindow(), page.get());
+    back();
+    EXPECT_EQ(card.GetCurrentActiveWindow(), views.begin()->second.get());
+    EXPECT_EQ(Loaded(), Names{"CardScene"});
+
+    BackKeyManager::Instance()->BlockBackKey = true;
+    back();
+    EXPECT_EQ(Loaded(), Names{"CardScene"});
+    BackKeyManager::Instance()->DoBack();
+    Run(0.5);
+    EXPECT_EQ(Loaded(), Names{"HomeScene"});
+}
+
+TEST_F(Screens, TwoLoadsAtOnceBothArriveAndTheBackKeyWaits) {
+    BackKeyManager::Instance();
+    Go("HomeScene");
+    SceneTransfer::LoadSceneAdditive("CardScene");
+    SceneTransfer::LoadSceneAdditive("StoryScene", {}, {}, false, true);
+    engine::Input::Key(engine::InputKey::Back);
+    Run(0.5);
+    EXPECT_EQ(Loaded(), (Names{"CardScene", "StoryScene"}));
+    EXPECT_EQ(History(), (Names{"HomeScene", "CardScene"}));
+    EXPECT_NE(engine::EventSystem::Current(), nullptr);
+    EXPECT_FALSE(SceneTransfer::DoingTransition());
+    engine::Input::Key(engine::InputKey::Back);
+    Run(0.5);
+    EXPECT_EQ(Loaded(), Names{"HomeScene"});
+}
+
+TEST_F(Screens, ThatStartTogetherShareOneHeader) {
+    const std::string nav = R"(<scene><node name="Root"><SampleNavScreen rootCanvas="/Canvas"/></node>
+        <node name="Canvas"><Canvas/></node></scene>)";
+    Write("HomeScene", nav);
+    Write("Item/ItemListScene", nav);
+    Write("Common/Header", R"(<scene><node name="Header"><SampleHeader/>
+        <node name="Camera"><Camera/></node></node></scene>)");
+    Write("Common/Footer", "<scene/>");
+    SampleHeader::made = 0;
+    SceneTransfer::LoadSceneSingle("HomeScene");
+    SceneTransfer::LoadSceneAdditive("ItemListScene", {}, {}, false, true);
+    Run(0.2);
+    EXPECT_EQ(SampleHeader::made, 1);
+    EXPECT_EQ(Scenes::Active()->name, "Header");
+    for (const char* name : {"HomeScene", "ItemListScene"}) {
+        const auto* root = SceneTransfer::GetSceneRootController<SampleNavScreen>(Scenes::Find(name));
+        EXPECT_EQ(root->headers, 1) << name;
+        EXPECT_EQ(root->rootCanvas->camera, Neighbours::Instance().header->MainCamera()) << name;
+    }
+}
+
+TEST_F(Screens, JoinThePagesOfAdditionalScenes) {
+    auto& cover = engine::CreateNode("Cover").Add<SampleCover>();
+    Scenes::Keep(cover.node);
+    BackKeyManager::Instance();
+    std::string card = screen, deck = screen;
+    card.replace(card.find("rootCanvas"), 0, "additionalSceneLoad=\"Deck Accessory\" ");
+    deck.erase(deck.find("isIntialView=\"true\""), 19);
+    Write("Card/CardScene", card);
+    Write("Card/CardScene_Deck", deck);
+    engine::SetLogSink([](engine::LogLevel, std::string_view) {});  // there is no scene for accessories
+    Go("CardScene");
+    engine::SetLogSink({});
+    EXPECT_EQ(Loaded(), (Names{"CardScene", "CardScene_Deck"}));
+    EXPECT_EQ(cover.shown, 1);
+    EXPECT_FALSE(cover.isShown);
+    EXPECT_FALSE(SceneTransfer::SceneIsTransferring());
+
+    auto* root = SceneTransfer::GetSceneRootController(Scenes::Find("CardScene"));
+    auto* other = SceneTransfer::GetSceneRootController(Scenes::Find("CardScene_Deck"));
+    const auto& [first, own] = *root->PageViewList()->begin();
+    const auto& [there, page] = *other->PageViewList()->begin();
+    root->SwitchWindowAcrossScene(there, own.get());
+    Run(0.1);
+    EXPECT_FALSE(own->node->IsActive());
+    EXPECT_EQ(root->GetCurrentActiveWindow(), page.get());
+    engine::Input::Key(engine::InputKey::Back);
+    Run(0.1);
+    EXPECT_EQ(root->GetCurrentActiveWindow(), own.get());
+    EXPECT_FALSE(page->node->IsActive());
+
+    // A screen that leaves before its additional scenes have begun to load takes their loads along.
+    SceneTransfer::LoadSceneSingle(
+        "CardScene", [](engine::Scene*) { SceneTransfer::LoadSceneSingle("HomeScene"); }, {}, false);
+    Run(0.5);
+    EXPECT_EQ(Loaded(), Names{"HomeScene"});
+    EXPECT_FALSE(SceneTransfer::SceneIsTransferring());
 }
 
 TEST_F(Screens, PagesRememberTheirWay) {
@@ -238,6 +418,15 @@ TEST_F(Screens, CanOpenOnAPageWithTheInitialOneBehindIt) {
     Top()->PopWindow();
     Run(0.1);
     EXPECT_EQ(shown(), "A");
+
+    SampleScreen::openWith = "of no page";
+    engine::SetLogSink([](engine::LogLevel, std::string_view) {});
+    SceneTransfer::LoadSceneSingle("HomeScene", {}, {}, false);
+    Run(0.2);
+    engine::SetLogSink({});
+    SampleScreen::openWith.clear();
+    EXPECT_EQ(shown(), "A");
+    EXPECT_TRUE(Top()->IsStackEmpty());
 }
 
 TEST(ScenePathList, ResolvesTheServersKeys) {
@@ -273,7 +462,7 @@ TEST(GameDay, ChangesAtFourInTheMorning) {
     auto& services = N7::Utils::ScreenServices::Current();
     const auto showDialog = std::exchange(services.showDialog, [&](const auto&) { ++told; });
     for (const auto& [last, now, same] : cases) {
-        screen.UpdateTimeStamp() = last;
+        UserManager::IData().UpdateTimeStamp = last;
         engine::Time::SetVirtualWall((now.ToUtc().ticks - DateTime::Of(1970, 1, 1).ticks) / 10'000);
         EXPECT_EQ(screen.CheckUpdateDate(), same) << last.ToString("MM/dd HH:mm");
         EXPECT_TRUE(screen.CheckUpdateDate());

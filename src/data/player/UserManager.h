@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/DateTime.h"
 #include "app/ReactiveVariable.h"
 #include "app/Singleton.h"
 #include "data/player/UserSetting.h"
@@ -14,6 +15,7 @@ public:
     struct UserData {
         ReactiveVariable<std::string> Username, UserId, Message;
         ReactiveVariable<int32_t> PlayerLevel;
+        DateTime UpdateTimeStamp;  // when the player was last seen, for screens that notice a new day
     };
     static UserData& IData() { return Instance()->data; }
 
