@@ -285,12 +285,13 @@ private:
     detail::Source source;
 };
 
-// Sends to all who subscribed. A copy begins without subscribers.
+// Sends to all who subscribed. A copy begins without subscribers; they move along to another place.
 template <class T = Unit>
 class Subject : public Streaming<Subject<T>, T> {
 public:
     Subject() = default;
     Subject(const Subject&) {}
+    Subject(Subject&&) = default;
     Subject& operator=(const Subject&) { return *this; }
 
     void Send(T value = {}) const {

@@ -103,6 +103,7 @@ public:
     }
     engine::Camera* MainCamera() override { return node->GetInChildren<engine::Camera>(); }
     void Show(bool) override {}
+    float Height() const override { return 0; }
     SceneRootController& Root() override { return *this; }
     static inline int made = 0;
 };
