@@ -1,6 +1,7 @@
 #include "debug/ModalExample.h"
 
 #include "data/api/APICallBack.h"
+#include "data/api/ApplicationInitialize.h"
 #include "engine/Button.h"
 #include "engine/InputField.h"
 #include "engine/Layout.h"
@@ -155,12 +156,17 @@ void DialogSheet::Open(const std::string& name) {
     std::string many;
     for (int i = 0; i < 20; ++i)
         many += words + "\n";
-    const std::string page = "https://www.example.com/";
+    const std::string& server = ApplicationInitialize::ServerConnectSetting::api_server;
+    const std::string pages = server.substr(0, server.find("/api/")) + "/pages/";
     ModalObject::CreateModal("Layouts/Prefabs/Modal/" + name)
         ->OnInit([=, self = engine::Ref<DialogSheet>(this)](ModalComponents& parts, const Action&,
                                                             const Action&) {
             if (const auto label = parts.find("label"); label != parts.end() && name != "AppVersionUpDialog")
                 label->second->SetText(name.starts_with("Scroll") ? many : words);
+            if (const auto text = parts.find("desc"); text != parts.end()) {
+                text->second->SetText("フレンドになりました！");
+                engine::Instantiate(*self->node->Child("Sample"), parts["base"]->node).SetActive(true);
+            }
             if (const auto text = parts.find("explain"); text != parts.end()) {
                 text->second->SetText("交換しました");
                 parts["nameText"]->SetText("火の種");
@@ -176,15 +182,16 @@ void DialogSheet::Open(const std::string& name) {
                 dialog->Setup(many);
             if (const auto dialog = base->second->FetchComponent<DoubleTabDialog>()) {
                 dialog->okButton->node->SetActive(false);
-                dialog->SetUpWebview("最新情報", "不具合情報", page, page, {}, size);
+                dialog->SetUpWebview("最新情報", "不具合情報", pages + "topics", pages + "defect_topics", {},
+                                     size);
             }
             if (const auto dialog = base->second->FetchComponent<SupportWebViewDialog>()) {
                 dialog->okButton->node->SetActive(false);
-                dialog->SetUpWebview("利用規約", page, {}, size);
+                dialog->SetUpWebview("利用規約", pages + "terms", {}, size);
             }
             if (const auto dialog = base->second->FetchComponent<GenericWebViewDialog>()) {
                 dialog->SetupHeader("くわしい説明");
-                dialog->SetUpWebview(page, {}, size);
+                dialog->SetUpWebview(pages + "helps", {}, size);
             }
             if (const auto dialog = base->second->FetchComponent<N7::Utils::ConfirmContentsDialog>())
                 dialog->SetData({.Title = "フレンド申請",

@@ -5,10 +5,17 @@
 #include "engine/Canvas.h"
 #include "engine/Image.h"
 #include "engine/Layout.h"
-#include "engine/Screen.h"
 #include "engine/World.h"
 
 namespace N7::View {
+namespace {
+
+engine::Vec2 CanvasSize(const engine::Node& node) {
+    const engine::Canvas* canvas = engine::Canvas::Of(node);
+    return canvas ? canvas->node->Size() : Config::SystemConfig::Resolution;
+}
+
+}  // namespace
 
 COMPONENT(WebView)
 
@@ -22,17 +29,22 @@ void WebView::OnCreate() {
 }
 
 void WebView::SetRect(engine::Vec2 center, engine::Vec2 size) {
-    const engine::Canvas* canvas = engine::Canvas::Of(*node);
-    const engine::Vec2 whole = canvas ? canvas->node->Size() : Config::SystemConfig::Resolution;
-    const engine::Vec2 around = (whole - size) / 2;
+    const engine::Vec2 around = (CanvasSize(*node) - size) / 2;
     SetMergein(around.y - center.y, around.x - center.x, around.y + center.y, around.x + center.x);
 }
 
 void WebView::SetMergein(float top, float left, float bottom, float right) {
-    const engine::Canvas* canvas = engine::Canvas::Of(*node);
-    const float height = canvas ? canvas->node->Size().y : Config::SystemConfig::Resolution.y;
-    const float pixels = engine::Screen::Size().y / height;
-    edge = {top * pixels, left * pixels, bottom * pixels, right * pixels};
+    edge = {top, left, bottom, right};
+}
+
+// In the dialog's own units: while it pops up, it has not its full size on the screen yet.
+void WebView::Place(engine::Node& panel) const {
+    engine::Anchoring place;
+    place.size = CanvasSize(*node) - engine::Vec2{edge.left + edge.right, edge.top + edge.bottom};
+    place.at = engine::Vec2{edge.left - edge.right, edge.bottom - edge.top} / 2;
+    for (const engine::Node* at = node; at && !at->Get<engine::Canvas>(); at = at->Parent())
+        place.at -= at->Position().XY();
+    panel.SetAnchoring(place);
 }
 
 WebPanel& WebView::Panel() {
@@ -48,7 +60,7 @@ void WebView::Load(const std::string& url, bool transparent) {
 }
 
 void WebView::LoadAndShow(const std::string& url, bool transparent) {
-    Panel().SetInsets(edge.top, edge.left, edge.bottom, edge.right);
+    Place(*Panel().node);
     Panel().SetShow(true);
     Panel().Load(url, transparent);
 }

@@ -31,9 +31,10 @@ public:
 
 private:
     WebPanel& Panel();
+    void Place(engine::Node& panel) const;
 
     struct {
-        float top = 10, left = 10, bottom = 10, right = 10;  // pixels from the edges of the screen
+        float top = 10, left = 10, bottom = 10, right = 10;  // canvas units from the edges of the screen
     } edge;
     engine::Ref<WebPanel> pluginView;
 };

@@ -1,15 +1,10 @@
 #include <gtest/gtest.h>
-#include <httplib.h>
-
-#include <thread>
 
 #include "app/WebPanel.h"
+#include "engine/Canvas.h"
 #include "engine/Text.h"
 #include "engine/World.h"
 #include "tests/play/Play.h"
-#include "ui/DoubleTabDialog.h"
-#include "ui/ModalCreatorTemplatesName.h"
-#include "ui/ModalObject.h"
 
 // The examples show how dialogs are made: they must work.
 TEST(Dialogs, AskAgainUntilSomethingIsTyped) {
@@ -30,36 +25,18 @@ TEST(Dialogs, AskAgainUntilSomethingIsTyped) {
 }
 
 TEST(Dialogs, ShowAWebPageOnEachTab) {
-    httplib::Server server;
-    server.set_keep_alive_timeout(1);
-    server.Get("/(news|faults)", [](const httplib::Request& request, httplib::Response& reply) {
-        const bool isNews = request.path == "/news";
-        reply.set_content(
-            isNews ? "<title>花祭り</title><h2>花祭りの夜</h2><p>しるべの樹の下に集まりましょう。<p>"
-                     "五色の道をたどれば帰ってこられます。<a href='verdane://gacha/3'>灯くじへ</a>"
-                   : "<title>不具合</title><p>いまのところ、ありません。",
-            "text/html; charset=utf-8");
-    });
-    const std::string site = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
-    std::thread listening([&] { server.listen_after_bind(); });
-
     Play play;
     play.Open("Debug/Dialogs");
-    ModalObject::CreateModal(ModalCreatorTemplatesName::DoubleTabDialog)
-        ->OnInit([&](ModalComponents& parts, const auto&, const auto&) {
-            parts["base"]->FetchComponent<N7::UI::DoubleTabDialog>()->SetUpWebview(
-                "最新情報", "不具合情報", site + "/news", site + "/faults", {}, {1580, 600});
-        })
-        ->ShowPopup();
-    play.Wait(0.1);
+    play.Tap("/Canvas/Sheet/Grid/DoubleTabDialog");
+    play.Wait(0.5);
     const std::string dialog = "/Dialogs/Shade/DoubleTabDialog";
     const WebPanel& page = *engine::FindNode(dialog)->GetInChildren<WebPanel>();
+    EXPECT_EQ(engine::LocalToScreen(*page.node, page.node->LocalRect().min), engine::Vec2(10, 240));
     EXPECT_EQ(page.node->Size(), engine::Vec2(1580, 600));
-    play.Until([&] { return page.title->text == "花祭り"; });
+    play.Until([&] { return !page.title->text.empty(); });
+    const std::string news = page.title->text;
     play.Tap(dialog + "/Tabs/right");
-    play.Until([&] { return page.title->text == "不具合"; });
+    play.Until([&] { return !page.title->text.empty() && page.title->text != news; });
     play.Tap(dialog + "/Tabs/left");
-    play.Until([&] { return page.title->text == "花祭り"; });
-    server.stop();
-    listening.join();
+    play.Until([&] { return page.title->text == news; });
 }
