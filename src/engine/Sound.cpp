@@ -104,8 +104,7 @@ private:
                 sound->faded += Time::realDelta;
                 if (sound->fadeLength > 0)
                     sound->ApplyVolume();
-                const bool over =
-                    !sound->start.loop && sound->start.from + sound->played >= sound->clip->Seconds();
+                const bool over = !sound->start.loop && sound->played >= sound->clip->Seconds();
                 const bool out = sound->stopping && sound->faded >= sound->fadeLength;
                 if (over || out) {
                     try {
@@ -167,7 +166,6 @@ Sound Sound::Play(std::shared_ptr<SoundClip> clip, SoundStart start) {
     if (audible) {
         state.channel = mixer->FreeChannel();
         state.ApplyVolume();
-        // A start within the clip is heard from there the first time; loops then take the whole clip again.
         if (state.channel >= 0)
             Mix_PlayChannel(state.channel, static_cast<Mix_Chunk*>(state.clip->chunk),
                             state.start.loop ? -1 : 0);
@@ -183,13 +181,13 @@ bool Sound::IsPlaying() const {
 void Sound::Stop(double fadeOut) {
     if (!IsPlaying())
         return;
+    if (fadeOut <= 0 || state->paused)
+        return state->End(false);
     state->fadeFrom = state->Fade();
     state->fadeTo = 0;
     state->faded = 0;
     state->fadeLength = fadeOut;
     state->stopping = true;
-    if (fadeOut <= 0)
-        state->End(false);
 }
 
 void Sound::Pause(bool paused) {
@@ -210,8 +208,9 @@ void Sound::SetVolume(float volume) {
 double Sound::Position() const {
     if (!state)
         return 0;
-    const double at = state->start.from + state->played, length = state->clip->Seconds();
-    return state->start.loop && length > 0 ? std::fmod(at, length) : std::min(at, length);
+    const double length = state->clip->Seconds();
+    return state->start.loop && length > 0 ? std::fmod(state->played, length)
+                                           : std::min(state->played, length);
 }
 
 float Sound::Level() const {

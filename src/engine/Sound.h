@@ -27,7 +27,6 @@ struct SoundStart {
     float volume = 1;
     bool loop = false;
     double fadeIn = 0;            // seconds
-    double from = 0;              // where in the clip it begins
     std::function<void()> onEnd;  // when it has played to its end; not when it was stopped
 };
 

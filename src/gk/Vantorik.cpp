@@ -165,11 +165,11 @@ uint32_t Vantorik::GkLibraryVersion() {
     return GkVersion::VERSION;
 }
 
-std::string Vantorik::WakeUp() {
-    if (!CheckGkLibraryVersion()) {
+std::string Vantorik::WakeUp(uint32_t builtAgainst) {
+    if (GkLibraryVersion() != builtAgainst) {
         char text[80];
         std::snprintf(text, sizeof text, "Version Mismatch Native:%08x != Managed:%08x", GkLibraryVersion(),
-                      GkVersion::VERSION);
+                      builtAgainst);
         throw std::runtime_error(text);
     }
     CipherOf(KEY_REQUEST::ALL);

@@ -56,7 +56,7 @@ struct APIClient::Progress : Call {
     const bool isForeign;
     int resends = 0;
     int newSessions = 0;
-    std::string cookie;  // with which it was sent last
+    int session = 0;  // in which it was sent last
 };
 
 APIClient::ErrorInfo::ErrorInfo(int64_t code, std::string body, bool isHtml)
@@ -104,7 +104,7 @@ void APIClient::Send(Call call) {
 void APIClient::Attempt(const std::shared_ptr<Progress>& call) {
     // A copy: a new session may replace the key before the reply to this request arrives.
     const Crypter crypter = CryptType == CRYPT_TYPE::GK && !call->isForeign && gk ? gk->Clone() : nullptr;
-    call->cookie = cookie;
+    call->session = session;
     std::weak_ptr<engine::HttpCall::State> sent;
     try {
         sent = engine::Http::Send(CreateRequest(*call, crypter),
@@ -129,15 +129,14 @@ void APIClient::Attempt(const std::shared_ptr<Progress>& call) {
     });
 }
 
-engine::HttpRequest APIClient::CreateRequest(const Call& call, const Crypter& crypter) {
+engine::HttpRequest APIClient::CreateRequest(const Progress& call, const Crypter& crypter) {
     engine::HttpRequest request{.method = call.verb, .url = call.apiAction};
     const auto add = [&](const std::string& name, const std::string& value) {
         request.headers.emplace_back(name, value);
     };
-    const bool isForeign = IsAbsolute(call.apiAction);
-    const bool enciphers = CryptType == CRYPT_TYPE::GK && !isForeign;
+    const bool enciphers = CryptType == CRYPT_TYPE::GK && !call.isForeign;
     add("Content-Type", enciphers ? "application/x-gk-json" : "application/json; charset=UTF-8");
-    if (!isForeign) {
+    if (!call.isForeign) {
         std::string_view base = EndPoint;
         if (base.ends_with('/') && call.apiAction.starts_with('/'))
             base.remove_suffix(1);
@@ -148,7 +147,7 @@ engine::HttpRequest APIClient::CreateRequest(const Call& call, const Crypter& cr
     }
     AddCustomHeader("X-APP-PLATFORM", App::Device::PlatformName(true), false);
     AddCustomHeader("X-APP-DEVICE", App::Device::DeviceName(), false);
-    if (EnableBasicAuth && !isForeign)
+    if (EnableBasicAuth && !call.isForeign)
         add("Authorization", "Basic " + Base64(BasicAuth.Id + ":" + BasicAuth.Pass));
     for (const auto& [name, value] : customHeader)
         add(name, value);
@@ -179,9 +178,12 @@ void APIClient::OnDataLoaded(const std::shared_ptr<Progress>& call, const Crypte
         ++call->newSessions;
         engine::AfterReal(ResendDelay, this, [this, call] {
             // Another call may have opened one meanwhile; a further one would end it.
-            if (cookie != call->cookie)
+            if (session != call->session)
                 return Attempt(call);
-            ReconnectSession(WhenAlive(this, [this, call] { Attempt(call); }));
+            ReconnectSession(WhenAlive(this, [this, call] {
+                session = std::max(session, call->session + 1);
+                Attempt(call);
+            }));
         });
         return;
     }

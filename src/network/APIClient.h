@@ -83,7 +83,7 @@ private:
     using Crypter = std::shared_ptr<Data::Crypt::ICrypt>;
 
     void Attempt(const std::shared_ptr<Progress>& call);
-    engine::HttpRequest CreateRequest(const Call& call, const Crypter& crypter);
+    engine::HttpRequest CreateRequest(const Progress& call, const Crypter& crypter);
     void OnDataLoaded(const std::shared_ptr<Progress>& call, const Crypter& crypter,
                       const engine::HttpReply& reply);
     void OnTimeout(const std::shared_ptr<Progress>& call);
@@ -91,6 +91,7 @@ private:
     engine::OrderedMap<std::string, std::string> customHeader;
     std::string cookie;
     std::string token;
+    int session = 0;  // counts those opened after refusals
     Crypter gk;
 };
 

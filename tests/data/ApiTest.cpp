@@ -209,12 +209,20 @@ TEST_F(Api, AnExpiredSessionHealsItselfForAllWhoWait) {
     server.On("POST /sessions", {{.body = Session()}});
     ArticleEntity::Get(Good(), Bad());
     MenuUserTransferEntity::Post({}, Good(), Bad());
-    Until([&] { return !server.All("POST /sessions").empty(); });
-    server.SetKey(SessionKey);
     Until([&] { return good == 2; });
     EXPECT_EQ(server.All("POST /sessions").size(), 1);
     EXPECT_EQ(server.All("POST /sessions")[0].body, R"({"uuid":"me"})");
     EXPECT_THAT(dialogs, IsEmpty());
+}
+
+TEST_F(Api, ALateRefusalUsesTheSessionThatIsThereByThen) {
+    server.On("GET /articles", {{.status = 401, .headers = {{"SET-COOKIE", "game=2"}}}, {}});
+    server.On("POST /my/inherited_password", {{.status = 401, .after = std::chrono::milliseconds(500)}, {}});
+    server.On("POST /sessions", {{.body = Session()}});
+    ArticleEntity::Get(Good(), Bad());
+    MenuUserTransferEntity::Post({}, Good(), Bad());
+    Until([&] { return good == 2; });
+    EXPECT_EQ(server.All("POST /sessions").size(), 1);
 }
 
 TEST_F(Api, EachReplyIsReadWithTheKeyOfItsRequest) {

@@ -35,6 +35,7 @@ public:
         std::string type = "application/x-gk-json";
         httplib::Headers headers = {};
         bool silent = false;
+        std::chrono::milliseconds after{0};
     };
 
     GameServer() {
@@ -66,11 +67,6 @@ public:
                 found.push_back(seen);
         return found;
     }
-    // From now on the session has this key; bodies under the built-in one are read too.
-    void SetKey(const std::string& session) {
-        std::lock_guard guard(lock);
-        key = session;
-    }
     std::string Url(const std::string& path = {}) const {
         return "http://127.0.0.1:" + std::to_string(port) + path;
     }
@@ -100,9 +96,15 @@ private:
                 if (replies.size() > 1)
                     replies.pop_front();
             }
+            // The client uses the key of a new session at once. Bodies under the built-in one are read too.
+            if (call == "POST /sessions" && reply.status == 200)
+                if (const auto session = engine::FromJson<engine::Json>(reply.body)["gk_key"].Text();
+                    session.size() >= 16)
+                    key = session;
         }
         while (reply.silent && !closing)
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        std::this_thread::sleep_for(reply.after);
         response.status = reply.status;
         response.headers.merge(reply.headers);
         if (reply.type == "application/x-gk-json")

@@ -58,5 +58,9 @@ TEST(Sound, PlaysInRealTimeWithoutADevice) {
     EXPECT_NEAR(loop.Level(), 0.172 / 2, 0.02);
     Play(world, 0.3);
     EXPECT_FALSE(loop.IsPlaying());
+    auto silenced = Sound::Play(clip);
+    silenced.Pause(true);
+    silenced.Stop(0.5);
+    EXPECT_FALSE(silenced.IsPlaying());
     EXPECT_THROW(SoundClip::Decode("noise"), DataError);
 }

@@ -83,6 +83,12 @@ TEST(Vantorik, RefusesWhatItCannotWorkWith) {
 TEST(Vantorik, LibraryHasTheVersionThatFilesAndServersExpect) {
     EXPECT_EQ(Vantorik::GkLibraryVersion(), 0x00010006u);
     EXPECT_NO_THROW(Vantorik::WakeUp());
+    try {
+        Vantorik::WakeUp(0x00010005);
+        FAIL();
+    } catch (const std::runtime_error& error) {
+        EXPECT_STREQ(error.what(), "Version Mismatch Native:00010006 != Managed:00010005");
+    }
 }
 
 TEST(Codecs, BothFormsGiveBackWhatTheyWereGiven) {

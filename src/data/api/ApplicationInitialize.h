@@ -12,7 +12,7 @@ struct ApplicationVersion {
 
 // Readies the ciphers, the connection to the game server and the player's identity, before the first scene.
 struct ApplicationInitialize {
-    // Throws gk::Error when the cipher library is not the one the game was built against.
+    // Throws when the cipher library is not the one the game was built against.
     static void Initialize();
 
     // The title asks the portal site's page for the identity. Only the debug scene turns it on.

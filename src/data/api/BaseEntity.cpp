@@ -14,10 +14,6 @@ struct Nothing {
     RECORD(Nothing)
 };
 
-const engine::Class& RecordOf(const engine::Type& type) {
-    return type.record();
-}
-
 std::string_view ShortName(std::string_view name) {
     const size_t colon = name.rfind(':');
     return colon == std::string_view::npos ? name : name.substr(colon + 1);
@@ -42,14 +38,15 @@ std::string EntityRequest::RequestJson() const {
 std::string EntityRequest::ApiFullURL(std::string_view path) const {
     if (!address.empty())
         return address;
+    const engine::Class& members = type().record();
     std::string full;
     for (size_t open; (open = path.find('{')) != std::string_view::npos;) {
         const size_t close = path.find('}', open);
         const std::string_view name = path.substr(open + 1, close - open - 1);
-        const engine::Member* member = RecordOf(type()).Find(name);
+        const engine::Member* member = members.Find(name);
         if (!member)
             throw std::logic_error("the path asks for a member " + std::string(name) + " of " +
-                                   std::string(RecordOf(type()).name));
+                                   std::string(members.name));
         full += path.substr(0, open);
         full += engine::EncodeUrl(engine::WriteText(member->type(), member->In(record.get())));
         path.remove_prefix(close + 1);
