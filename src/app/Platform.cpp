@@ -104,6 +104,11 @@ void Platform::ShowPage(const std::string& address) {
         Run({"xdg-open", address});
 }
 
+bool Platform::CallHostingPage(const std::string& function) {
+    Note("call page " + function);
+    return false;
+}
+
 void Platform::CreateNotificationChannel(const std::string& id, const std::string& name) {
     Note(Format("channel {0} {1}", id, name));
 }

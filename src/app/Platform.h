@@ -34,6 +34,9 @@ public:
     // --- Pages outside the game: http, https and the store's market:// only
     void OpenLink(const std::string& address);
 
+    // Calls a function of the web page that hosts the game. False when there is none.
+    virtual bool CallHostingPage(const std::string& function);
+
     // --- Notifications of the device
     virtual bool AreNotificationsPermitted() const { return true; }
     virtual void CreateNotificationChannel(const std::string& id, const std::string& name);
