@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/Text.h"
+#include "screens/SceneRootController.h"
+
+// The player's room at the foot of the tree, where the navigator waits.
+class HomeSceneRootController : public N7::Scene::SceneRootController {
+public:
+    engine::Ref<engine::Text> playerName;
+    engine::Ref<engine::Text> greeting;  // {0} becomes the name
+    MEMBERS(HomeSceneRootController, SceneRootController, playerName, greeting)
+    ACTIONS(BackToTitle)
+
+    void OnLoaded(const std::any& data) override;
+    void BackToTitle();
+
+private:
+    void Greet(const std::string& name);
+
+    std::string greetingText;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "app/DateTime.h"
+#include "data/api/BaseEntity.h"
+#include "engine/Json.h"
+
+namespace N7::Entities {
+
+// The day's first call to the server after a login, which may bring presents.
+struct LoginBonusEntity : BaseEntity<LoginBonusEntity> {
+    enum class Status { Idle, Loading, Loaded };
+
+    std::vector<engine::Json> login_bonuses;  // for the screen that hands them over
+    RECORD(LoginBonusEntity, login_bonuses)
+
+    static Status status();
+    // More than a minute has passed since the last check-in.
+    static bool RequireCheck();
+    // Leads to the login bonus screen, or calls back when there is no bonus.
+    static void Progress(const std::function<void()>& OnEmptyCallback);
+};
+
+}  // namespace N7::Entities

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "app/Singleton.h"
+#include "data/api/Title.h"
+
+namespace N7::Tutorial {
+
+// The steps of the tutorial, by the numbers in which the server keeps the progress. Compare them as numbers:
+// a progress may lie between two of them.
+enum class TutorialState : int32_t {
+    None = 0,
+    RegulationAgree = 100,
+    InputName = 200,
+    ADV = 300,
+    Battle = 400,
+    Battle1_1 = 410,
+    Battle1_2 = 420,
+    Battle1_Result = 421,
+    Battle1_Terminator = 422,
+    Home = 500,
+    Card = 501,
+    Enhancement = 600,
+    EnhancementResult = 610,
+    Evolution = 700,
+    EvolutionResult = 710,
+    Gacha = 800,
+    GachaResult = 810,
+    Deck = 900,
+    SupportSetting = 910,
+    Story = 911,
+    Stage = 1000
+};
+
+// How far a new player has come. A tutee is one who has not finished the tutorial; the server decides that.
+class TutorialRootController : public pemmit::Utils::SingletonComponent<TutorialRootController> {
+public:
+    using Entity = Entities::TutorialProgressEntity;
+
+    static bool Tutee() { return Instance()->tutee; }
+    static TutorialState CurrentState() { return Instance()->currentState; }
+    static TutorialState StartState() { return Instance()->startState; }  // at the last login
+
+    void ProcessGetState(Entity::Success onComplete, Entity::Failed errorCallback,
+                         Entity::Timeout timeoutCallback);
+    // Counts at once, before the server knows. Does nothing, and calls nobody, for a player who is no tutee.
+    void ProcessUpdateState(TutorialState state, Entity::Success onComplete = {},
+                            Entity::Failed errorCallback = {}, Entity::Timeout timeoutCallback = {});
+
+private:
+    void Setup(bool isTutee);
+
+    TutorialState startState = TutorialState::None;
+    TutorialState currentState = TutorialState::None;
+    bool tutee = false;
+};
+
+}  // namespace N7::Tutorial
