@@ -94,14 +94,14 @@ void StartSceneController::ShowInputNamePopup() {
     HideLoding();
     const Modal dialog = ModalObject::CreateModal("Layouts/Prefabs/Tutorial/InputNamePopup");
     dialog
-        ->OnInit([this, dialog](ModalComponents& parts, const auto&, const auto&) {
+        ->OnInit([this, own = std::weak_ptr(dialog)](ModalComponents& parts, const auto&, const auto&) {
             const auto input = parts["input"]->FetchComponent<engine::InputField>();
             const auto ok = parts["ok"]->FetchComponent<engine::Button>();
             parts["ok"]->Caption()->SetId("Ok");
             parts["ok"]->componentDismiss = ModalComponent::ComponentDissmissEnum::None;
             input->Changed().Subscribe(ok.get(),
                                        [ok](const std::string& name) { ok->interactable = !name.empty(); });
-            ok->Clicked().Subscribe(this, [this, input, dialog] { CheckName(input->GetText(), dialog); });
+            ok->Clicked().Subscribe(this, [=, this] { CheckName(input->GetText(), own.lock()); });
         })
         ->SetDontDissmissOnTap(true)
         ->ShowPopup();

@@ -5,7 +5,9 @@
 #include <chrono>
 
 #include "app/Deployment.h"
+#include "app/PathUtil.h"
 #include "app/UrlSchemeAction.h"
+#include "assets/GameResourceVersion.h"
 #include "data/api/ApplicationInitialize.h"
 #include "engine/Content.h"
 #include "engine/Files.h"
@@ -14,6 +16,11 @@
 #include "engine/Screen.h"
 #include "engine/Sound.h"
 #include "engine/Time.h"
+#include "screens/SceneTransfer.h"
+
+namespace fs = std::filesystem;
+using N7::Scene::SceneTransfer;
+using N7::Utils::PathUtil;
 
 namespace play {
 namespace {
@@ -21,6 +28,20 @@ namespace {
 constexpr std::string_view title = "ブリンドルウェイ";
 // A clock that jumped (sleep, debugger) must not let the game leap.
 constexpr double longestFrame = 0.25;
+
+// The game looks for its tables where downloads go. Until it downloads them, they come from the content that
+// was built with it.
+void PlaceTables() {
+    for (const std::string& name : engine::Content::List("master", ".db.compress")) {
+        const fs::path built = *engine::Content::Find(name);
+        const fs::path placed = PathUtil::ToTemporaryDirectoryPath("mdb/" + built.filename().string());
+        if (fs::exists(placed) && fs::last_write_time(placed) == fs::last_write_time(built) &&
+            fs::file_size(placed) == fs::file_size(built))
+            continue;
+        engine::Files::Write(placed, engine::Files::Read(built));
+        fs::last_write_time(placed, fs::last_write_time(built));
+    }
+}
 
 }  // namespace
 
@@ -39,6 +60,11 @@ Client::Client(ClientOptions wanted) : options(std::move(wanted)) {
         engine::Time::SetVirtualWall(engine::Time::WallMilliseconds());
     else
         engine::Sound::OpenDevice();
+    PlaceTables();
+    GameResourceVersion::source = [](ResourceType, const auto& callback, const auto&) {
+        PlaceTables();  // the player may have cleared the cache
+        callback(false);
+    };
     Connect();
     engine::Screen::Open(options.width, options.height, title, options.hidden);
     if (!options.scene.empty())
@@ -103,7 +129,7 @@ void Client::Run() {
 void Client::Frame(double seconds) {
     int patience = 2;
     if (options.hidden && localServer) {
-        localServer->SetClock(engine::Time::WallMilliseconds());
+        localServer->SetClock(engine::Time::WallMilliseconds() + serverAhead);
         // Game time stands still while the server works: how busy the machine is must not matter.
         if (!localServer->IsHolding())
             patience = 200;
@@ -113,11 +139,15 @@ void Client::Frame(double seconds) {
 }
 
 void Client::Open(const std::string& scene) {
-    const auto load = engine::Scenes::Load(scene);
-    while (!load.IsDone())
+    SceneTransfer::KillAll();
+    SceneTransfer::ClearHistory();
+    bool isThere = false;
+    SceneTransfer::LoadSceneSingle(scene, [&](engine::Scene*) { isThere = true; });
+    while (!isThere) {
+        if (!SceneTransfer::SceneIsTransferring())
+            throw std::runtime_error("there is no scene " + scene + ", or it can't be read");
         Frame();
-    if (!load.Error().empty())
-        throw std::runtime_error(load.Error());
+    }
     Frame();
 }
 

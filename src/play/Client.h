@@ -39,6 +39,7 @@ public:
 
     // Null when the game talks to another one.
     server::Server* LocalServer() const { return localServer.get(); }
+    int64_t serverAhead = 0;  // milliseconds by which its clock differs from the device's
 
 private:
     struct PassingFolder {
