@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/Time.h"
 #include "tests/play/Play.h"
 
 namespace {
@@ -19,9 +20,9 @@ TEST(Splash, ShowsEachPanelForAWhileAndThenTheTitle) {
     play.Open("SplashScene");
     for (const char* name : {"Studio", "Notice", "Headphones"}) {
         EXPECT_EQ(Panel(), name);
-        play.Wait(4);
-        EXPECT_EQ(Panel(), name);
-        play.Wait(0.25);
+        const double start = engine::Time::real;
+        play.Until([&] { return Panel() != name; });
+        EXPECT_NEAR(engine::Time::real - start, 4.2, 0.1);
     }
     play.Until("/Canvas/TapToStart");
 }
