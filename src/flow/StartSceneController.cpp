@@ -25,6 +25,7 @@
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/ModalController.h"
+#include "ui/ModalControllerAnimation.h"
 #include "ui/ModalCreatorTemplatesName.h"
 
 // Getting ready, and the session. What follows it stands in StartSceneEntry.cpp, the menus in
@@ -128,6 +129,12 @@ void StartSceneController::Try(const std::function<void()>& step) {
             ModalCreatorTemplatesName::GenericMsgBoxOk, "エラー",
             "処理を完了できませんでした。\n端末の空き容量をご確認のうえ、もう一度お試しください。");
     }
+}
+
+Modal StartSceneController::CreateDialog(const std::string& templatePath) {
+    return ModalObject::CreateModal(templatePath)
+        ->OnModalAppear(ModalControllerAnimation::ModalAnimFadeIn)
+        ->OnModalDisapppear(ModalControllerAnimation::ModalAnimFadeOut);
 }
 
 // --- Getting ready

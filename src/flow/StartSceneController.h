@@ -101,6 +101,7 @@ private:
                                  [this, next = std::move(next)](auto& reply) { Try([&] { next(reply); }); });
     }
     void Try(const std::function<void()>& step);
+    static Modal CreateDialog(const std::string& templatePath);
     Failed OnError();
     Timeout OnTimeout();
 

@@ -63,7 +63,7 @@ void StartSceneController::RegulationInfoSuccess(const RegulationEntity& reply) 
 // --- The terms
 
 void StartSceneController::ShowAgreePopup() {
-    ModalObject::CreateModal("Layouts/Prefabs/Tutorial/RegulationAgreePopup")
+    CreateDialog("Layouts/Prefabs/Tutorial/RegulationAgreePopup")
         ->OnInit([this](ModalComponents& parts, const auto&, const auto&) {
             parts["term"]->FetchComponent<engine::Button>()->Clicked().Subscribe(this,
                                                                                  [this] { OpenTermOfUse(); });
@@ -92,12 +92,12 @@ void StartSceneController::OnAgreed() {
 
 void StartSceneController::ShowInputNamePopup() {
     HideLoding();
-    const Modal dialog = ModalObject::CreateModal("Layouts/Prefabs/Tutorial/InputNamePopup");
+    const Modal dialog = CreateDialog("Layouts/Prefabs/Tutorial/InputNamePopup");
     dialog
         ->OnInit([this, own = std::weak_ptr(dialog)](ModalComponents& parts, const auto&, const auto&) {
             const auto input = parts["input"]->FetchComponent<engine::InputField>();
             const auto ok = parts["ok"]->FetchComponent<engine::Button>();
-            parts["ok"]->Caption()->SetId("Ok");
+            parts["ok"]->SetText(TextData::IDs::Ok);
             parts["ok"]->componentDismiss = ModalComponent::ComponentDissmissEnum::None;
             input->Changed().Subscribe(ok.get(),
                                        [ok](const std::string& name) { ok->interactable = !name.empty(); });

@@ -11,6 +11,7 @@
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/DoubleTabDialog.h"
+#include "ui/ExText.h"
 #include "ui/ModalCreatorTemplatesName.h"
 #include "ui/WebViewDialogs.h"
 
@@ -116,13 +117,13 @@ bool StartSceneController::CloseOpenMenu() {
 // --- Web pages
 
 void StartSceneController::OpenInformation() {
-    ModalObject::CreateModal(Templates::DoubleTabDialog)
+    CreateDialog(Templates::DoubleTabDialog)
         ->OnInit([](ModalComponents& parts, const auto&, const auto&) {
             const auto dialog = parts[ModalConstant::Base]->FetchComponent<N7::UI::DoubleTabDialog>();
-            dialog->title->SetId("Infomation");
+            dialog->title->SetTextDataId(IDs::Infomation);
             dialog->okButton->node->SetActive(false);
             dialog->cancelButton->node->GetInChildren<engine::Text>()->SetId("Close");
-            dialog->cautionLabel->text.clear();
+            dialog->cautionLabel->SetTextDataId(IDs::Empty);
             dialog->SetUpWebview(TextData::Get(IDs::Infomation_Update).text,
                                  TextData::Get(IDs::Infomation_Failure).text, ArticleEntity::GetURL("topics"),
                                  ArticleEntity::GetURL("defect_topics"), PageCenter, PageSize);
@@ -131,7 +132,7 @@ void StartSceneController::OpenInformation() {
 }
 
 void StartSceneController::OpenInquiry() {
-    ModalObject::CreateModal(Templates::SupportWebViewDialog)
+    CreateDialog(Templates::SupportWebViewDialog)
         ->OnInit([](ModalComponents& parts, const auto&, const auto&) {
             SetUpPage(parts, IDs::Menu_Support_Contact, "inquiry")
                 ->closeButton->node->GetInChildren<engine::Text>()
@@ -141,7 +142,7 @@ void StartSceneController::OpenInquiry() {
 }
 
 void StartSceneController::OpenTermOfUse() {
-    ModalObject::CreateModal(Templates::SupportWebViewDialog)
+    CreateDialog(Templates::SupportWebViewDialog)
         ->OnInit([](ModalComponents& parts, const auto&, const auto&) {
             SetUpPage(parts, IDs::Menu_Support_TermOfUse, ArticleEntity::ArticleInfo::Terms);
         })
@@ -214,11 +215,11 @@ void StartSceneController::OpenCooperationIssue() {
                                  Then([this](const CooperationIssueEntity& reply) {
                                      HideLoding();
                                      Close(*cooperationMenu);
-                                     ModalObject::CreateModal(Templates::CooperationIssueDialog)
+                                     CreateDialog(Templates::CooperationIssueDialog)
                                          ->OnInit([reply](ModalComponents& parts, const auto&, const auto&) {
-                                             parts["id_text"]->Caption()->text = reply.id;
-                                             parts["pass_text"]->Caption()->text = reply.password;
-                                             parts["expiration_date_text"]->Caption()->text = reply.expire_at;
+                                             parts["id_text"]->SetText(reply.id);
+                                             parts["pass_text"]->SetText(reply.password);
+                                             parts["expiration_date_text"]->SetText(reply.expire_at);
                                          })
                                          ->ShowPopup();
                                  }),
@@ -226,7 +227,7 @@ void StartSceneController::OpenCooperationIssue() {
 }
 
 void StartSceneController::OpenCooperationConfirm() {
-    ModalObject::CreateModal(Templates::CooperationDialog)
+    CreateDialog(Templates::CooperationDialog)
         ->OnInit([](ModalComponents& parts, const auto&, const auto&) {
             const auto ok = parts["ok"]->FetchComponent<engine::Button>();
             const auto id = parts["id_input"]->FetchComponent<engine::InputField>();
