@@ -115,11 +115,26 @@ Font& Font::Find(std::string_view family, int weight) {
     return *(known[key] = font.get());
 }
 
+// Keyboards write some signs with another code than fonts have them under.
+static char32_t Twin(char32_t letter) {
+    static constexpr std::pair<char32_t, char32_t> twins[] = {
+        {U'\uFF5E', U'\u301C'}, {U'\u2015', U'\u2014'}, {U'\u2225', U'\u2016'}, {U'\uFF0D', U'\u2212'}};
+    for (const auto& [a, b] : twins) {
+        if (letter == a)
+            return b;
+        if (letter == b)
+            return a;
+    }
+    return 0;
+}
+
 Font::Letter Font::Measure(char32_t letter) {
     const auto known = inner->letters.find(letter);
     if (known != inner->letters.end())
         return known->second;
     Letter measured{this, FT_Get_Char_Index(inner->face, letter), 0};
+    if (!measured.glyph)
+        measured.glyph = FT_Get_Char_Index(inner->face, Twin(letter));
     if (!measured.glyph && letter >= ' ') {
         const Pattern other = Match(inner->family, inner->weight, letter);
         FcChar8* family = nullptr;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/Font.h"
 #include "engine/Node.h"
 #include "engine/Text.h"
 #include "engine/TextBlock.h"
@@ -65,6 +66,8 @@ TEST(TextBlock, MissingLettersComeFromAnotherFont) {
     for (const auto& letter : block.letters)
         EXPECT_GT(letter.advance, 0);
     EXPECT_EQ(block.letters[2].code, 0xFFFDu);
+    // The wave as Japanese keyboards write it.
+    EXPECT_NE(Font::Find("M PLUS 2", 400).Measure(U'\uFF5E').glyph, 0u);
 }
 
 TEST(Text, MeasuresItselfAndShrinksToFit) {
