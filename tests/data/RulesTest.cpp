@@ -2,6 +2,8 @@
 
 #include "Master.h"
 #include "app/UnixTime.h"
+#include "data/player/CardData.h"
+#include "data/player/ItemData.h"
 #include "data/rules/BattleAttrResistData.h"
 #include "data/rules/ConstsSettings.h"
 #include "data/rules/GameConstants.h"
@@ -94,15 +96,29 @@ TEST(Rules, ItemsRaiseSkillsByChance) {
     });
     master.Set(&Container::activeSkills, {skill});
     master.Set(&Container::activeSkillsLevel, {step});
-    EXPECT_FLOAT_EQ(LogicUtil::CalcEnchancementSkillLevelUpChance(50, 5, 3, 4), 0.5f);
-    EXPECT_EQ(LogicUtil::CalcEnchancementSkillLevelUpChance(50, 5, 4, 4), 0);
-    EXPECT_EQ(LogicUtil::CalcEnchancementSkillLevelUpChance(50, 6, 3, 4), 0);
+    EnhancementItemData food;
+    food.active_skill_level_potential = 50;
+    EXPECT_FLOAT_EQ(LogicUtil::CalcEnchancementSkillLevelUpChance(food, 5, 3, 4), 0.5f);
+    EXPECT_EQ(LogicUtil::CalcEnchancementSkillLevelUpChance(food, 5, 4, 4), 0);
+    EXPECT_EQ(LogicUtil::CalcEnchancementSkillLevelUpChance(food, 6, 3, 4), 0);
 }
 
 TEST(Rules, CardsOpenPlacesAsTheyEvolve) {
-    EXPECT_EQ(LogicUtil::CheckOpenSlotByEvolution(1, 500), 1);
-    EXPECT_EQ(LogicUtil::CheckOpenSlotByEvolution(5, 500), 47);
-    EXPECT_EQ(LogicUtil::CheckOpenSlotByEvolution(5, 400), 15);
+    Master master;
+    const int rarities[] = {400, 500};
+    std::vector<MasterCardData> rows(2);
+    for (int i = 0; i < 2; ++i) {
+        rows[i].id = rows[i].rarity = rarities[i];
+        rows[i].evolution_level = 5;
+    }
+    master.Set(&Container::cards, rows);
+    CardData card(500);
+    EXPECT_EQ(LogicUtil::CheckOpenSlotByEvolution(&card), 47);
+    card.evolution_level = 1;
+    EXPECT_EQ(LogicUtil::CheckOpenSlotByEvolution(&card), 1);
+    card = CardData(400);
+    EXPECT_EQ(LogicUtil::CheckOpenSlotByEvolution(&card), 15);
+    EXPECT_EQ(LogicUtil::CheckOpenSlotByEvolution(nullptr), 0);
 }
 
 TEST(Rules, LettersStandForStats) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/api/BaseEntity.h"
-#include "data/player/ProfileData.h"
+#include "data/player/FriendData.h"
 
 // The player's account: made, opened, introduced, and moved to another device.
 
@@ -33,10 +33,10 @@ struct SessionsEntity : BaseEntity<SessionsEntity> {
 
 struct ProfileEntity : BaseEntity<ProfileEntity> {
     struct Request {
-        ProfileData profile;
+        Data::ProfileData profile;
         RECORD(Request, profile)
     };
-    ProfileData profile;
+    Data::ProfileData profile;
     RECORD(ProfileEntity, profile)
 };
 
@@ -45,7 +45,7 @@ struct UserInfoEntity : BaseEntity<UserInfoEntity> {
         std::string user_id;  // the public code
         RECORD(Request, user_id)
     };
-    UserInfoData user;
+    Data::UserInfoData user;
     RECORD(UserInfoEntity, user)
 };
 

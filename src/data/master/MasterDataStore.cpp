@@ -85,7 +85,9 @@ Row<Base> FindEventFirst(bool isEvent, MasterTable<E> Container::*events, Master
 
 }  // namespace
 
-void MasterDataStore::Init(bool reload) {
+void MasterDataStore::Init(bool reload, const std::source_location& caller) {
+    engine::LogDebug(std::string("### Init ") + caller.file_name() + ":" + std::to_string(caller.line()) +
+                     " " + caller.function_name());
     if (!loaded || reload)
         loaded = LoadMasterData(Utils::PathUtil::ToTemporaryDirectoryPath("mdb"));
 }
@@ -122,7 +124,11 @@ Row<MasterRecordTitleData> MasterDataStore::GetRecordTitleData(int64_t id) {
     return Require(&Container::recordTitleItems, id, "MasterRecordTitleData", " ");
 }
 Row<MasterBuffItemData> MasterDataStore::GetBuffItemData(int64_t id) {
-    return Require(&Container::buffItems, id, "MasterBuffItemData");
+    // Unlike the others it leaves the log to its caller.
+    Row<MasterBuffItemData> row = Find(&Container::buffItems, id);
+    if (!row && loaded)
+        throw std::invalid_argument("Not Found MasterBuffItemData" + std::to_string(id));
+    return row;
 }
 
 Row<MasterItemData> MasterDataStore::GetItemData(int64_t id) {

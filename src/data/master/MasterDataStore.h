@@ -1,5 +1,7 @@
 #pragma once
 
+#include <source_location>
+
 #include "data/master/BaseMasterData.h"
 
 namespace N7::Gacha {
@@ -79,8 +81,8 @@ struct MasterZoonSkillData;
 // Each thread has tables of its own: the local server's may be newer than the player's.
 struct MasterDataStore {
     // Reads all tables from the downloaded databases; does nothing when they are loaded and `reload` is
-    // false. When it throws, everything is as before.
-    static void Init(bool reload);
+    // false. When it throws, everything is as before. The log tells who asked.
+    static void Init(bool reload, const std::source_location& caller = std::source_location::current());
     // For tests and tools.
     static void Install(std::shared_ptr<const MasterDataContainer> tables);
 

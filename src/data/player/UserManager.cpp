@@ -1,6 +1,74 @@
 #include "data/player/UserManager.h"
 
+#include <cmath>
+
+#include "app/Format.h"
+#include "app/TimeUtil.h"
 #include "data/api/Account.h"
+#include "data/api/Home.h"
+#include "data/rules/LogicUtil.h"
+#include "data/rules/Rounding.h"
+
+void WeekdayStamina::Setup(const N7::Entities::HeaderEntity& entity) {
+    const auto& header = entity.header;
+    ExceededWeekdayStamina = header.exceeded_weekday_stamina;
+    MaxWeekdayStamina = header.max_weekday_stamina;
+    CurrentWeekdayStamina = header.weekday_stamina;
+    WeekdayStaminaRecoverySecond = header.weekday_stamina_recovery_second;
+    UpdateRecoveryTime(header.weekday_stamina_full_recover_at);
+}
+
+void WeekdayStamina::UpdateRecoveryTime(int32_t recoveryAt) {
+    WeekdayStaminaFullRecoveryAt = recoveryAt;
+    CountSeconds();
+    if (!ticker.IsActive())
+        ticker = engine::RealInterval(1).Subscribe(nullptr, [this] { Tick(); });
+}
+
+void WeekdayStamina::CountSeconds() {
+    WeekdayStaminaFullRecoverySecond =
+        N7::Data::ToInt(N7::Utils::TimeUtil::GetDiffTime(*WeekdayStaminaFullRecoveryAt).TotalSeconds());
+}
+
+void WeekdayStamina::Tick() {
+    if (*WeekdayStaminaFullRecoverySecond <= 0 || *WeekdayStaminaRecoverySecond <= 0)
+        return;
+    CountSeconds();
+    const float missing = static_cast<float>(*WeekdayStaminaFullRecoverySecond) /
+                          static_cast<float>(*WeekdayStaminaRecoverySecond);
+    CurrentWeekdayStamina = *MaxWeekdayStamina - N7::Data::ToInt(std::ceil(std::max(missing, 0.0f)));
+}
+
+std::string WeekdayStamina::TimeLeft() const {
+    const int32_t point = *WeekdayStaminaRecoverySecond;
+    const int32_t left = point > 0 ? std::max(*WeekdayStaminaFullRecoverySecond % point, 0) : 0;
+    return Format("{0:D2}:{1:D2}", left / 60 % 60, left % 60);
+}
+
+void UserManager::UpdateData(const N7::Entities::HeaderEntity& entity) {
+    const auto& header = entity.header;
+    data.FriendPoint = header.friend_point;
+    data.GameCoinPoint = header.money;
+    data.BillingPoint = header.billing_point;
+    data.BraveCoinPoint = header.brave_coin;
+    data.ExchangePoint = header.exchange_point;
+    data.PlayerLevel = header.level;
+    data.MaxFriend = N7::Utils::LogicUtil::GetFriendCapacity(header.level);
+    data.CurrentStamina = header.stamina;
+    data.MaxStamina = header.max_stamina;
+    data.BoxCapacity = header.enhancement_item_capacity;
+    data.IsTobbleDay = entity.is_tobble;
+    data.WeekdayStamina.Setup(entity);
+    data.RecordTitleNo = header.title_item_id;
+    data.IsLevelEffect = header.is_level_effect;
+    updatedFromAPI = true;
+}
+
+void UserManager::UpdateStamina(int32_t current, int32_t max, int32_t recoveryAt) {
+    data.CurrentStamina = current;
+    data.MaxStamina = max;
+    data.StaminaFullRecoveryAt = recoveryAt;
+}
 
 void UserManager::UpdateData(const N7::Entities::UserInfoEntity& info) {
     data.Username = info.user.nickname;

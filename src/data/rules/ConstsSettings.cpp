@@ -9,6 +9,8 @@
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
+#include "data/player/CardData.h"
+#include "data/player/DataStore.h"
 #include "data/rules/GameConstants.h"
 
 namespace N7::Data {
@@ -145,6 +147,15 @@ Row<BaseMasterData> ConstsSettings::GetMasterData(ItemCategory category, int64_t
 
 bool ConstsSettings::IsHighRareItem(const MasterEnhancementItemData& item) {
     return item.rarity >= static_cast<int32_t>(ItemRarity::SSR);
+}
+
+bool ConstsSettings::IsContainCharacter(PlayerCharaType type) {
+    if (type == PlayerCharaType::All)
+        return true;
+    const auto cards = DataStore::CardData();
+    return cards && std::ranges::any_of(*cards, [=](const auto& entry) {
+               return entry.second->MasterData()->character_id == static_cast<int64_t>(type);
+           });
 }
 
 bool ConstsSettings::IsAssistCharacter(PlayerCharaType type) {

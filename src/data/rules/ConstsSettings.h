@@ -41,6 +41,8 @@ struct ConstsSettings {
     static Row<BaseMasterData> GetMasterData(ItemCategory category, int64_t itemId);
     static bool IsHighRareItem(const MasterEnhancementItemData& item);
 
+    // Whether the player has a card of the character; always true for All.
+    static bool IsContainCharacter(PlayerCharaType type);
     static bool IsAssistCharacter(PlayerCharaType type);
     // The board on which a character's name stands.
     static engine::Color GetCharaNameBoardColor(PlayerCharaType type);
@@ -50,6 +52,15 @@ struct ConstsSettings {
     static const std::string& GetClubCharacterSuffix(int64_t characterId);
     static const std::string& GetClubWorkingStartMessage(int64_t characterId);
     static const std::string& GetClubWorkingCompleteMessage(int64_t characterId);
+    static const std::string& GetClubCharacterSuffix(PlayerCharaType type) {
+        return GetClubCharacterSuffix(static_cast<int64_t>(type));
+    }
+    static const std::string& GetClubWorkingStartMessage(PlayerCharaType type) {
+        return GetClubWorkingStartMessage(static_cast<int64_t>(type));
+    }
+    static const std::string& GetClubWorkingCompleteMessage(PlayerCharaType type) {
+        return GetClubWorkingCompleteMessage(static_cast<int64_t>(type));
+    }
 
     // Beginners gain more in normal chapters, on the first difficulty. Chapter and stage may be missing.
     static bool CheckBeginnerCampaign(int levelEffect, const MasterChapterData* chapter,

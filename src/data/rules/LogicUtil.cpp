@@ -10,9 +10,14 @@
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/SkillTables.h"
+#include "data/player/BraveSystemComponentData.h"
+#include "data/player/CardData.h"
+#include "data/player/ItemData.h"
+#include "data/player/UserManager.h"
 #include "data/rules/CardParameterRankData.h"
 #include "data/rules/ConstsSettings.h"
 #include "data/rules/DeckConstants.h"
+#include "data/rules/GameConstants.h"
 #include "data/rules/Rounding.h"
 #include "engine/Log.h"
 
@@ -40,6 +45,21 @@ std::string Find(std::span<const Data::CardParameterRankData::Rank> ranks, int p
     if (param < ranks.front().low)
         return std::string(ranks.front().letter);
     return param > ranks.back().high ? std::string(ranks.back().letter) : "";
+}
+
+int StatOf(const Data::MasterCardData& m, int level, int lowest, int highest) {
+    return LogicUtil::CalcParamByLevel(level, m.min_level, m.max_level, lowest, highest,
+                                       Data::GrowthKind::GetValue(m.growth_kind));
+}
+
+void SetLifeAndAttack(Data::CardData& card, const Data::MasterCardData& m, int level) {
+    const float growth = Data::GrowthKind::GetValue(m.growth_kind);
+    card.hit_point = LogicUtil::CalcHitpointByLevel(
+        level, m.min_level, m.max_level, m.min_hit_point, m.max_hit_point, growth, card.potential,
+        m.level_max_hit_point_bonus, m.potential_hit_point_argument);
+    card.attack =
+        LogicUtil::CalcAttackByLevel(level, m.min_level, m.max_level, m.min_attack, m.max_attack, growth,
+                                     card.potential, m.level_max_attack_bonus, m.potential_attack_argument);
 }
 
 template <class Levels, class Category>
@@ -83,6 +103,46 @@ double LogicUtil::CalcPotentialCoefficient(int potential, float potentialArgumen
     return potential == 0 ? 1 : std::pow(potential + 1.0, static_cast<double>(potentialArgument));
 }
 
+void LogicUtil::SetStats(Data::CardData& card, const Data::MasterCardData& m) {
+    SetLifeAndAttack(card, m, card.level);
+    card.footing_point = StatOf(m, card.level, m.min_weight, m.max_weight);
+    card.agility = StatOf(m, card.level, m.min_agility, m.max_agility);
+    card.critical = StatOf(m, card.level, m.min_critical, m.max_critical);
+}
+
+Data::CardData LogicUtil::CalcParamByLevel(int targetLevel, const Data::CardData& cardData) {
+    Data::CardData preview = cardData;
+    if (targetLevel != cardData.level)
+        SetLifeAndAttack(preview, *cardData.MasterData(), targetLevel);
+    return preview;
+}
+
+Data::CardData LogicUtil::GetStatusAfterEvolution(const Data::CardData& c, const Data::MasterCardData& m) {
+    Data::CardData preview = c;
+    SetStats(preview, m);
+    preview.evolution_level = m.evolution_level;
+    preview.support_point += m.support_point - c.MasterData()->support_point;
+    return preview;
+}
+
+Data::AccessoryData LogicUtil::CalcAccessoryParamByLevel(int targetLevel, const Data::AccessoryData& data) {
+    Data::AccessoryData preview = data;
+    if (targetLevel == data.level)
+        return preview;
+    const auto m = data.MasterData();
+    const auto stat = [&](int lowest, int highest) {
+        return CalcParamByLevel(targetLevel, 1, m->max_level, lowest, highest, Data::GrowthKind::GetValue(3));
+    };
+    preview.hit_point = stat(m->min_hit_point, m->max_hit_point);
+    preview.attack = stat(m->min_attack, m->max_attack);
+    preview.cost = stat(m->min_cost, m->max_cost);
+    return preview;
+}
+
+int LogicUtil::GetAccessoryCountByEvolution(const Data::CardData& card) {
+    return card.potential + 1;
+}
+
 int LogicUtil::GetBraveCoinAfterEvolution(const Data::MasterCardData& cardMaster) {
     return cardMaster.evolution_reward_brave_coin;
 }
@@ -111,24 +171,31 @@ float LogicUtil::GetFamiliarityPercentage(int rank, int familiarity) {
     return lower < level->max_exp ? Progress(familiarity, lower, level->max_exp) : 1;
 }
 
+int LogicUtil::CalcRequiredEnhacementMoney(int useUdonNum, const Data::CardData& card,
+                                           const Data::EnhancementItemData& item) {
+    return CalcRequiredEnhacementMoney(useUdonNum, card.level, item.MasterData()->cost_coefficient);
+}
+
 int LogicUtil::CalcRequiredEnhacementMoney(int useUdonNum, int level, double costCoefficient) {
     return useUdonNum * ToInt(std::floor((level * 20 + 80) * costCoefficient));
 }
 
-float LogicUtil::CalcEnchancementSkillLevelUpChance(int activeSkillLevelPotential, int64_t skillId, int level,
-                                                    int count) {
+float LogicUtil::CalcEnchancementSkillLevelUpChance(const Data::EnhancementItemData& data, int64_t skillId,
+                                                    int level, int count) {
     const auto skill = MasterDataStore::GetActiveSkillData(skillId);
     return skill ? LevelUpChance(MasterDataStore::GetActiveSkillLevelData(),
                                  &Data::MasterActiveSkillLevelData::level_categoy, skill->level_category,
-                                 level, activeSkillLevelPotential, count)
+                                 level, data.active_skill_level_potential, count)
                  : 0;
 }
 
-float LogicUtil::CalcEnchancementSupportSkillLevelUpChance(const Data::MasterEnhancementItemData& item,
-                                                           int level, int count) {
+float LogicUtil::CalcEnchancementSupportSkillLevelUpChance(const Data::EnhancementItemData& item, int level,
+                                                           int count) {
+    const auto master = item.MasterData();
     return LevelUpChance(MasterDataStore::GetSupportSkillLevelData(),
                          &Data::MasterSupportSkillLevelData::support_skill_level_category,
-                         item.support_skill_level_category, level, item.support_skill_level_potential, count);
+                         master->support_skill_level_category, level, master->support_skill_level_potential,
+                         count);
 }
 
 float LogicUtil::CalcValuePassiveSkill(int level, int max_level, float from, float to) {
@@ -141,12 +208,12 @@ float LogicUtil::ToRoundDown(float val, int digit) {
 }
 
 std::optional<BraveSystemEnhamcementRequireData> LogicUtil::GetBraveSystemEnhacementRequire(
-    int64_t componentMasterId, int level) {
-    const auto component = MasterDataStore::GetBraveSystemComponent(componentMasterId);
+    const Data::BraveSystemComponentData& comp) {
+    const auto component = comp.MasterData();
     if (!component)
         return {};
     const auto steps = MasterDataStore::GetBraveSystemSkillByCategory(component->skill_category);
-    const auto step = std::ranges::find_if(steps, [&](const auto& row) { return row->level == level; });
+    const auto step = std::ranges::find_if(steps, [&](const auto& row) { return row->level == comp.level; });
     if (step == steps.end())
         return {};
     const auto recipe = MasterDataStore::GetBraveSystemRecipe((*step)->brave_system_component_recipe_id);
@@ -199,8 +266,11 @@ std::string LogicUtil::ConvertWeightRank(int param) {
     return Find(Data::CardParameterRankData::WeightRanks, param);
 }
 
-int LogicUtil::CheckOpenSlotByEvolution(int evolutionLevel, int rarity) {
+int LogicUtil::CheckOpenSlotByEvolution(const Data::CardData* d) {
+    if (!d)
+        return 0;
     using Slots = Deck::DeckConstants;
+    const int evolutionLevel = d->evolution_level;
     int open = Slots::MAIN;
     if (evolutionLevel >= 2)
         open |= Slots::SUPPORTER;
@@ -208,7 +278,7 @@ int LogicUtil::CheckOpenSlotByEvolution(int evolutionLevel, int rarity) {
         open |= Slots::ACC_1;
     if (evolutionLevel >= 4)
         open |= Slots::ACC_2;
-    if (evolutionLevel >= 5 && rarity == static_cast<int>(Data::CardRarity::UR))
+    if (evolutionLevel >= 5 && d->MasterData()->rarity == static_cast<int>(Data::CardRarity::UR))
         open |= Slots::SUPPORT_HELPER;
     return open;
 }
@@ -237,9 +307,9 @@ int LogicUtil::CalcForceCompleteClubWorkingBillingPoint(int64_t time) {
            Data::ConstsSettings::ClubForceCompleteBillingPerHour;
 }
 
-bool LogicUtil::IsTobbleDay(std::optional<bool> serverAnswer) {
-    if (serverAnswer)
-        return *serverAnswer;
+bool LogicUtil::IsTobbleDay() {
+    if (UserManager::Instance()->IsUpdatedFromAPI())
+        return *UserManager::IData().IsTobbleDay;
     const int day = DateTime::Now().Day();
     engine::LogDebug("is tobble?:" + std::to_string(day));
     return day == 3 || day == 13 || day == 23;

@@ -7,9 +7,12 @@
 #include "data/master/BaseMasterData.h"
 
 namespace N7::Data {
+struct AccessoryData;
+struct BraveSystemComponentData;
+struct CardData;
+struct EnhancementItemData;
 struct MasterCardData;
 struct MasterCardLevelData;
-struct MasterEnhancementItemData;
 }  // namespace N7::Data
 
 namespace N7::Utils {
@@ -34,7 +37,18 @@ struct LogicUtil {
     static int CalcAttackByLevel(int targetLevel, int minLevel, int maxLevel, int minValue, int maxValue,
                                  float growth, int potential, int levelMaxBonus, float potentialArgument);
     static double CalcPotentialCoefficient(int potential, float potentialArgument);
+    // All five stats of a card, at its level and potential, as the row of a card has them.
+    static void SetStats(Data::CardData& card, const Data::MasterCardData& m);
+
+    // Copies for previews: at another level, and as the next card of the evolution chain.
+    static Data::CardData CalcParamByLevel(int targetLevel, const Data::CardData& cardData);
+    static Data::CardData GetStatusAfterEvolution(const Data::CardData& c, const Data::MasterCardData& m);
+    static Data::AccessoryData CalcAccessoryParamByLevel(int targetLevel, const Data::AccessoryData& data);
+
+    // What growing brings.
     static int GetBraveCoinAfterEvolution(const Data::MasterCardData& cardMaster);
+    static int GetAccessoryCountByEvolution(const Data::CardData& card);
+    static int GetBraveCoinByAccessoryEnhacement(const Data::AccessoryData&) { return 1; }
 
     // What two characters who know each other add.
     static int assist_level_hit_point_bonus(int assist_level);
@@ -45,18 +59,20 @@ struct LogicUtil {
     // From 0 to 1 within a rank.
     static float GetFamiliarityPercentage(int rank, int familiarity);
 
+    static int CalcRequiredEnhacementMoney(int useUdonNum, const Data::CardData& card,
+                                           const Data::EnhancementItemData& item);
     static int CalcRequiredEnhacementMoney(int useUdonNum, int level, double costCoefficient);
     // Chances that `count` items raise a skill by a level; 1 is certain, and more is possible.
-    static float CalcEnchancementSkillLevelUpChance(int activeSkillLevelPotential, int64_t skillId, int level,
-                                                    int count);
-    static float CalcEnchancementSupportSkillLevelUpChance(const Data::MasterEnhancementItemData& item,
-                                                           int level, int count);
+    static float CalcEnchancementSkillLevelUpChance(const Data::EnhancementItemData& data, int64_t skillId,
+                                                    int level, int count);
+    static float CalcEnchancementSupportSkillLevelUpChance(const Data::EnhancementItemData& item, int level,
+                                                           int count);
     // From `from` at level 1 to `to` at the highest level.
     static float CalcValuePassiveSkill(int level, int max_level, float from, float to);
     static float ToRoundDown(float val, int digit);
     // Nothing when the component does not exist or has no next level.
     static std::optional<BraveSystemEnhamcementRequireData> GetBraveSystemEnhacementRequire(
-        int64_t componentMasterId, int level);
+        const Data::BraveSystemComponentData& comp);
 
     // The level that this experience has reached; the last one when it is beyond all.
     static Data::Row<Data::MasterCardLevelData> GetLevelFromExp(int levelCategory, int exp);
@@ -70,8 +86,9 @@ struct LogicUtil {
     static std::string ConvertCriticalRank(int param);
     static std::string ConvertWeightRank(int param);
 
-    // The places that a card opens around it in a deck, as a set of DeckConstants::SlotType.
-    static int CheckOpenSlotByEvolution(int evolutionLevel, int rarity);
+    // The places that a card opens around it in a deck, as a set of DeckConstants::SlotType; none without a
+    // card.
+    static int CheckOpenSlotByEvolution(const Data::CardData* d);
     static bool CheckIsSlotOpen(int slot, int flag) { return (slot & flag) > 0; }
 
     static int GetFriendCapacity(int playerLevel);
@@ -81,8 +98,8 @@ struct LogicUtil {
                                    float growth);
     // Premium points that end an errand now instead of at `time` (Unix seconds).
     static int CalcForceCompleteClubWorkingBillingPoint(int64_t time);
-    // The mascot visits when the server says so, or else on the 3rd, 13th and 23rd.
-    static bool IsTobbleDay(std::optional<bool> serverAnswer);
+    // The mascot visits when the server says so; before it has spoken, on the 3rd, 13th and 23rd.
+    static bool IsTobbleDay();
 };
 
 }  // namespace N7::Utils

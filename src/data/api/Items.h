@@ -1,0 +1,90 @@
+#pragma once
+
+#include "data/api/BaseEntity.h"
+#include "data/player/ItemData.h"
+
+// The player's items: the lists, eating snacks, selling food. What uses something up takes two calls: the
+// first opens a transaction, the second carries it out and tells the new state.
+
+namespace N7::Entities {
+
+struct EnhancementItemsEntity : BaseEntity<EnhancementItemsEntity> {
+    std::vector<engine::Shared<Data::EnhancementItemData>> enhancement_items;
+    RECORD(EnhancementItemsEntity, enhancement_items)
+};
+
+struct EvolutionItemsEntity : BaseEntity<EvolutionItemsEntity> {
+    engine::OrderedMap<int64_t, engine::Shared<Data::EvolutionItemData>> evolution_items;
+    RECORD(EvolutionItemsEntity, evolution_items)
+};
+
+struct StaminaItemsEntity : BaseEntity<StaminaItemsEntity> {
+    engine::OrderedMap<int64_t, engine::Shared<Data::StaminaItemData>> stamina_items;
+    RECORD(StaminaItemsEntity, stamina_items)
+};
+
+struct EventItemsEntity : BaseEntity<EventItemsEntity> {
+    engine::OrderedMap<int64_t, engine::Shared<Data::EventItemData>> event_items;
+    RECORD(EventItemsEntity, event_items)
+};
+
+struct AutoClearTicketEntity : BaseEntity<AutoClearTicketEntity> {
+    std::vector<engine::Shared<Data::AutoClearTicketData>> tickets;
+    RECORD(AutoClearTicketEntity, tickets)
+};
+
+struct TransactionId {
+    int64_t id = 0;
+    RECORD(TransactionId, id)
+};
+
+struct StaminaTransactionCreateEntity : BaseEntity<StaminaTransactionCreateEntity> {
+    struct Request {
+        int64_t item_id = 0;
+        int32_t quantity = 0;
+        RECORD(Request, item_id, quantity)
+    };
+    TransactionId transaction;
+    RECORD(StaminaTransactionCreateEntity, transaction)
+};
+
+struct StaminaTransactionUpdateEntity : BaseEntity<StaminaTransactionUpdateEntity> {
+    struct Request {
+        int64_t transaction_id = 0, item_id = 0;
+        int32_t quantity = 0;
+        RECORD(Request, transaction_id, item_id, quantity)
+    };
+    struct StaminaData {
+        int32_t current = 0, max = 0, full_recover_at = 0;
+        RECORD(StaminaData, current, max, full_recover_at)
+    };
+    StaminaData stamina;
+    RECORD(StaminaTransactionUpdateEntity, stamina)
+};
+
+struct EnhancementItemDisposalTransactionCreateEntity
+    : BaseEntity<EnhancementItemDisposalTransactionCreateEntity> {
+    struct Request {
+        struct Item {
+            int32_t quantity = 0;
+            RECORD(Item, quantity)
+        };
+        Item enhancement_item;
+        int64_t id = 0;
+        RECORD(Request, enhancement_item, id)
+    };
+    TransactionId transaction;
+    RECORD(EnhancementItemDisposalTransactionCreateEntity, transaction)
+};
+
+struct EnhancementItemDisposalTransactionUpdateEntity
+    : BaseEntity<EnhancementItemDisposalTransactionUpdateEntity> {
+    struct Request {
+        int64_t id = 0, transaction_id = 0;
+        RECORD(Request, id, transaction_id)
+    };
+    engine::Shared<Data::EnhancementItemData> enhancement_item;
+    RECORD(EnhancementItemDisposalTransactionUpdateEntity, enhancement_item)
+};
+
+}  // namespace N7::Entities

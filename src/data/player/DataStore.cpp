@@ -1,0 +1,353 @@
+#include "data/player/DataStore.h"
+
+#include <numeric>
+
+#include "data/api/Cards.h"
+#include "data/api/ClubWorking.h"
+#include "data/api/Decks.h"
+#include "data/api/Items.h"
+#include "data/api/ScreenServices.h"
+#include "data/master/CardTables.h"
+#include "data/master/ItemTables.h"
+#include "data/player/BattleData.h"
+#include "data/player/DeckData.h"
+#include "data/player/FamiliarData.h"
+#include "data/player/QuestTransactionBattleInfo.h"
+#include "data/player/UserManager.h"
+#include "engine/Log.h"
+
+namespace N7::Data {
+namespace {
+
+constexpr int MostShownItems = 999;
+
+template <class T>
+DataStore::List<T> ListOf(const DataStore::Records<T>& records) {
+    return engine::MakeShared<DataStore::Records<T>>(records);
+}
+
+template <class T, class Base>
+DataStore::List<T> ListBy(int64_t Base::*key, const std::vector<engine::Shared<T>>& records) {
+    auto list = engine::MakeShared<DataStore::Records<T>>();
+    for (const auto& record : records) {
+        if (list->contains((*record).*key))
+            throw std::invalid_argument("two records share the id " + std::to_string((*record).*key));
+        (*list)[(*record).*key] = record;
+    }
+    return list;
+}
+
+template <class T>
+engine::Shared<T> Find(const DataStore::List<T>& list, std::optional<int64_t> id) {
+    if (!list || !id)
+        return {};
+    const auto entry = list->find(*id);
+    return entry == list->end() ? nullptr : entry->second;
+}
+
+template <class T>
+DataStore::List<T> OrTutorial(const std::function<DataStore::List<T>()>& tutorial,
+                              const DataStore::List<T>& own) {
+    return tutorial && Utils::ScreenServices::Current().IsTutee() ? tutorial() : own;
+}
+
+// Gives the cards of an evolution chain what they earn more in an event.
+void MarkCards(const DataStore::Records<CardData>& cards, int64_t baseCard, float rate) {
+    for (const auto& [id, card] : cards)
+        if (card->id != 0 && card->MasterData()->base_card_id == baseCard)
+            card->effect_rate = rate;
+}
+
+template <class T>
+void AddFirst(DataStore::Records<T>& list, int64_t key, const engine::Shared<T>& entry) {
+    if (!list.contains(key))
+        list[key] = entry;
+}
+
+template <class Fought>
+void Grow(const Fought& fought) {
+    const auto card = DataStore::GetCardData(fought.user_card_id);
+    if (!card)
+        return;
+    card->exp = fought.exp;
+    card->level = fought.level;
+    card->UpdateParams();
+}
+
+void Apply(const QuestTransactionBattleInfo& result) {
+    if (result.deck)
+        for (const BattleResultCard& card : result.deck->cards) {
+            Grow(card);
+            if (card.support)
+                Grow(*card.support);
+        }
+    if (result.user) {
+        UserManager::UserData& user = UserManager::IData();
+        user.GameCoinPoint = result.user->money;
+        user.CurrentExp = result.user->exp;
+        user.FriendPoint = result.user->friend_point;
+    }
+}
+
+}  // namespace
+
+DataStore::DataStore()
+    : storyData(engine::MakeShared<Data::StoryData>()), battleData(engine::MakeShared<BattleData>()) {}
+
+DataStore::List<CardData> DataStore::CardData() {
+    return OrTutorial(tutorial.cards, Instance().cards);
+}
+
+void DataStore::SetCardData(List<Data::CardData> cards) {
+    Instance().cards = std::move(cards);
+}
+
+engine::Shared<CardData> DataStore::GetCardData(std::optional<int64_t> id) {
+    return Find(CardData(), id);
+}
+
+void DataStore::UpdateCardData(const Entities::CardsEntity& entity) {
+    SetCardData(ListOf(entity.cards));
+}
+
+void DataStore::UpdateCardData(const Entities::CardsEntity& entity,
+                               const EventBonusCardsEntity* eventBonusCards,
+                               const EventBonusCharacterCardsEntity* eventBonusCharacter) {
+    UpdateCardData(entity);
+    DataStore& store = Instance();
+    store.eventBonusCards = ListOf<Data::EventBonusCardData>({});
+    store.eventBonusCharacters = ListOf<Data::EventBonusCharacterCardData>({});
+    if (eventBonusCards)
+        for (const auto& entry : eventBonusCards->event_bonus_cards)
+            if (entry) {
+                AddFirst(*store.eventBonusCards, entry->master_id, entry);
+                MarkCards(entity.cards, entry->master_id, entry->effect_rate);
+            }
+    if (eventBonusCharacter)
+        for (const auto& entry : eventBonusCharacter->event_bonus_cards)
+            if (entry)
+                for (const int64_t baseCard : entry->card) {
+                    AddFirst(*store.eventBonusCharacters, baseCard, entry);
+                    MarkCards(entity.cards, baseCard, entry->effect_rate);
+                }
+}
+
+DataStore::List<EventBonusCardData> DataStore::EventBonusCardData() {
+    return Instance().eventBonusCards;
+}
+
+DataStore::List<EventBonusCharacterCardData> DataStore::EventBonusCharacterCardData() {
+    return Instance().eventBonusCharacters;
+}
+
+bool DataStore::IsExistsEventBonusCard() {
+    const auto cards = EventBonusCardData();
+    const auto characters = EventBonusCharacterCardData();
+    return (cards && !cards->empty()) || (characters && !characters->empty());
+}
+
+DataStore::List<AccessoryData> DataStore::AccessoryData() {
+    return Instance().accessories;
+}
+
+void DataStore::SetAccessoryData(List<Data::AccessoryData> accessories) {
+    Instance().accessories = std::move(accessories);
+}
+
+void DataStore::UpdateAccessoryData(const Entities::AccessoryListEntity& entity) {
+    SetAccessoryData(ListOf(entity.accessories));
+}
+
+engine::Shared<AccessoryData> DataStore::GetAccessoryData(std::optional<int64_t> id) {
+    const auto accessories = AccessoryData();
+    if (!accessories) {
+        const std::string message = "[DataStore] AccessoryDataがヌルになってます";
+        engine::LogError(message);
+        throw std::invalid_argument(message + " id= " + (id ? std::to_string(*id) : ""));
+    }
+    return Find(accessories, id);
+}
+
+DataStore::List<EnhancementItemData> DataStore::EnhancementItemData() {
+    return OrTutorial(tutorial.enhancementItems, Instance().enhancementItems);
+}
+
+void DataStore::SetEnhancementItemData(List<Data::EnhancementItemData> items) {
+    Instance().enhancementItems = std::move(items);
+}
+
+void DataStore::UpdateEnhancementItems(const Entities::EnhancementItemsEntity& e) {
+    SetEnhancementItemData(ListBy(&Data::EnhancementItemData::id, e.enhancement_items));
+}
+
+int DataStore::SumEnhancementItem() {
+    const auto items = EnhancementItemData();
+    int sum = 0;
+    if (items)
+        for (const auto& [id, item] : *items)
+            sum += item->quantity;
+    return sum;
+}
+
+int DataStore::DisplaySumEnhancementItem() {
+    return std::min(MostShownItems, SumEnhancementItem());
+}
+
+bool DataStore::IsFullEnhancementItem() {
+    return SumEnhancementItem() >= *UserManager::IData().BoxCapacity;
+}
+
+DataStore::List<EvolutionItemData> DataStore::EvolutionItemData() {
+    return OrTutorial(tutorial.evolutionItems, Instance().evolutionItems);
+}
+
+void DataStore::SetEvolutionItemData(List<Data::EvolutionItemData> items) {
+    Instance().evolutionItems = std::move(items);
+}
+
+void DataStore::UpdateEvolutionItems(const Entities::EvolutionItemsEntity& e) {
+    SetEvolutionItemData(ListOf(e.evolution_items));
+}
+
+DataStore::List<StaminaItemData> DataStore::StaminaItemData() {
+    return Instance().staminaItems;
+}
+
+void DataStore::SetStaminaItemData(List<Data::StaminaItemData> items) {
+    Instance().staminaItems = std::move(items);
+}
+
+void DataStore::UpdateStaminaItemData(const Entities::StaminaItemsEntity& e) {
+    SetStaminaItemData(ListOf(e.stamina_items));
+}
+
+DataStore::List<AutoClearTicketData> DataStore::AutoClearTicketData() {
+    return Instance().autoClearTickets;
+}
+
+void DataStore::UpdateAutoClearTicketData(const Entities::AutoClearTicketEntity& entity) {
+    Instance().autoClearTickets = ListBy(&Data::AutoClearTicketData::master_id, entity.tickets);
+}
+
+engine::Shared<AutoClearTicketData> DataStore::GetAutoClearTicketData(AutoClearTicketKind kind) {
+    return Find(AutoClearTicketData(), static_cast<int64_t>(kind));
+}
+
+DataStore::List<ClubWorkingOrderData> DataStore::ClubWorkingOrderData() {
+    return Instance().clubWorkingOrders;
+}
+
+void DataStore::SetClubWorkingOrderData(List<Data::ClubWorkingOrderData> orders) {
+    Instance().clubWorkingOrders = std::move(orders);
+}
+
+void DataStore::UpdateClubWorkingOrderData(const ClubWorking::ClubWorkingOrderEntity& entity) {
+    SetClubWorkingOrderData(ListBy(&Data::ClubWorkingOrderData::id, entity.club_orders));
+}
+
+DataStore::List<DeckData> DataStore::DeckData() {
+    return OrTutorial(tutorial.decks, Instance().decks);
+}
+
+void DataStore::SetDeckData(List<Data::DeckData> decks) {
+    Instance().decks = std::move(decks);
+}
+
+engine::Shared<DataStore::Familiarities> DataStore::Familiarity() {
+    return Instance().familiarities;
+}
+
+void DataStore::UpdateFamiliarData(const Deck::CharacterFamiliarityEntity& entity) {
+    auto all = engine::MakeShared<Familiarities>();
+    for (const auto& [key, familiar] : entity.character_familiarities) {
+        const auto [first, second] = CharacterPair(familiar.character_group);
+        const auto record = engine::MakeShared<FamiliarData>(
+            FamiliarData{familiar.familiarity, familiar.rank, familiar.assist_level});
+        if (!all->try_emplace({first, second}, record).second)
+            throw std::invalid_argument("two records for the pair " + familiar.character_group);
+        all->insert_or_assign({second, first}, record);
+    }
+    Instance().familiarities = all;
+}
+
+engine::Shared<FamiliarData> DataStore::GetFamiliarData(int64_t firstId, int64_t secondId) {
+    const auto all = Familiarity();
+    if (!all)
+        return {};
+    const auto found = all->find({firstId, secondId});
+    return found == all->end() ? nullptr : found->second;
+}
+
+void DataStore::SetFamiliarData(int64_t firstId, int64_t secondId, const engine::Shared<FamiliarData>& d) {
+    if (const auto all = Familiarity())
+        (*all)[{firstId, secondId}] = (*all)[{secondId, firstId}] = d;
+}
+
+int DataStore::WeekdayStaminaRecoveryPoint() {
+    return Instance().weekdayStaminaRecoveryPoint;
+}
+
+void DataStore::SetWeekdayStaminaRecoveryPoint(int points) {
+    Instance().weekdayStaminaRecoveryPoint = points;
+}
+
+StoryData& DataStore::StoryData() {
+    return *Instance().storyData;
+}
+
+void DataStore::FlushStoryData() {
+    *Instance().storyData = {};
+}
+
+BattleData& DataStore::TheBattleData() {
+    return *Instance().battleData;
+}
+
+void DataStore::ClearBattleData() {
+    *Instance().battleData = {};
+}
+
+engine::Shared<StoryResultData> DataStore::StoryResultData() {
+    return Instance().storyResultData;
+}
+
+void DataStore::SetStoryResultData(engine::Shared<Data::StoryResultData> result) {
+    Instance().storyResultData = std::move(result);
+}
+
+void DataStore::UpdateResetClientFlag() {
+    const auto result = StoryResultData();
+    const BattleData& battle = TheBattleData();
+    result->chapter.clientEventFlag = battle.stage.clientEventFlag;
+    result->episode.clientEventFlag = battle.chapter.clientEventFlag;
+    if (result->stage)
+        result->stage->clientEventFlag = battle.quest.clientEventFlag;
+}
+
+void DataStore::AddStack(engine::Shared<QuestTransactionBattleInfo> res) {
+    Instance().resultStack.push_back(std::move(res));
+}
+
+void DataStore::ResetResultStack() {
+    Instance().resultStack.clear();
+}
+
+void DataStore::UpdateWithBattleResult() {
+    // In the order of the battles: the last one tells what the player has now.
+    for (const auto& result : std::exchange(Instance().resultStack, {}))
+        Apply(*result);
+}
+
+void DataStore::Purge() {
+    DataStore& store = Instance();
+    FlushStoryData();
+    store.cards.reset();
+    store.eventBonusCards.reset();
+    store.eventBonusCharacters.reset();
+    store.accessories.reset();
+    store.enhancementItems.reset();
+    store.decks.reset();
+    store.familiarities.reset();
+}
+
+}  // namespace N7::Data
