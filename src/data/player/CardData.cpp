@@ -87,6 +87,8 @@ bool CardData::IsAssist() const {
 
 EvolutionState CardData::GetEvolutionState() const {
     const auto master = MasterData();
+    if (master->evolution_recipe_id == 0)
+        return EvolutionState::Unavailable;
     Row<MasterEvolutionRecipe> recipe;
     try {
         recipe = MasterDataStore::GetEvolutionRecipe(master->evolution_recipe_id);
