@@ -73,7 +73,7 @@ void StartSceneController::PlayTitleSound() {
     Conductor::SetSeVolume(setting.SeVolume);
     Conductor::SetVoiceVolume(setting.VoiceVolume);
     Conductor::StopBGM(0);
-    Conductor::PlayVOICE(N7::Utils::LogicUtil::IsTobbleDay({}) ? VoiceList::tobble_title : VoiceList::title);
+    Conductor::PlayVOICE(N7::Utils::LogicUtil::IsTobbleDay() ? VoiceList::tobble_title : VoiceList::title);
     Conductor::PlayBGM("bgm_title", 0);
 }
 
