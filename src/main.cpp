@@ -1,5 +1,6 @@
 #include <iostream>
 
+#include "debug/DebugScene.h"
 #include "engine/Log.h"
 #include "play/Client.h"
 #include "play/Steps.h"
@@ -8,11 +9,12 @@ namespace {
 
 constexpr const char* usage =
     "game [--scene NAME] [--size WxH] [--script FILE] [--content FOLDER]... [--folder FOLDER]\n"
-    "     [--server ADDRESS] [--tutorial] [--verbose] [LINK]\n"
+    "     [--server ADDRESS] [--tutorial] [--developer] [--verbose] [LINK]\n"
     "  --script    plays the steps of a file without a window\n"
     "  --folder    keeps the device's files there\n"
     "  --server    talks to that game server (http://127.0.0.1:8080/api/v1) instead of an own one\n"
     "  --tutorial  leads new players through it\n"
+    "  --developer begins with the developers' panel\n"
     "  a link such as verdane://gacha/10 leads there once the game is at home\n";
 
 struct Arguments {
@@ -32,6 +34,11 @@ Arguments Read(int count, char** words) {
         }
         if (word.starts_with("verdane:")) {
             read.client.link = word;
+            continue;
+        }
+        if (word == "--developer") {
+            DebugScene::isDevelopmentBuild = true;
+            read.client.scene = "DebugScene";
             continue;
         }
         if (word == "--tutorial") {

@@ -231,18 +231,19 @@ void StartSceneController::TakeIdentity(const std::string& uuid, const std::stri
 }
 
 void StartSceneController::PrepareUserGameDataForVELK() {
-    if (Platform::Current().CallHostingPage("RequestUserGameData"))
-        return;
-    HideLoding();
-    ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOk, "エラー",
-                       "ポータルサイトのページから起動してください。");
+    if (!Platform::Current().CallHostingPage("RequestUserGameData"))
+        GetUserGameDataFromJS("");
 }
 
 void StartSceneController::GetUserGameDataFromJS(const std::string& data) {
     const size_t comma = data.find(',');
+    if (comma == std::string::npos) {
+        HideLoding();
+        ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOk, "エラー",
+                           "ポータルサイトからプレイヤー情報を受け取れませんでした。");
+        return;
+    }
     Try([&] {
-        if (comma == std::string::npos)
-            throw engine::DataError("the hosting page's answer has no comma");
         const size_t end = data.find(',', comma + 1);
         TakeIdentity(data.substr(0, comma), data.substr(comma + 1, end - comma - 1));
         ProcessSessionsEntity();

@@ -61,15 +61,14 @@ void RestartGame() {
 // Of all web pages here, around the middle of the screen.
 constexpr engine::Vec2 PageCenter{0, 0}, PageSize{1580, 600};
 
-engine::Ref<N7::UI::SupportWebViewDialog> SetUpPage(ModalComponents& parts, IDs title, const char* label) {
+void SetUpPage(ModalComponents& parts, IDs title, const char* label) {
     const auto dialog = parts[ModalConstant::Base]->FetchComponent<N7::UI::SupportWebViewDialog>();
     dialog->okButton->node->SetActive(false);
     dialog->SetUpWebview(TextData::Get(title).text, ArticleEntity::GetURL(label), PageCenter, PageSize);
-    return dialog;
 }
 
 void ShowNotice(const std::string& text) {
-    ModalObject::Popup(Templates::GenericMsgBoxOk, text, text, "とじる");
+    ModalObject::Popup(Templates::GenericMsgBoxOk, text.substr(0, text.find('\n')), text, "とじる");
 }
 
 }  // namespace
@@ -122,7 +121,7 @@ void StartSceneController::OpenInformation() {
             const auto dialog = parts[ModalConstant::Base]->FetchComponent<N7::UI::DoubleTabDialog>();
             dialog->title->SetTextDataId(IDs::Infomation);
             dialog->okButton->node->SetActive(false);
-            dialog->cancelButton->node->GetInChildren<engine::Text>()->SetId("Close");
+            parts[ModalConstant::Cancel]->SetText(IDs::Close);
             dialog->cautionLabel->SetTextDataId(IDs::Empty);
             dialog->SetUpWebview(TextData::Get(IDs::Infomation_Update).text,
                                  TextData::Get(IDs::Infomation_Failure).text, ArticleEntity::GetURL("topics"),
@@ -134,9 +133,8 @@ void StartSceneController::OpenInformation() {
 void StartSceneController::OpenInquiry() {
     CreateDialog(Templates::SupportWebViewDialog)
         ->OnInit([](ModalComponents& parts, const auto&, const auto&) {
-            SetUpPage(parts, IDs::Menu_Support_Contact, "inquiry")
-                ->closeButton->node->GetInChildren<engine::Text>()
-                ->SetId("Close");
+            SetUpPage(parts, IDs::Menu_Support_Contact, "inquiry");
+            parts[ModalConstant::Cancel]->SetText(IDs::Close);
         })
         ->ShowPopup();
 }
@@ -210,6 +208,8 @@ StartSceneController::Failed StartSceneController::FailureBox(std::string title,
 // --- An account of the portal site
 
 void StartSceneController::OpenCooperationIssue() {
+    if (!UserGameData::Instance().IsLoaded())
+        return ShowNotice("連携するデータがありません。\n先にゲームを始めてください。");
     ShowLoading();
     CooperationIssueEntity::Post(CooperationIssueEntity::Request{},
                                  Then([this](const CooperationIssueEntity& reply) {

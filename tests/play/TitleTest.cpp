@@ -8,6 +8,7 @@
 #include "engine/Button.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
+#include "flow/StartSceneController.h"
 #include "network/APIClient.h"
 #include "server/Secrets.h"
 #include "tests/TempFolder.h"
@@ -139,6 +140,39 @@ TEST_F(Title, AFailedLoginGivesTheTapBack) {
     play->Until("/Canvas/TapToStart");
     play->Tap("/Canvas/TapArea");
     play->Until("/Canvas/Bubble");
+}
+
+TEST_F(Title, AServerThatComesBackIsFound) {
+    auto client = pemmit::Network::APIClient::Instance();
+    const std::string address = std::exchange(client->EndPoint, "http://127.0.0.1:1/api/v1");
+    Open();
+    play->Until(Alert);
+    client->EndPoint = address;
+    Answer(Alert, "cancel");
+    play->Until("/Canvas/Panels/Studio");
+    play->Until("/Canvas/TapToStart");
+    play->Wait(0.5);
+    play->Tap("/Canvas/TapArea");
+    play->Until(Terms);
+}
+
+TEST_F(Title, ThePortalSitesPageMayNameThePlayer) {
+    Register();
+    const std::string uuid = UserGameData::Instance().UUID, code = UserGameData::Instance().UserCode;
+    std::filesystem::remove(folder.path / "data/verdane_UserData.opy");
+    UserGameData::Instance().Load(true);
+    ApplicationInitialize::loginModeVELK = true;
+    Open();
+    play->Tap("/Canvas/TapArea");
+    Answer(Notice);  // there is no such page
+    auto* title = engine::Find<StartSceneController>();
+    title->GetUserGameDataFromJS("nothing");
+    Answer(Notice);
+    EXPECT_FALSE(UserGameData::Instance().IsLoaded());
+    title->GetUserGameDataFromJS(uuid + "," + code + ",more");
+    play->Until("/Canvas/Bubble");
+    EXPECT_EQ(UserGameData::Instance().UserCode, code);
+    ApplicationInitialize::loginModeVELK = false;
 }
 
 TEST_F(Title, AClockThatIsOffIsToldAndTheLoginGoesOn) {
