@@ -2,7 +2,7 @@
 
 #include "app/DateTime.h"
 #include "data/api/BaseEntity.h"
-#include "engine/Json.h"
+#include "data/player/LoginBonusData.h"
 
 namespace N7::Entities {
 
@@ -10,7 +10,7 @@ namespace N7::Entities {
 struct LoginBonusEntity : BaseEntity<LoginBonusEntity> {
     enum class Status { Idle, Loading, Loaded };
 
-    std::vector<engine::Json> login_bonuses;  // for the screen that hands them over
+    std::vector<Data::LoginBonusData> login_bonuses;
     RECORD(LoginBonusEntity, login_bonuses)
 
     static Status status();

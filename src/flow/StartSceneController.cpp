@@ -11,6 +11,7 @@
 #include "data/api/APICallBack.h"
 #include "data/api/ApplicationInitialize.h"
 #include "data/api/PushToken.h"
+#include "data/player/DataStore.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
 #include "data/rules/LogicUtil.h"
@@ -81,6 +82,7 @@ void StartSceneController::OnStart() {
     IsFirst() = true;
     ModalController::Instance()->SortingLayerMode = ModalController::SortingLayerModeType::Normal;
     N7::AdSdkManager::SendLogin();
+    N7::Data::DataStore::Purge();
     SceneTransfer::KillAll();
     SceneTransfer::ClearHistory();
     if (UserGameData::Instance().Load(false))
