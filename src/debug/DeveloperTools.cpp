@@ -1,8 +1,33 @@
 #include "debug/DeveloperTools.h"
 
+#include "app/Format.h"
+#include "data/master/CardTables.h"
+#include "data/player/CardData.h"
+#include "data/player/DataStore.h"
+#include "engine/Log.h"
 #include "engine/World.h"
 
+using N7::Data::DataStore;
+
 COMPONENT(DownloaderDebug)
+COMPONENT(DataProviderTestScene)
+
+namespace {
+
+void PrintCard(int64_t key) {
+    const auto& card = DataStore::CardData()->at(key);
+    engine::LogInfo(Format("CardData:{0},{1},{2},{3}", card->id, card->MasterData()->name.value_or(""),
+                           card->exp, card->hit_point));
+}
+
+}  // namespace
+
+void DataProviderTestScene::OnCreate() {
+    PrintCard(0);
+    PrintCard(999);
+    DataStore::CardData()->at(0)->exp = 555;
+    PrintCard(0);
+}
 
 void DownloaderDebug::OnCreate() {
     engine::Destroy(node);

@@ -37,3 +37,10 @@ public:
     MEMBERS(DownloaderDebug, Component)
     void OnCreate() override;
 };
+
+// Writes some of the player's cards to the log, and changes one: does the cache of records hold together?
+class DataProviderTestScene : public engine::Component {
+public:
+    MEMBERS(DataProviderTestScene, Component)
+    void OnCreate() override;
+};

@@ -24,8 +24,14 @@ bool LoginBonusEntity::RequireCheck() {
     return (DateTime::Now() - checkIn->lastestTime).TotalMinutes() > 1;
 }
 
-void LoginBonusEntity::Progress(const std::function<void()>& OnEmptyCallback) {
+void LoginBonusEntity::Progress(const std::function<void()>& OnEmptyCallback,
+                                const std::function<void()>& OnFailed) {
     *checkIn = {Status::Loading, DateTime::Now()};
+    const auto fail = [OnFailed] {
+        checkIn->status = Status::Idle;
+        if (OnFailed)
+            OnFailed();
+    };
     Post(
         {},
         [OnEmptyCallback](LoginBonusEntity& reply) {
@@ -36,13 +42,13 @@ void LoginBonusEntity::Progress(const std::function<void()>& OnEmptyCallback) {
             else if (OnEmptyCallback)
                 OnEmptyCallback();
         },
-        [](const APIClient::ErrorInfo& error) {
-            checkIn->status = Status::Idle;
+        [fail](const APIClient::ErrorInfo& error) {
             Utils::APICallBack::Error(error);
+            fail();
         },
-        [](const APIClient::Retry& retry) {
-            checkIn->status = Status::Idle;
+        [fail](const APIClient::Retry& retry) {
             Utils::APICallBack::Timeout(retry);
+            fail();
         });
 }
 

@@ -16,8 +16,10 @@ struct LoginBonusEntity : BaseEntity<LoginBonusEntity> {
     static Status status();
     // More than a minute has passed since the last check-in.
     static bool RequireCheck();
-    // Leads to the login bonus screen, or calls back when there is no bonus.
-    static void Progress(const std::function<void()>& OnEmptyCallback);
+    // Leads to the login bonus screen, or calls back when there is no bonus. The player is told of a failure;
+    // `OnFailed` runs besides.
+    static void Progress(const std::function<void()>& OnEmptyCallback,
+                         const std::function<void()>& OnFailed = {});
 };
 
 }  // namespace N7::Entities

@@ -183,5 +183,6 @@ void StartSceneController::EnterGame() {
         APICallBack::MasterDataError();
         return;
     }
-    LoginBonusEntity::Progress([] { SceneTransfer::LoadSceneSingle(ScenePathList::Home); });
+    LoginBonusEntity::Progress([] { SceneTransfer::LoadSceneSingle(ScenePathList::Home); },
+                               engine::WhenAlive(this, [this] { HideLoding(); }));
 }

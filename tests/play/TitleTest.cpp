@@ -127,17 +127,21 @@ TEST_F(Title, AnOldVersionGoesNoFurther) {
     EXPECT_EQ(Calls("POST /registrations"), 0);
 }
 
+// Whichever of its calls fails.
 TEST_F(Title, AFailedLoginGivesTheTapBack) {
     Register();
     Open();
-    play->server.Break("POST /sessions",
-                       {.status = 503, .code = "S2000", .message = "点検中です", .times = 1});
-    play->Tap("/Canvas/TapArea");
-    play->Until("/Dialogs/Shade/MaintenanceDialog");
-    EXPECT_TRUE(FindNode("/Canvas/TapToStart")->IsActive());
-    Answer("/Dialogs/Shade/MaintenanceDialog");
-    play->Until([this] { return Calls("GET /articles") == 2; });
-    play->Until("/Canvas/TapToStart");
+    for (const char* call :
+         {"POST /sessions", "GET /my/tutorial_progress", "GET /my/regulation_version", "POST /my/checkin"}) {
+        play->server.Break(call, {.status = 503, .code = "S2000", .message = "点検中です", .times = 1});
+        play->Tap("/Canvas/TapArea");
+        play->Until("/Dialogs/Shade/MaintenanceDialog");
+        EXPECT_TRUE(FindNode("/Canvas/TapToStart")->IsActive()) << call;
+        const int visits = Calls("GET /articles");
+        Answer("/Dialogs/Shade/MaintenanceDialog");
+        play->Until([&] { return Calls("GET /articles") > visits; });
+        play->Until("/Canvas/TapToStart");
+    }
     play->Tap("/Canvas/TapArea");
     play->Until("/Canvas/Bubble");
 }
