@@ -6,9 +6,12 @@
 #include "app/PushNotification.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Account.h"
+#include "data/api/DataUtil.h"
 #include "data/api/Endpoints.h"
 #include "data/api/PushToken.h"
 #include "data/api/Title.h"
+#include "data/player/AccessoryData.h"
+#include "data/player/DataStore.h"
 #include "data/player/UserGameData.h"
 #include "engine/Time.h"
 #include "network/N7GK.h"
@@ -444,4 +447,18 @@ TEST(Endpoints, NameEachClassOnce) {
         EXPECT_TRUE(names.insert(endpoint.entity).second) << endpoint.entity;
     EXPECT_EQ(Endpoint::Of("StaminaItemsEntity").path, "/my/stamina_items/");
     EXPECT_THROW(Endpoint::Of("ExceptionEntity"), std::out_of_range);
+}
+
+TEST_F(Api, RewardsBringTheListsThatChanged) {
+    using enum N7::Data::ItemCategory;
+    using N7::Data::DataStore;
+    server.On("GET /my/accessories", {{.body = R"({"accessories":{"4":{"id":4,"master_id":1}}})"}});
+    server.On("GET /my/stamina_items/", {{.status = 500}});
+    const N7::Data::ItemCategory rewards[] = {Card, Accessory, GameCoinPoint, Card, Accessory, StaminaItem};
+    N7::Utils::DataUtil::UpdateDataByItemCategory(rewards, false, false, Bad(), {});
+    Until([&] { return DataStore::AccessoryData() && failures.size() == 1; });
+    EXPECT_EQ(DataStore::GetAccessoryData(4)->master_id, 1);
+    EXPECT_THAT(server.All("GET /my/accessories"), testing::SizeIs(1));
+    EXPECT_THAT(server.All("GET /my/cards"), IsEmpty());
+    EXPECT_THAT(server.All("GET /my/header"), IsEmpty());
 }

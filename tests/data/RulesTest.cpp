@@ -5,6 +5,7 @@
 #include "data/player/CardData.h"
 #include "data/player/ItemData.h"
 #include "data/rules/BattleAttrResistData.h"
+#include "data/rules/CharacterUtil.h"
 #include "data/rules/ConstsSettings.h"
 #include "data/rules/GameConstants.h"
 #include "data/rules/LogicUtil.h"
@@ -149,6 +150,21 @@ TEST(Constants, MapToPicturesAndWords) {
     EXPECT_EQ(ConstsSettings::GetClubCharacterSuffix(26), ConstsSettings::GetClubCharacterSuffix(999));
     EXPECT_EQ(ConstsSettings::GetCharaNameBoardColor(Battle::BattleMain::PlayerCharaType::CAST_58),
               ColorOf(0x63, 0xbf, 0xc5));
+}
+
+TEST(Constants, CharactersComeFromTowns) {
+    using Battle::BattleMain::GroupType;
+    using N7::Utils::CharacterUtil;
+    const auto is = [](int character, GroupType town) {
+        return CharacterUtil::CheckBattleGroupType(
+            static_cast<Battle::BattleMain::PlayerCharaType>(character), town);
+    };
+    EXPECT_TRUE(is(15, GroupType::VORLA));
+    EXPECT_FALSE(is(15, GroupType::MARSK));
+    EXPECT_TRUE(is(18, GroupType::MARSK));
+    EXPECT_FALSE(is(1, static_cast<GroupType>(107)));
+    EXPECT_TRUE(CharacterUtil::CheckOfCollaborationCharacter(Battle::BattleMain::PlayerCharaType::CAST_50));
+    EXPECT_FALSE(CharacterUtil::CheckOfCollaborationCharacter(Battle::BattleMain::PlayerCharaType::CAST_31));
 }
 
 TEST(Constants, BeginnersGainMoreInNormalChapters) {

@@ -1,5 +1,7 @@
 #include "data/api/ScreenServices.h"
 
+#include "data/api/Home.h"
+#include "data/player/UserManager.h"
 #include "engine/Log.h"
 #include "engine/World.h"
 
@@ -10,6 +12,11 @@ ScreenServices& ScreenServices::Current() {
         .showDialog =
             [](const ErrorDialog& dialog) { engine::LogWarning(dialog.title + ": " + dialog.label); },
         .openScene = [](const std::string& scene) { engine::Scenes::Load(scene); },
+        .reloadHeader =
+            [] {
+                Entities::HeaderEntity::Get(
+                    [](const Entities::HeaderEntity& reply) { UserManager::Instance()->UpdateData(reply); });
+            },
     };
     return current;
 }

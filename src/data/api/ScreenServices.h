@@ -36,6 +36,7 @@ struct ScreenServices {
     std::function<void()> forgetScenes;                       // stops every load and empties the history
     std::function<bool()> isTutee;                            // the tutorial is running
     std::function<void()> enableHeaderInput;
+    std::function<void()> reloadHeader;  // level, purse and stamina anew from the server
 
     bool IsTutee() const { return isTutee && isTutee(); }
     // The tutorial locks the header during a call.

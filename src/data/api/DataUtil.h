@@ -1,0 +1,19 @@
+#pragma once
+
+#include <span>
+
+#include "data/master/MasterEnumerations.h"
+#include "network/APIClient.h"
+
+namespace N7::Utils {
+
+struct DataUtil {
+    // After rewards of these kinds: asks the server anew for the lists that have changed. Cards and the purse
+    // only on request. The lists arrive in any order.
+    static void UpdateDataByItemCategory(std::span<const Data::ItemCategory> items, bool updateHeader,
+                                         bool updateCard,
+                                         const pemmit::Network::APIClient::Failed& errorCallback,
+                                         const pemmit::Network::APIClient::Timeout& timeoutCallback);
+};
+
+}  // namespace N7::Utils
