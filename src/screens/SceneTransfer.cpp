@@ -71,6 +71,10 @@ bool IsSameScene(const std::string& a, const std::string& b) {
 [[maybe_unused]] const bool servesCalls = [] {
     auto& services = Utils::ScreenServices::Current();
     services.openScene = [](const std::string& scene) { SceneTransfer::JumpScene(scene); };
+    services.replaceScene = [](const std::string& scene) {
+        SceneTransfer::PopLast();
+        SceneTransfer::LoadSceneSingle(scene, {}, {}, false);
+    };
     services.forgetScenes = [] {
         SceneTransfer::KillAll();
         SceneTransfer::ClearHistory();

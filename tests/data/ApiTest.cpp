@@ -9,13 +9,18 @@
 #include "data/api/DataUtil.h"
 #include "data/api/Endpoints.h"
 #include "data/api/PushToken.h"
+#include "data/api/Quests.h"
+#include "data/api/Shop.h"
+#include "data/api/StoryDataAPI.h"
 #include "data/api/Title.h"
+#include "data/master/QuestTables.h"
 #include "data/player/AccessoryData.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserGameData.h"
 #include "engine/Time.h"
 #include "network/N7GK.h"
 #include "tests/data/GameServer.h"
+#include "tests/data/Master.h"
 
 using namespace N7::Entities;
 using N7::Utils::APICallBack;
@@ -44,6 +49,7 @@ struct Api : Online {
         before = screens;
         screens.showDialog = [this](const ErrorDialog& dialog) { dialogs.push_back(dialog); };
         screens.openScene = [this](const std::string& scene) { opened.push_back(scene); };
+        screens.replaceScene = screens.openScene;
         screens.forgetScenes = [this] { opened.push_back("forget"); };
         screens.isTutee = [this] { return tutee; };
         screens.enableHeaderInput = [this] { ++headerInputs; };
@@ -461,4 +467,90 @@ TEST_F(Api, RewardsBringTheListsThatChanged) {
     EXPECT_THAT(server.All("GET /my/accessories"), testing::SizeIs(1));
     EXPECT_THAT(server.All("GET /my/cards"), IsEmpty());
     EXPECT_THAT(server.All("GET /my/header"), IsEmpty());
+}
+
+TEST_F(Api, TheStoryGrowsLevelByLevel) {
+    using N7::Data::DataStore;
+    using N7::Data::StoryDataAPI;
+    Master master;
+    auto event = With<N7::Data::MasterEventChapterData>([](auto& row) {
+        row.id = 901;
+        row.is_event = true;
+    });
+    master.Set(&N7::Data::MasterDataContainer::event_chapters, {event});
+    server.On("GET /my/chapters", {{.body = R"({"chapters":{"a":{"id":7,"master_id":1}}})"}});
+    server.On("GET /special/chapters", {{.body = R"({"chapters":{"b":{"id":8,"master_id":901}}})"}});
+    server.On("GET /special/chapters/8/episodes",
+              {{.body = R"({"episodes":{"c":{"id":5,"master_id":91}}})"}});
+    server.On("GET /special/chapters/8/episodes/5/stages",
+              {{.body = R"({"stages":{"d":{"id":6,"master_id":911,"locked":true}}})"}});
+
+    EXPECT_TRUE(StoryDataAPI::CheckIfNextDay());
+    const auto done = [this] { ++good; };
+    StoryDataAPI::RefreshChapters(done);
+    Until([&] { return good == 1; });
+    EXPECT_FALSE(StoryDataAPI::CheckIfNextDay());
+    const auto chapter = DataStore::StoryData().Chapters.at(901);
+    EXPECT_TRUE(chapter->Data.clientEventFlag);
+
+    StoryDataAPI::RefreshEpisodes(done, 8, false, false);
+    Until([&] { return good == 2; });
+    StoryDataAPI::RefreshEpisodes(done, 8, false, false);
+    EXPECT_EQ(good, 3) << "they are there already";
+    StoryDataAPI::RefreshStage(done, chapter, {}, false);
+    Until([&] { return good == 4; });
+    StoryDataAPI::RefreshChapters(done);
+    Until([&] { return good == 5; });
+    EXPECT_TRUE(DataStore::StoryData().FindStage(911)->Data.locked);
+
+    // Both calls find that the story has moved on: the player hears of it once.
+    const Reply movedOn{.status = 400, .body = R"({"error":{"code":"A1321","message":"?"}})"};
+    server.On("GET /my/chapters", {movedOn});
+    server.On("GET /special/chapters", {movedOn});
+    StoryDataAPI::RefreshChapters(done);
+    Until([&] { return !opened.empty(); });
+    EXPECT_EQ(dialogs.size(), 1);
+    EXPECT_THAT(opened, ElementsAre("Assets/App/Scenes/Story/StoryScene.scene"));
+    EXPECT_TRUE(DataStore::StoryData().Empty());
+    EXPECT_EQ(good, 5);
+}
+
+TEST(Requests, QuestsWithoutADeckLeaveTheChoiceToTheServer) {
+    const auto body = [](const auto& request) { return EntityRequest(request).RequestJson(); };
+    const std::string none = R"({"supporting_deck_card_id":null, "using_deck_id":null})";
+    N7::Data::QuestTransactionData alone{.using_deck_id = 3};
+    EXPECT_EQ(body(QuestTransactionCreateEntity::Request{1, alone}), none);
+    EXPECT_EQ(body(EventTransactionCreateEntity::Request{1, {}}), none);
+    EXPECT_EQ(body(EventTransactionCreateEntity::Request{1, alone}),
+              R"({"quest_id":1,"transaction":{"id":0,"stage_id":null,"using_deck_id":3,)"
+              R"("supporting_deck_card_id":0,"no_friend":false}})");
+    const ShopProductTransactionUpdateEntity::Request purchase{"s 1", 2, 3};
+    EXPECT_EQ(body(purchase), "{}");
+    EXPECT_EQ(EntityRequest(purchase).ApiFullURL(Endpoint::Of("ShopProductTransactionUpdateEntity").path),
+              "/shops/s%201/products/2/transactions/3");
+}
+
+TEST(Requests, ABattleComesWithItsEnemies) {
+    const auto battle = engine::FromJson<QuestTransactionUpdateEntity>(
+        R"({"stage":{"id":4},"tree_hp":900,"boss":null,"game_mode_rule":null,
+            "deck":{"leader_skill":{"id":3},"cards":[{"order":1,"supporter":null,"base_info":{"element":2}}]},
+            "multiple_bosses":[{"id":"b","statuses":[{"element":1,"enemy":{"hp":70}}]}],
+            "wave_timelines":[{"id":"w","drop_box_type":null,"pop_time":2,
+                               "attr_resistances":{"type_long":50}}]})");
+    EXPECT_EQ(battle.tree_hp, 900);
+    EXPECT_EQ(battle.deck.cards[0]->base_info.element, Battle::BattleMain::AttributeType::BLUE);
+    EXPECT_EQ(battle.multiple_bosses[0]->statuses[0].enemy->hp, 70);
+    EXPECT_EQ(battle.wave_timelines[0].attr_resistances.type_long, 50);
+    EXPECT_EQ(battle.wave_timelines[0].pop_time, 2);
+}
+
+TEST(Shop, EachUnitMayCostMore) {
+    const ShopEntity::ShopItem item{.purchased_quantity = 1,
+                                    .purchase_limit_quantity = 3,
+                                    .min_price = 100,
+                                    .max_price = 300,
+                                    .growth_kind = 3};
+    EXPECT_EQ(item.CurrentPrice(), 200);
+    EXPECT_EQ(item.AllPrice(), 500);
+    EXPECT_EQ(item.AllPrice(3, 2), 0);
 }

@@ -38,6 +38,11 @@ struct TransactionId {
     RECORD(TransactionId, id)
 };
 
+struct StaminaData {
+    int32_t current = 0, max = 0, full_recover_at = 0;
+    RECORD(StaminaData, current, max, full_recover_at)
+};
+
 struct StaminaTransactionCreateEntity : BaseEntity<StaminaTransactionCreateEntity> {
     struct Request {
         int64_t item_id = 0;
@@ -53,10 +58,6 @@ struct StaminaTransactionUpdateEntity : BaseEntity<StaminaTransactionUpdateEntit
         int64_t transaction_id = 0, item_id = 0;
         int32_t quantity = 0;
         RECORD(Request, transaction_id, item_id, quantity)
-    };
-    struct StaminaData {
-        int32_t current = 0, max = 0, full_recover_at = 0;
-        RECORD(StaminaData, current, max, full_recover_at)
     };
     StaminaData stamina;
     RECORD(StaminaTransactionUpdateEntity, stamina)

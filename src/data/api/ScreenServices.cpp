@@ -12,6 +12,7 @@ ScreenServices& ScreenServices::Current() {
         .showDialog =
             [](const ErrorDialog& dialog) { engine::LogWarning(dialog.title + ": " + dialog.label); },
         .openScene = [](const std::string& scene) { engine::Scenes::Load(scene); },
+        .replaceScene = [](const std::string& scene) { engine::Scenes::Load(scene); },
         .reloadHeader =
             [] {
                 Entities::HeaderEntity::Get(

@@ -32,9 +32,10 @@ struct ScreenServices {
     static ScreenServices& Current();
 
     std::function<void(const ErrorDialog&)> showDialog;
-    std::function<void(const std::string& scene)> openScene;  // in place of all others, with history
-    std::function<void()> forgetScenes;                       // stops every load and empties the history
-    std::function<bool()> isTutee;                            // the tutorial is running
+    std::function<void(const std::string& scene)> openScene;     // in place of all others, with history
+    std::function<void(const std::string& scene)> replaceScene;  // in place of the latest in the history
+    std::function<void()> forgetScenes;                          // stops every load and empties the history
+    std::function<bool()> isTutee;                               // the tutorial is running
     std::function<void()> enableHeaderInput;
     std::function<void()> reloadHeader;  // level, purse and stamina anew from the server
 
