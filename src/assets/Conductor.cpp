@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <future>
 
 #include "app/TouchEffect.h"
 #include "data/player/UserSetting.h"
@@ -18,16 +19,19 @@ using Clip = std::shared_ptr<engine::SoundClip>;
 // Decoded cues stay: those of the interface are short, and few pieces of music are heard.
 engine::Global<std::map<std::string, Clip>> known;
 
+Clip DecodeCue(const std::string& name) {
+    try {
+        return engine::SoundClip::Decode(engine::Content::Read("sounds/" + name + ".ogg"));
+    } catch (const engine::DataError& error) {
+        engine::LogWarning("cue " + name + ": " + error.what());
+        return {};
+    }
+}
+
 Clip LoadCue(const std::string& name) {
     if (const auto found = known->find(name); found != known->end())
         return found->second;
-    Clip clip;
-    try {
-        clip = engine::SoundClip::Decode(engine::Content::Read("sounds/" + name + ".ogg"));
-    } catch (const engine::DataError& error) {
-        engine::LogWarning("cue " + name + ": " + error.what());
-    }
-    return (*known)[name] = clip;
+    return (*known)[name] = DecodeCue(name);
 }
 
 struct Player {
@@ -92,20 +96,32 @@ private:
 class Music {
 public:
     void Play(const std::string& name, double fade) {
-        if (sound.IsPlaying() && item == name)
+        if (IsPlaying() && item == name)
             return;
-        const bool crossing = sound.IsPlaying();
+        fadeIn = sound.IsPlaying() ? fade : 0;
         sound.Stop(fade);
         item = name;
-        if (const Clip clip = LoadCue(name))
-            sound =
-                engine::Sound::Play(clip, {.volume = volume, .loop = true, .fadeIn = crossing ? fade : 0});
+        // Minutes of music take a while to decode, and the game must not stand still for it.
+        coming = known->contains(name) ? std::future<Clip>()
+                                       : std::async(std::launch::async, [name] { return DecodeCue(name); });
+        if (!coming.valid())
+            Begin();
+    }
+    void BeginWhenReady() {
+        if (coming.valid() && coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+            (*known)[item] = coming.get();
+            Begin();
+        }
     }
     void Stop(double fade) {
         item.clear();
+        coming = {};
         sound.Stop(fade);
     }
     void Pause(double fade) {
+        if (coming.valid())
+            coming.wait();
+        BeginWhenReady();
         if (!sound.IsPlaying() || pauses++ > 0)
             return;
         Glide(1, 0, fade).OnComplete([this, now = sound]() mutable {
@@ -120,13 +136,17 @@ public:
         sound.Pause(false);
         Glide(0, 1, fade);
     }
-    bool IsPlaying() const { return sound.IsPlaying(); }
+    bool IsPlaying() const { return sound.IsPlaying() || coming.valid(); }
     void SetVolume(float wanted) {
         volume = std::clamp(wanted, 0.0f, 1.0f);
         sound.SetVolume(volume);
     }
 
 private:
+    void Begin() {
+        if (const Clip clip = (*known)[item])
+            sound = engine::Sound::Play(clip, {.volume = volume, .loop = true, .fadeIn = fadeIn});
+    }
     engine::Tween Glide(float from, float to, double seconds) {
         return engine::Animate(nullptr, from, to, static_cast<float>(seconds),
                                [this, now = sound](float part) mutable { now.SetVolume(volume * part); })
@@ -135,7 +155,9 @@ private:
     }
 
     engine::Sound sound;
+    std::future<Clip> coming;
     std::string item;
+    double fadeIn = 0;
     float volume = 0.5f;
     int pauses = 0;
     bool paused = false;
@@ -150,6 +172,8 @@ struct PlayerControl {
 };
 
 engine::Global<PlayerControl> control;
+
+const engine::EachWorld musicArrives(engine::Stage::Results, [] { control->bgm.BeginWhenReady(); });
 
 }  // namespace
 
