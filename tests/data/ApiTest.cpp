@@ -283,7 +283,7 @@ TEST_F(Api, ARefusedSessionIsTheOneThingThePlayerHearsOf) {
 TEST_F(Api, TryingAgainAfterALostSessionBringsAllCallsBack) {
     server.On("GET /articles", {{401}});
     server.On("POST /my/inherited_password", {{401}});
-    server.On("POST /sessions", {{500}});
+    server.On("POST /sessions", {{.status = 500, .after = std::chrono::milliseconds(300)}});
     ArticleEntity::Get(Good(), Bad());
     MenuUserTransferEntity::Post({}, Good(), Bad());
     Until([&] { return !dialogs.empty(); });

@@ -204,8 +204,10 @@ TEST_F(PlayerTest, CardsEvolveOnceLevelAndItemsSuffice) {
     master.Set(&Container::cards, {row, Row(111, 3, 2)});
     const auto stock = [](int quantity) {
         DataStore::UpdateEvolutionItems(Reply<N7::Entities::EvolutionItemsEntity>(
-            R"({"evolution_items": {"40": {"id": 40, "quantity": )" + std::to_string(quantity) + "}}}"));
+            R"({"evolution_items": {"9": {"id": 9, "master_id": 40, "quantity": )" +
+            std::to_string(quantity) + "}}}"));
     };
+    EXPECT_EQ(CardData(1, 110, 50).GetEvolutionState(), EvolutionState::Available) << "none at all";
     stock(1);
     EXPECT_EQ(CardData(1, 110, 50).GetEvolutionState(), EvolutionState::Available);
     stock(2);

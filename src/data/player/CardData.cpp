@@ -13,6 +13,19 @@ namespace N7::Data {
 
 using Utils::LogicUtil;
 
+namespace {
+
+// How many of an evolution item the player has.
+int Owned(int64_t masterId) {
+    if (const auto items = DataStore::EvolutionItemData())
+        for (const auto& [id, item] : *items)
+            if (item->master_id == masterId)
+                return item->quantity;
+    return 0;
+}
+
+}  // namespace
+
 CardData::CardData(int64_t id, int64_t masterId, int lv) : id(id), master_id(masterId) {
     level = lv < 0 ? MasterData()->min_level : lv;
     Setparams();
@@ -101,15 +114,9 @@ EvolutionState CardData::GetEvolutionState() const {
     if (level < master->max_level)
         return EvolutionState::Available;
 
-    // The server lists every kind of item, also those that the player has run out of.
-    const auto items = DataStore::EvolutionItemData();
-    const auto isShort = [&](int64_t id, int amount) {
-        const auto item = items->find(id);
-        return item != items->end() && item->second->quantity < amount;
-    };
-    if (!items || isShort(recipe->resource_1_id, recipe->resource_1_amount) ||
-        isShort(recipe->resource_2_id, recipe->resource_2_amount) ||
-        isShort(recipe->resource_3_id, recipe->resource_3_amount))
+    if (Owned(recipe->resource_1_id) < recipe->resource_1_amount ||
+        Owned(recipe->resource_2_id) < recipe->resource_2_amount ||
+        Owned(recipe->resource_3_id) < recipe->resource_3_amount)
         return EvolutionState::Available;
     return EvolutionState::AvailableAttention;
 }
