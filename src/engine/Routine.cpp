@@ -49,19 +49,32 @@ void RoutineState::End() {
         resume();
 }
 
+bool RoutineState::Ask(Until& until) {
+    const auto self = shared_from_this();
+    bool holds = true;
+    running = true;
+    try {
+        holds = until.predicate();
+    } catch (...) {
+        until.error = std::current_exception();
+    }
+    running = false;
+    if (stopped)
+        End();
+    return holds;
+}
+
 void Resumer::operator()() const {
-    const auto own = state.lock();
-    if (!own || own->wait != wait || !own->root)
-        return;
-    if (own->running)
+    const auto own = Waiting();
+    if (own && own->running)
         own->again = true;
-    else
+    else if (own)
         own->Resume();
 }
 
-bool Resumer::IsWanted() const {
-    const auto own = state.lock();
-    return own && own->wait == wait && own->root;
+std::shared_ptr<RoutineState> Resumer::Waiting() const {
+    auto own = state.lock();
+    return own && own->wait == wait && own->root ? own : nullptr;
 }
 
 Resumer RoutinePromise::MakeResumer(std::coroutine_handle<> handle) {

@@ -31,7 +31,8 @@ public:
 class Resumer {
 public:
     void operator()() const;
-    bool IsWanted() const;  // false once the routine runs on or has ended
+    // The routine as long as it waits for this; null once it runs on or has ended.
+    std::shared_ptr<RoutineState> Waiting() const;
 
 private:
     friend struct RoutinePromise;

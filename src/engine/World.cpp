@@ -52,15 +52,6 @@ void RunDue(std::priority_queue<Due>& clock, double now) {
         Guarded(nullptr, "timer", entry.call);
 }
 
-bool Holds(Until& until) {
-    try {
-        return until.predicate();
-    } catch (...) {
-        until.error = std::current_exception();
-        return true;
-    }
-}
-
 void RunRoutines(World::Data& data) {
     const auto waiting = std::exchange(data.nextFrame, {});
     for (const auto& [frame, resume] : waiting)
@@ -71,10 +62,10 @@ void RunRoutines(World::Data& data) {
     RunDue(data.game, Time::now);
     RunDue(data.real, Time::real);
     for (auto& [until, resume] : std::exchange(data.polled, {})) {
-        // The question lives in the routine that asks it.
-        if (!resume.IsWanted())
-            continue;
-        if (Holds(*until))
+        const auto routine = resume.Waiting();
+        if (!routine)
+            continue;  // and the question has gone with it
+        if (routine->Ask(*until))
             resume();
         else
             data.polled.emplace_back(until, std::move(resume));
@@ -304,13 +295,15 @@ SceneLoad Scenes::Load(std::string_view name, LoadMode mode) {
                          [name = std::string(name), mode] { return Enter(*Read(name), mode); });
 }
 
-SceneLoad Scenes::Load(std::shared_ptr<Draft> draft, LoadMode mode) {
-    const std::string name = draft->scene->name;
-    return BetweenFrames(name, [draft = std::move(draft), mode] { return Enter(*draft, mode); });
+SceneLoad Scenes::Load(const std::shared_ptr<Draft>& draft, LoadMode mode) {
+    return BetweenFrames(draft->scene->name, [draft = std::weak_ptr(draft), mode] {
+        const auto wanted = draft.lock();
+        return wanted ? Enter(*wanted, mode) : nullptr;
+    });
 }
 
 SceneLoad Scenes::Unload(Scene* scene) {
-    return BetweenFrames(scene->name, [scene = Ref<Scene>(scene)]() -> Scene* {
+    return BetweenFrames("to unload", [scene = Ref<Scene>(scene)]() -> Scene* {
         if (scene)
             NodeAccess::EndScene(*scene);
         return nullptr;

@@ -52,10 +52,10 @@ public:
 struct Scenes {
     static SceneLoad Load(std::string_view name, LoadMode mode = LoadMode::Single);
     // In two steps, for callers that must know that the scene can be loaded before they let go of the old
-    // one.
+    // one. Who lets go of the draft meanwhile calls the load off.
     struct Draft;
     static std::shared_ptr<Draft> Read(std::string_view name);  // throws DataError
-    static SceneLoad Load(std::shared_ptr<Draft> draft, LoadMode mode);
+    static SceneLoad Load(const std::shared_ptr<Draft>& draft, LoadMode mode);
     static SceneLoad Unload(Scene* scene);         // await it: the nodes are gone when it ends
     static int IndexOf(std::string_view name);     // -1 when there is no such scene
     static const std::vector<std::string>& All();  // full paths

@@ -23,6 +23,7 @@ struct RoutineState : std::enable_shared_from_this<RoutineState> {
 
     ~RoutineState();
     void Resume();
+    bool Ask(Until& until);  // the question may stop the routine that asks it
     void End();
 };
 

@@ -17,7 +17,7 @@ namespace N7::View {
 COMPONENT(PageViewButton)
 
 void PageViewButton::OnStart() {
-    node->Get<engine::Button>()->Clicked().Subscribe(this, [this] { DoAction(); });
+    node->GetOrAdd<engine::Button>().Clicked().Subscribe(this, [this] { DoAction(); });
 }
 
 void PageViewButton::DoAction() {

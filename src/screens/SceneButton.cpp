@@ -15,7 +15,7 @@ COMPONENT(SceneButton)
 void SceneButton::OnStart() {
     if (sceneName.empty())
         sceneName = ScenePathList::GetScenePath(sortcuts);
-    node->Get<engine::Button>()->Clicked().Subscribe(this, [this] { OnClick(); });
+    node->GetOrAdd<engine::Button>().Clicked().Subscribe(this, [this] { OnClick(); });
 }
 
 void SceneButton::OnClick() {

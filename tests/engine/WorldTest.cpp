@@ -5,7 +5,9 @@
 #include "engine/Action.h"
 #include "engine/Content.h"
 #include "engine/Layout.h"
+#include "engine/Streams.h"
 #include "engine/Time.h"
+#include "engine/Tween.h"
 #include "engine/World.h"
 #include "tests/TempFolder.h"
 
@@ -68,6 +70,88 @@ private:
             alone ? Destroy(this) : Destroy(node->Parent());
     }
 };
+
+// In each of its hooks, routines, tweens and timers it may do anything to any node.
+class Troublemaker : public Component {
+public:
+    MEMBERS(Troublemaker, Component)
+
+    void OnCreate() override {
+        nodes.emplace_back(node);
+        Act();
+    }
+    void OnEnable() override { Act(); }
+    void OnStart() override { Act(); }
+    void OnUpdate() override { Act(); }
+    void OnLateUpdate() override { Act(); }
+    void OnDisable() override { Act(); }
+    void OnDestroy() override { Act(); }
+
+    static inline std::vector<Ref<Node>> nodes;
+
+    void Act() {
+        std::erase(nodes, nullptr);
+        const auto chance = [](int n) { return Random::Range(0, n); };
+        if (nodes.empty() || chance(4))
+            return;
+        Node* const any = nodes[chance(static_cast<int>(nodes.size()))].get();
+        Node* const other = nodes[chance(static_cast<int>(nodes.size()))].get();
+        const std::function<void()> again = WhenAlive(this, [this] { Act(); });
+        switch (chance(nodes.size() < 60 ? 14 : 11)) {
+            case 0:
+                return Destroy(any);
+            case 1:
+                return Destroy(any->Get<Troublemaker>());
+            case 2:
+            case 3:
+                return any->SetActive(!any->IsActive());
+            case 4:
+                return any->IsBelow(other) ? any->SetParent(nullptr) : other->SetParent(any);
+            case 5:
+                if (auto* component = any->Get<Troublemaker>())
+                    component->SetEnabled(!component->IsEnabled());
+                return;
+            case 6:
+                Start(Wander(this));
+                return;
+            case 7:
+                MoveTo(any, {1, 1}, 0.03f).OnComplete(again).OnEnd(again);
+                return;
+            case 8:
+                return After(0.01, chance(2) ? any : nullptr, again);
+            case 9:
+                EveryFrame().Take(2).Subscribe(any, [again] { again(); });
+                return;
+            case 10:
+                if (chance(10) == 0)
+                    Scenes::Unload(any->GetScene());
+                return StopAll();
+            case 11:
+                CreateNode("Made", any).Add<Troublemaker>();
+                return;
+            case 12:
+                any->Add<Troublemaker>();
+                return;
+            default:
+                Instantiate(*any, other);
+        }
+    }
+
+private:
+    static Routine Wander(Troublemaker* self) {
+        co_await NextFrame();
+        self->Act();
+        co_await Until([self] {
+            self->Act();
+            return self->Id() % 2 == 0;
+        });
+        co_await Seconds(0.03);
+        self->Act();
+        co_await EndOfFrame();
+        self->Act();
+    }
+};
+COMPONENT(Troublemaker)
 
 std::string Taken() {
     return std::exchange(hookLog, "");
@@ -199,6 +283,24 @@ TEST(World, WhatComesBelowADestroyedNodeGoesWithIt) {
     EXPECT_EQ(Taken(), "xm");
     EXPECT_EQ(log, "01");  // of the new one alone, until the end of its frame
     EXPECT_FALSE(inside);
+}
+
+TEST(World, SurvivesAnythingAtAnyMoment) {
+    for (int seed = 1; seed <= 20; ++seed) {
+        Troublemaker::nodes.clear();
+        World world;
+        Random::Seed(seed);
+        for (int frame = 0; frame < 100; ++frame) {
+            if (Troublemaker::nodes.size() < 5)
+                CreateNode("New").Add<Troublemaker>();
+            const auto asleep = Troublemaker::nodes;
+            for (const auto& node : asleep)
+                if (node && Random::Range(0, 5) == 0)
+                    node->SetActive(true);
+            world.Frame(0.02);
+        }
+    }
+    Troublemaker::nodes.clear();
 }
 
 TEST(World, CopiesKeepTheirWiresInside) {

@@ -366,6 +366,70 @@ TEST_F(Screens, JoinThePagesOfAdditionalScenes) {
     EXPECT_FALSE(SceneTransfer::SceneIsTransferring());
 }
 
+TEST_F(Screens, AnswerAfterAnyCommandsAtAnyMoment) {
+    Write("Common/Header", R"(<scene><node name="Header"><SampleHeader autoDisableEventSystem="false"/>
+        <node name="Camera"><Camera/></node></node><node name="Input"><EventSystem/></node></scene>)");
+    Write("Common/Footer", "<scene/>");
+    std::string nav = screen, more = screen;
+    nav.replace(nav.find("SampleScreen"), 12, "SampleNavScreen");
+    more.replace(more.find("rootCanvas"), 0, "additionalSceneLoad=\"Deck Accessory\" ");
+    Write("Item/ItemListScene", nav);
+    Write("Menu/MenuScene", more);
+    engine::SetLogSink([](engine::LogLevel, std::string_view) {});
+    BackKeyManager::Instance();
+    const std::string names[] = {"HomeScene", "CardScene",         "StoryScene", "ItemListScene",
+                                 "MenuScene", ScenePathList::Card, "Nowhere"};
+    const auto chance = [](int n) { return engine::Random::Range(0, n); };
+    std::vector<Guid> loads;
+    const auto act = [&] {
+        const std::string& name = names[chance(7)];
+        auto* const screen =
+            SceneTransfer::GetUnloadTargets().empty() ? nullptr : SceneTransfer::GetUnloadTargets().back();
+        switch (chance(9)) {
+            case 0:
+                return loads.push_back(SceneTransfer::LoadSceneSingle(name));
+            case 1:
+            case 2:
+            case 3:
+                return loads.push_back(SceneTransfer::LoadSceneAdditive(name));
+            case 4:
+                if (!loads.empty())
+                    SceneTransfer::Kill(loads[chance(static_cast<int>(loads.size()))]);
+                return;
+            case 5:
+                return engine::Input::Key(engine::InputKey::Back);
+            case 6:
+                if (chance(10) == 0)
+                    SceneTransfer::KillAll();
+                return;
+            default:
+                if (screen && screen->PageViewList() && !screen->PageViewList()->empty())
+                    screen->SwitchWindow(std::next(screen->PageViewList()->begin(), chance(3))->first,
+                                         screen->GetCurrentActiveWindow());
+        }
+    };
+    for (int seed = 0; seed < 20; ++seed) {
+        engine::Random::Seed(seed);
+        for (int i = 0; i < 30; ++i) {
+            act();
+            for (int frames = chance(4); frames > 0; --frames)
+                world.Frame(0.02);
+        }
+        Run(1);
+        ASSERT_FALSE(SceneTransfer::SceneIsTransferring()) << seed;
+        ASSERT_FALSE(SceneTransfer::DoingTransition()) << seed;
+        for (auto* screen : SceneTransfer::GetUnloadTargets())
+            ASSERT_NE(screen->GetCurrentActiveWindow(), nullptr) << seed;
+        SceneTransfer::ClearHistory();
+        SceneTransfer::LoadSceneSingle("HomeScene");
+        Run(0.5);
+        ASSERT_EQ(Loaded().back(), "HomeScene") << seed;
+        ASSERT_NE(Top()->GetCurrentActiveWindow(), nullptr) << seed;
+        ASSERT_NE(engine::EventSystem::Current(), nullptr) << seed;
+    }
+    engine::SetLogSink({});
+}
+
 TEST_F(Screens, PagesRememberTheirWay) {
     Go("HomeScene");
     BackKeyManager::Instance();
