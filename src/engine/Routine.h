@@ -152,7 +152,8 @@ inline Routine RoutinePromise::get_return_object() {
     return Routine(std::coroutine_handle<RoutinePromise>::from_promise(*this));
 }
 
-// Runs the first step at once. Without a host the routine lives until it ends or the program does.
+// Runs the first step at once. Without a host the routine lives until it ends or the program does; on a
+// destroyed one it never begins.
 RoutineRef Start(Routine routine, Component* host = nullptr);
 // Works from inside the routine itself too: it then ends at its next wait.
 void Stop(const RoutineRef& routine);

@@ -117,9 +117,14 @@ void PageViewController::Disappear(PageView& window, std::function<void()> then)
 void PageViewController::Appear(PageView& window, const std::any& data) {
     window.SetTouchable(false);
     Show(window, data);
-    AfterTween(Choose(window, window.baseView->appearAnim, OnDefaultAppear),
-               engine::WhenAlive(this, [this, &window] {
-                   window.SetTouchable(true);
+    SettleAfter(Choose(window, window.baseView->appearAnim, OnDefaultAppear), window);
+}
+
+// The page takes touches from then on, and others may follow it.
+void PageViewController::SettleAfter(const engine::Tween& tween, PageView& window) {
+    AfterTween(tween, engine::WhenAlive(this, [this, window = engine::Ref<PageView>(&window)] {
+                   if (window)
+                       window->SetTouchable(true);
                    isAnimating = false;
                }));
 }
@@ -285,10 +290,7 @@ void PageViewController::ShowInitial(PageView& window) {
         return;
     window.SetTouchable(false);
     isAnimating = true;
-    engine::Animate(&window, 0.5f, [](float) {}).OnComplete(engine::WhenAlive(this, [this, &window] {
-        window.SetTouchable(true);
-        isAnimating = false;
-    }));
+    SettleAfter(engine::Animate(&window, 0.5f, [](float) {}), window);
 }
 
 void PageViewController::ReturnToInitial() {

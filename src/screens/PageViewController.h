@@ -106,6 +106,7 @@ private:
     void Switch(PageView& toActive, PageView* sender, std::any data, PageViewController* root);
     void Disappear(PageView& window, std::function<void()> then);
     void Appear(PageView& window, const std::any& data);
+    void SettleAfter(const engine::Tween& tween, PageView& window);
     void LoadAdditionalScenes();
     void JoinAdditionalScenes();
     void RegisterWindows();
