@@ -15,6 +15,10 @@ void ThrowNullReference() {
     throw NullReference();
 }
 
+void Life::Free() {
+    delete this;
+}
+
 Object::Object() : life(new Life{this, 1}), id(nextId++) {}
 
 Object::~Object() {

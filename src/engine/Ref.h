@@ -24,8 +24,11 @@ struct Life {
 
     void Release() {
         if (--holders == 0)
-            delete this;
+            Free();
     }
+
+private:
+    void Free();
 };
 
 // Base of nodes and components: whoever keeps a pointer to one beyond the moment holds a Ref.

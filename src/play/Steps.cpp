@@ -129,6 +129,19 @@ void Steps::Until(std::string_view path, double seconds) {
     }
 }
 
+void Steps::UntilReachable(std::string_view path) {
+    const auto reachable = [&] {
+        const Node& node = Visible(path);
+        const auto there = engine::GraphicsAt(engine::LocalToScreen(node, node.LocalRect().Center()));
+        return !there.empty() && (there.front()->node->IsBelow(&node) || node.IsBelow(there.front()->node));
+    };
+    try {
+        Until(reachable, 5);
+    } catch (const StepError&) {
+        throw StepError(std::string(path) + " is covered");
+    }
+}
+
 void Steps::Expect(std::string_view path, std::string_view text) {
     std::string seen;
     for (const auto* label : Visible(path).GetAllInChildren<engine::Text>()) {
@@ -170,10 +183,12 @@ void Steps::Run(std::string_view text) {
     } else if (word == "tap") {
         const auto place = Rest(line);
         Vec2 point;
-        if (place.find(' ') != std::string::npos && engine::ReadText(point, place))
+        if (place.find(' ') != std::string::npos && engine::ReadText(point, place)) {
             Tap(point.x, point.y);
-        else
+        } else {
+            UntilReachable(place);
             Tap(place);
+        }
     } else if (word == "hold") {
         auto place = Rest(line);
         const double seconds = TakeSeconds(place);

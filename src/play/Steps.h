@@ -36,6 +36,7 @@ public:
     void Back();
     void Until(const std::function<bool()>& condition, double seconds = patience);
     void Until(std::string_view path, double seconds = patience);  // there and visible
+    void UntilReachable(std::string_view path);                    // nothing lies over its middle any more
     void Expect(std::string_view path, std::string_view text);     // some text at or below the node
     // Until the local server has had such a call since this was last asked: "POST /sessions".
     void Server(const std::string& call, double seconds = patience);
