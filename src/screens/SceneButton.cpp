@@ -1,8 +1,11 @@
 #include "screens/SceneButton.h"
 
+#include "app/TextData.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
+#include "data/api/ScreenServices.h"
 #include "engine/Button.h"
+#include "engine/World.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Scene {
@@ -26,8 +29,23 @@ void SceneButton::OnClick() {
         SceneTransfer::Back();
     } else {
         Conductor::PlaySE(SEList::system_se_footer_button);
-        SceneTransfer::LoadSceneAdditive(sceneName, {}, data.empty() ? std::any() : std::any(data));
+        if (IsOpen(sceneName))
+            SceneTransfer::LoadSceneAdditive(sceneName, {}, data.empty() ? std::any() : std::any(data));
     }
+}
+
+bool SceneButton::IsOpen(const std::string& scene) {
+    if (engine::Scenes::IndexOf(scene) >= 0)
+        return true;
+    Utils::ScreenServices::Current().showDialog({
+        .layout = "Layouts/Prefabs/Modal/GenericMsgBoxOk",
+        .title = Utils::TextData::Get(Utils::TextData::IDs::Notice).text,
+        .label = "準備中です",
+        .queued = true,
+        .urgent = false,
+        .particles = false,
+    });
+    return false;
 }
 
 }  // namespace N7::Scene

@@ -17,7 +17,7 @@ using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
 
 void HomeSceneRootController::OnLoaded(const std::any& data) {
-    SceneRootController::OnLoaded(data);
+    GlobalNavSceneRootController::OnLoaded(data);
     N7::Sound::Conductor::PlayBGM("bgm_home", 1000);
     greetingText = greeting->text;
     UserManager::IData().Username.Subscribe(this, [this](const std::string& name) { Greet(name); });

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "engine/Text.h"
-#include "screens/SceneRootController.h"
+#include "screens/GlobalNavSceneRootController.h"
 
 // The player's room at the foot of the tree, where the navigator waits.
-class HomeSceneRootController : public N7::Scene::SceneRootController {
+class HomeSceneRootController : public GlobalNavSceneRootController {
 public:
     engine::Ref<engine::Text> playerName;
     engine::Ref<engine::Text> greeting;  // {0} becomes the name
-    MEMBERS(HomeSceneRootController, SceneRootController, playerName, greeting)
+    MEMBERS(HomeSceneRootController, GlobalNavSceneRootController, playerName, greeting)
     ACTIONS(BackToTitle)
 
     void OnLoaded(const std::any& data) override;

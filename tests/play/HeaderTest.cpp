@@ -1,0 +1,146 @@
+#include <gtest/gtest.h>
+
+#include "data/api/Home.h"
+#include "data/player/UserGameData.h"
+#include "engine/Image.h"
+#include "engine/Time.h"
+#include "screens/SceneTransfer.h"
+#include "tests/play/Play.h"
+#include "ui/FooterManager.h"
+#include "ui/HeaderManager.h"
+
+using engine::FindNode;
+using N7::Scene::SceneTransfer;
+
+namespace {
+
+const std::string Values = "/Header/Window/Bar/Row/Values/", Doors = "/Footer/Window/Doors/";
+
+class Bars : public testing::Test {
+protected:
+    Bars() {
+        auto& own = N7::LocalData::UserGameData::Instance();
+        own.UUID = std::string(64, 'a');
+        play.server.Change([&](server::Game& game) {
+            server::Player& player = game.Register(own.UUID, engine::Time::WallSeconds());
+            player.nickname = "はるか";
+            player.tutorial = 200;
+            player.terms = game.settings.terms;
+            own.UserCode = player.code;
+        });
+        own.Save();
+        own.Load(true);
+    }
+    void Change(const std::function<void(server::Player&)>& change) {
+        play.server.Change([&](server::Game& game) { change(game.players.begin()->second); });
+    }
+    void OpenHome() {
+        play.Open("StartScene");
+        play.Until("/Canvas/TapToStart");
+        play.Tap("/Canvas/TapArea");
+        play.Until("/Footer/Window");
+        play.Wait(1.5);
+    }
+    void Close(const char* dialog) {
+        play.Until(dialog);
+        play.Wait(0.5);
+        play.Tap(std::string(dialog) + "/Buttons/ok");
+        play.Until([&] { return !FindNode(dialog); });
+    }
+
+    Play play;
+};
+
+}  // namespace
+
+TEST_F(Bars, ShowThePlayerAndCountStaminaOn) {
+    Change([](server::Player& player) {
+        player.exp = 95;  // half of the second level, which lasts from 60 to 130
+        player.money = 2'000'000'000;
+        player.billingPoint = 1234;
+        player.titleItem = 3;
+        player.stamina = {7, engine::Time::WallSeconds() - player.secondsPerStamina + 6};
+    });
+    OpenHome();
+    play.Expect(Values + "Level", "2");
+    play.Expect(Values + "Experience", "あと 35");
+    EXPECT_FLOAT_EQ(FindNode(Values + "Experience/Bar/Fill")->Get<engine::Image>()->fill, 0.5f);
+    play.Expect(Values + "Coins", "999,999,999");
+    play.Expect(Values + "Drops", "1,234");
+    play.Expect("/Header/Window/Bar/Record", "旅めん名人");
+    play.Expect(Values + "Stamina", "7/31");
+    play.Wait(6);
+    play.Expect(Values + "Stamina/Label", "8/31");
+    EXPECT_TRUE(FindNode(Values + "Stamina/Time")->Get<engine::Text>()->text.starts_with("02:5"));
+}
+
+TEST_F(Bars, DoorsToScreensThatAreMissingSaySo) {
+    OpenHome();
+    EXPECT_TRUE(FindNode(Doors + "Home")->Get<FooterButton>()->IsCurrent());
+    for (const char* door : {"Story", "Card", "Deck", "Gacha", "Shop", "Menu"}) {
+        if (engine::Scenes::IndexOf(FindNode(Doors + door)->Get<FooterButton>()->sceneName) >= 0)
+            continue;
+        play.Tap(Doors + door);
+        Close("/Dialogs/Shade/GenericMsgBoxOk");
+    }
+    EXPECT_EQ(SceneTransfer::Histories().size(), 1u);
+    EXPECT_TRUE(FindNode(Doors + "Home")->Get<FooterButton>()->IsCurrent());
+}
+
+TEST_F(Bars, StayAwayFromTheTitleAndComeBackWithNewValues) {
+    OpenHome();
+    const auto* header = HeaderManager::Instance();
+    play.Tap("/Canvas/BackButton");
+    play.Until("/Canvas/TapToStart");
+    EXPECT_FALSE(FindNode("/Header/Window")->IsActive());
+    EXPECT_FALSE(FindNode("/Footer/Window")->IsActive());
+    Change([](server::Player& player) { player.money = 77; });
+    OpenHome();
+    EXPECT_EQ(HeaderManager::Instance(), header);
+    EXPECT_TRUE(FindNode("/Footer/Window")->IsActive());
+    play.Expect(Values + "Coins/Label", "77");
+    play.Tap(Doors + "Home");
+}
+
+TEST_F(Bars, NameTheScreenEverywhereButAtHome) {
+    OpenHome();
+    const auto arrive = [&] {
+        SceneTransfer::OnLoadComplete().Send();
+        play.Wait(1.5);
+    };
+    SceneTransfer::PushHistory("GachaScene", engine::LoadMode::Additive);
+    arrive();
+    play.Expect("/Header/Window/Bar/Row/Title/Name", "ガチャ");
+    EXPECT_EQ(FindNode("/Header/Window/Bar/Row/Title")->At().x, -790);
+    EXPECT_EQ(FindNode("/Header/Window/Bar/Row/Values")->At().x, -404);
+    SceneTransfer::PopLast();
+    arrive();
+    EXPECT_EQ(FindNode("/Header/Window/Bar/Row/Values")->At().x, -790);
+}
+
+TEST_F(Bars, HaveBadgesWhereSomethingWaits) {
+    OpenHome();
+    auto& footer = *FooterManager::Instance();
+    const auto shown = [] {
+        std::string doors;
+        for (const char* door : {"Home", "Card", "Menu"})
+            if (FindNode(Doors + door + "/Badge")->IsActive())
+                doors += door;
+        return doors;
+    };
+    EXPECT_EQ(shown(), "");
+    N7::Entities::BadgeEntity news;
+    news.badge.new_title = 3;
+    news.badge.has_fellow_request = true;
+    news.badge.has_complete_club_working = true;
+    news.badge.new_album_categories["4"] = {12};
+    footer.SetBadgeEntity(news);
+    EXPECT_EQ(shown(), "HomeCardMenu");
+    footer.HasFellowRequest = false;
+    footer.HasCompleteClubWorking = false;
+    EXPECT_EQ(shown(), "CardMenu");
+    footer.HasRecordTitle = false;
+    footer.NewStory["4"].clear();
+    footer.UpdateMenuState();
+    EXPECT_EQ(shown(), "");
+}
