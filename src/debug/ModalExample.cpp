@@ -18,6 +18,7 @@
 #include "ui/ModalObject.h"
 #include "ui/ScrollViewDialog.h"
 #include "ui/WebViewDialogs.h"
+#include "ui/lists/RecycleScrollView.h"
 
 using Names = ModalCreatorTemplatesName;
 using Dismiss = ModalComponent::ComponentDissmissEnum;
@@ -130,7 +131,7 @@ void ModalExample::OpenModalCustom2() {
 void ModalExample::OpenScrollViewDialog() {
     ModalObject::CreateModal(Names::ScrollViewDialog)
         ->OnInit([](ModalComponents& parts, const Action&, const Action&) {
-            auto& list = *parts["base"]->FetchComponent<N7::UI::ScrollViewDialog>()->scrollView;
+            auto& list = *parts["base"]->FetchComponent<N7::UI::ScrollViewDialog>()->scrollView->scrollRect;
             for (int i = 1; i <= 30; ++i) {
                 auto* button = AddRow(*list.content, "お守り " + std::to_string(i)).Get<engine::Button>();
                 button->Clicked().Subscribe(button, [i] { engine::LogInfo(std::to_string(i)); });

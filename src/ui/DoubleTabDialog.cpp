@@ -4,12 +4,13 @@
 #include "assets/SEList.h"
 #include "engine/Button.h"
 #include "engine/Image.h"
-#include "engine/ScrollView.h"
 #include "engine/Toggle.h"
 #include "engine/World.h"
 #include "ui/ExText.h"
+#include "ui/N7Toggle.h"
 #include "ui/UILoading.h"
 #include "ui/WebView.h"
+#include "ui/lists/ToggleTab.h"
 
 namespace N7::UI {
 
@@ -25,18 +26,26 @@ void DoubleTabDialog::SetUp(const std::string& leftTitle, const std::string& rig
 void DoubleTabDialog::SetUp(const std::string& leftTitle, const std::string& rightTitle,
                             engine::Node& content) {
     SetUp(leftTitle, rightTitle);
-    content.SetParent(recScroll->content.get(), false);
+    Put(content);
+}
+
+void DoubleTabDialog::Put(engine::Node& content) {
+    engine::Node* place = recScroll->scrollRect->content.get();
+    if (!place->IsBelow(&content))
+        content.SetParent(place, false);
 }
 
 void DoubleTabDialog::SetUp(const std::string& leftTitle, const std::string& rightTitle,
                             engine::Node& leftContent, engine::Node& rightContent) {
     SetUp(leftTitle, rightTitle, leftContent);
-    rightContent.SetParent(recScroll->content.get(), false);
-    leftButton->Changed().Subscribe(this, [left = engine::Ref<engine::Node>(&leftContent),
-                                           right = engine::Ref<engine::Node>(&rightContent)](bool isLeft) {
-        left->SetActive(isLeft);
-        right->SetActive(!isLeft);
-    });
+    Put(rightContent);
+    rightContent.SetActive(false);
+    toggleTab->OnPageChangedAsObservable().Subscribe(this,
+                                                     [this, left = engine::Ref<engine::Node>(&leftContent),
+                                                      right = engine::Ref<engine::Node>(&rightContent)] {
+                                                         left->SetActive(leftButton->IsOn());
+                                                         right->SetActive(rightButton->IsOn());
+                                                     });
 }
 
 void DoubleTabDialog::SetUpWebview(const std::string& leftTitle, const std::string& rightTitle,

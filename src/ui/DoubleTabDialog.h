@@ -4,19 +4,18 @@
 
 #include "engine/Math.h"
 #include "ui/ModalComponent.h"
+#include "ui/lists/RecycleScrollView.h"
 
 namespace engine {
 class Button;
 class Image;
-class ScrollView;
 class Toggle;
 }  // namespace engine
 
+class ToggleTab;
+
 namespace N7::View {
 class WebView;
-}
-namespace N7::Utils {
-class UILoading;
 }
 
 namespace N7::UI {
@@ -24,19 +23,19 @@ namespace N7::UI {
 class ExText;
 
 // Two tabs, of web pages or of things that the screen makes.
-class DoubleTabDialog : public engine::Component, public ModalBase {
+class DoubleTabDialog : public View::RecycleScrollContainer, public ModalBase {
 public:
     engine::Ref<ExText> title, cautionLabel, emptyCautionLabel;
     engine::Ref<engine::Toggle> leftButton, rightButton;
+    engine::Ref<ToggleTab> toggleTab;
     engine::Ref<engine::Button> okButton, cancelButton;
     engine::Ref<engine::Image> board;
-    engine::Ref<engine::ScrollView> recScroll;
     engine::Ref<Utils::UILoading> loading;
-    MEMBERS(DoubleTabDialog, Component, title, cautionLabel, emptyCautionLabel, leftButton, rightButton,
-            okButton, cancelButton, board, recScroll, loading)
+    MEMBERS(DoubleTabDialog, RecycleScrollContainer, title, cautionLabel, emptyCautionLabel, leftButton,
+            rightButton, toggleTab, okButton, cancelButton, board, loading)
 
     void SetUp(const std::string& leftTitle, const std::string& rightTitle);
-    // The same content for both tabs.
+    // The same content for both tabs; the dialog's own list may be it.
     void SetUp(const std::string& leftTitle, const std::string& rightTitle, engine::Node& content);
     void SetUp(const std::string& leftTitle, const std::string& rightTitle, engine::Node& leftContent,
                engine::Node& rightContent);
@@ -49,6 +48,7 @@ public:
     void OnStart() override;
 
 private:
+    void Put(engine::Node& content);
     void OnWebViewStart(const std::string& leftUrl, const std::string& rightUrl, const std::string& openUrl);
     void Follow(engine::Toggle& tab, const std::string& url);
     void PlayButtonSE();

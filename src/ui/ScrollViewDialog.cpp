@@ -1,8 +1,8 @@
 #include "ui/ScrollViewDialog.h"
 
 #include "engine/Button.h"
-#include "engine/ScrollView.h"
 #include "ui/ExText.h"
+#include "ui/lists/RecycleScrollView.h"
 
 namespace N7::UI {
 

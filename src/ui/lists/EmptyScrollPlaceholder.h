@@ -1,0 +1,37 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/ScrollView.h"
+#include "ui/ExText.h"
+#include "ui/UILoading.h"
+
+namespace N7::Utils {
+
+// Says in the middle of a scroll view that there is nothing in it, once it has been loaded.
+class EmptyScrollPlaceholder : public engine::Component {
+public:
+    using IDs = TextData::IDs;
+
+    MEMBERS(EmptyScrollPlaceholder, Component)
+
+    void Setup(std::optional<IDs> id = {});
+
+    void OnStart() override;
+
+private:
+    void CheckChild();
+    void Show(bool show);
+
+    engine::Ref<engine::ScrollView> scroll;
+    engine::Ref<UILoading> loading;
+    engine::Ref<UI::ExText> emptyItem;
+    engine::Subject<> trigger;
+    IDs warningId = IDs::NothingToShowDefault;
+};
+
+struct EmptyScrollPlaceholderExtension {
+    static void SetupPlaceHolder(engine::ScrollView& scroll, std::optional<TextData::IDs> id = {});
+};
+
+}  // namespace N7::Utils
