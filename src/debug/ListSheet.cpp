@@ -1,7 +1,9 @@
 #include "debug/ListSheet.h"
 
 #include "app/Format.h"
+#include "data/master/MasterDataStore.h"
 #include "data/rules/ConstsSettings.h"
+#include "engine/Log.h"
 
 using namespace N7::Data;
 using N7::Utils::TextData;
@@ -33,6 +35,10 @@ std::vector<SampleCard> SampleCards(int count) {
     return cards;
 }
 
+const SettingView::Labels<ListSheet::SortType> sortNames = {{ListSheet::SortType::Number, IDs::DisplayOrder},
+                                                            {ListSheet::SortType::Level, IDs::Level},
+                                                            {ListSheet::SortType::Rarity, IDs::Rarity}};
+
 template <class T>
 bool Passes(const std::vector<T>& filter, T value) {
     return filter.front() == T::All || std::ranges::find(filter, value) != filter.end();
@@ -53,6 +59,12 @@ void SampleRow::SetData(const SampleCard& card) {
 }
 
 void ListSheet::OnStart() {
+    try {
+        MasterDataStore::Init(false);
+    } catch (const std::exception& error) {
+        engine::LogWarning(std::string("the panel shows no characters before the first download: ") +
+                           error.what());
+    }
     data = engine::MakeShared<std::vector<SampleCard>>(SampleCards(300));
     view->SetMenu(ThumbnailListView::OrderType::Ascending);
     view->SetChangeParameter({});
@@ -84,7 +96,7 @@ void ListSheet::Fill() {
                 return view->GetSortResult(a.number, b.number) < 0;
         }
     });
-    view->SetOpenListDetailViewButtonText(choice.sort);
+    view->SetOpenListDetailViewButtonText(sortNames.at(choice.sort));
     view->countTxt->text = Format("{0}/{1}", shown.size(), data->size());
     SetThumbnail(engine::MakeShared<std::vector<SampleCard>>(std::move(shown)), *thumbnail);
 }
@@ -104,11 +116,7 @@ void ListSheet::Build(SettingView& panel) {
     panel.Clear();
     panel.InsertSortItem<SortType>(
         "", SettingView::SortButton, SettingView::SortColumn, [this](SortType sort) { choice.sort = sort; },
-        choice.sort,
-        {{SortType::Number, IDs::DisplayOrder},
-         {SortType::Level, IDs::Level},
-         {SortType::Rarity, IDs::Rarity}},
-        TextData::Get(IDs::Sort).text);
+        choice.sort, sortNames, TextData::Get(IDs::Sort).text);
     Filter(panel, TextData::Get(IDs::Element).text, &Choice::elements, ConstsSettings::displayNames);
     Filter(panel, TextData::Get(IDs::Rarity).text, &Choice::rarities);
     Filter(panel, TextData::Get(IDs::Character).text, &Choice::characters);
