@@ -3,7 +3,6 @@
 #include "app/Format.h"
 #include "data/master/MasterDataStore.h"
 #include "data/rules/ConstsSettings.h"
-#include "engine/Log.h"
 
 using namespace N7::Data;
 using N7::Utils::TextData;
@@ -59,12 +58,7 @@ void SampleRow::SetData(const SampleCard& card) {
 }
 
 void ListSheet::OnStart() {
-    try {
-        MasterDataStore::Init(false);
-    } catch (const std::exception& error) {
-        engine::LogWarning(std::string("the panel shows no characters before the first download: ") +
-                           error.what());
-    }
+    MasterDataStore::Init(false);  // the panel names characters
     data = engine::MakeShared<std::vector<SampleCard>>(SampleCards(300));
     view->SetMenu(ThumbnailListView::OrderType::Ascending);
     view->SetChangeParameter({});
