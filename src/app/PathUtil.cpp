@@ -2,6 +2,8 @@
 
 #include <openssl/evp.h>
 
+#include <algorithm>
+
 #include "app/Format.h"
 #include "engine/Content.h"
 #include "engine/Files.h"
@@ -22,6 +24,19 @@ std::string PathUtil::ToStreamingDirectoryPath(std::string_view fileName) {
 
 std::string PathUtil::ToPersistentDataPathDirectoryPath(std::string_view fileName) {
     return Format("{0}/{1}", engine::Files::Persistent().string(), fileName);
+}
+
+bool PathUtil::IsSafeName(std::string_view name) {
+    constexpr size_t longest = 200;
+    if (name.empty() || name.size() > longest)
+        return false;
+    const auto isPlain = [](char c) {
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' ||
+               c == '-' || c == '.' || c == '/';
+    };
+    // No part may be empty or begin with a dot.
+    return std::all_of(name.begin(), name.end(), isPlain) && name.front() != '/' && name.back() != '/' &&
+           name.front() != '.' && name.find("/.") == name.npos && name.find("//") == name.npos;
 }
 
 std::string PathUtil::ToMD5Hash(std::string_view name) {

@@ -11,6 +11,8 @@ struct PathUtil {
     static std::string ToTemporaryDirectoryPath(std::string_view fileName);
     static std::string ToStreamingDirectoryPath(std::string_view fileName);  // shipped with the game
     static std::string ToPersistentDataPathDirectoryPath(std::string_view fileName);
+    // Whether a name from outside, like "card/icon_000012", stays below the folder that it is put into.
+    static bool IsSafeName(std::string_view name);
     static std::string ToMD5Hash(std::string_view name);  // 32 upper-case digits
 };
 

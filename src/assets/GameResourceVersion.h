@@ -4,10 +4,49 @@
 #include <string>
 #include <vector>
 
-#include "network/APIClient.h"
+#include "data/api/BaseEntity.h"
 
 // The sets of files that the game shares between screens.
 enum class ResourceType { Game, ScenarioCommon };
+
+namespace N7::Download {
+
+struct ResouceTypeExtension {
+    // The set's name, in addresses and folders.
+    static std::string ToString(ResourceType type) {
+        return type == ResourceType::Game             ? "game"
+               : type == ResourceType::ScenarioCommon ? "scenario_common"
+                                                      : "";
+    }
+};
+
+// Which version of a set the server has, and where its lists are.
+struct GameResourceVersionEntity : Entities::BaseEntity<GameResourceVersionEntity> {
+    struct VersionInfo {
+        std::string version;
+        std::string url;  // empty: there is nothing of this kind
+        RECORD(VersionInfo, version, url)
+    };
+    struct VersionList {
+        VersionInfo asset_bundle, master_data, sound;
+        RECORD(VersionList, asset_bundle, master_data, sound)
+    };
+    struct Request {
+        std::string type;
+        RECORD(Request, type)
+    };
+    VersionList version;
+    RECORD(GameResourceVersionEntity, version)
+
+    // Addresses do not count.
+    bool Equals(const GameResourceVersionEntity& other) const {
+        return version.asset_bundle.version == other.version.asset_bundle.version &&
+               version.master_data.version == other.version.master_data.version &&
+               version.sound.version == other.version.sound.version;
+    }
+};
+
+}  // namespace N7::Download
 
 // Tells the download screen what to fetch and where to go from there.
 struct DownloadSetting {
@@ -20,16 +59,23 @@ struct DownloadSetting {
 
 // Whether the files on this device are those that belong to the game now.
 struct GameResourceVersion {
+    using Entity = N7::Download::GameResourceVersionEntity;
     using Answer = std::function<void(bool mustDownload)>;
     using Failed = pemmit::Network::APIClient::Failed;
 
-    static void Check(ResourceType resourceType, const Answer& callback, const Failed& errorCallback) {
-        if (source)
-            source(resourceType, callback, errorCallback);
-        else
-            callback(false);
-    }
+    static void Check(ResourceType resourceType, const Answer& callback, const Failed& errorCallback);
+    // Sets are also the private files of one scenario, named by its id.
+    static void Check(const std::string& set, const Answer& callback, const Failed& errorCallback);
+    // What the server has, for a download that looks at every file.
+    static void ProgressDownload(
+        const std::string& set,
+        const std::function<void(const Entity& local, const Entity& server)>& callback,
+        const Failed& errorCallback);
 
-    // Who knows. The program sets it before the first scene; without one, everything is up to date.
+    // Of the last complete download; empty when there was none.
+    static Entity GetLocalVersion(const std::string& set);
+    static void Save(const Entity& version, const std::string& set);
+
+    // Who answers for the shared sets instead of the server. The program sets it before the first scene.
     static inline std::function<void(ResourceType, const Answer&, const Failed&)> source;
 };

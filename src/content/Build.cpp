@@ -1,5 +1,6 @@
 #include "content/Build.h"
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cstdlib>
@@ -23,7 +24,24 @@ Build::Build(fs::path source, fs::path output, fs::path cache)
     : source(std::move(source)), output(std::move(output)), cache(std::move(cache)) {}
 
 void Build::Add(const std::string& name, uint64_t fingerprint, std::function<void(const fs::path&)> make) {
+    places.try_emplace(name, jobs.size());
     jobs.push_back({name, fingerprint, std::move(make)});
+}
+
+void Build::AddFrom(const std::vector<std::string>& sources, const std::string& name, uint64_t fingerprint,
+                    std::function<void(const fs::path&)> make) {
+    int round = 0;
+    for (const std::string& source : sources) {
+        const auto place = places.find(source);
+        if (place == places.end())
+            throw std::runtime_error(name + " needs " + source + ", which nobody makes");
+        const Job& job = jobs[place->second];
+        fingerprint = Fingerprint({std::to_string(fingerprint), source, std::to_string(job.fingerprint)});
+        round = std::max(round, job.round + 1);
+    }
+    Add(name, fingerprint, std::move(make));
+    jobs.back().sources = sources;
+    jobs.back().round = round;
 }
 
 bool Build::Run() {
@@ -47,22 +65,38 @@ bool Build::Run() {
         ForgetOldCache();
     }
 
+    std::ranges::stable_sort(due, {}, &Job::round);
+    for (auto first = due.begin(); first != due.end();) {
+        const auto end =
+            std::find_if(first, due.end(), [&](auto* job) { return job->round > (*first)->round; });
+        for (const std::string& name : MakeSideBySide({first, end}, made))
+            made.erase(name);
+        first = end;
+    }
+    WriteRecord(made);
+    std::cout << "content: " << due.size() << " of " << jobs.size() << " files made\n";
+    return made.size() == jobs.size();
+}
+
+// Gives the names of those that could not be made.
+std::vector<std::string> Build::MakeSideBySide(std::span<const Job* const> due, const Record& made) const {
     std::atomic<size_t> next = 0;
     std::vector<char> done(due.size());
     std::vector<std::jthread> workers;
     for (size_t i = 0; i < std::min<size_t>(std::thread::hardware_concurrency(), due.size()); ++i)
         workers.emplace_back([&] {
             for (size_t job = next++; job < due.size(); job = next++)
-                done[job] = Make(*due[job]);
+                done[job] = std::ranges::all_of(due[job]->sources,
+                                                [&](const auto& source) { return made.contains(source); }) &&
+                            Make(*due[job]);
         });
     workers.clear();
 
+    std::vector<std::string> failed;
     for (size_t job = 0; job < due.size(); ++job)
         if (!done[job])
-            made.erase(due[job]->name);
-    WriteRecord(made);
-    std::cout << "content: " << due.size() << " of " << jobs.size() << " files made\n";
-    return made.size() == jobs.size();
+            failed.push_back(due[job]->name);
+    return failed;
 }
 
 bool Build::Make(const Job& job) const {

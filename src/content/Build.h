@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,6 +22,11 @@ public:
     // differs from that of the last run. `name` is relative to the output folder.
     void Add(const std::string& name, uint64_t fingerprint,
              std::function<void(const std::filesystem::path&)> make);
+    // A file that is made of other files of the output, which were added before: it comes after them, and
+    // changes with them.
+    void AddFrom(const std::vector<std::string>& sources, const std::string& name, uint64_t fingerprint,
+                 std::function<void(const std::filesystem::path&)> make);
+    bool Has(const std::string& name) const { return places.contains(name); }
 
     // Makes what is due and removes files that nobody adds any more. False when a file could not be made.
     bool Run();
@@ -34,16 +40,20 @@ private:
         std::string name;
         uint64_t fingerprint;
         std::function<void(const std::filesystem::path&)> make;
+        std::vector<std::string> sources = {};
+        int round = 0;  // those of one round are made side by side
     };
     using Record = std::map<std::string, uint64_t>;
 
     Record ReadRecord() const;
     void WriteRecord(const Record& record) const;
+    std::vector<std::string> MakeSideBySide(std::span<const Job* const> due, const Record& made) const;
     bool Make(const Job& job) const;
     std::filesystem::path Cached(const Job& job) const;
     void ForgetOldCache() const;
 
     std::vector<Job> jobs;
+    std::map<std::string, size_t> places;  // of the jobs by name
 };
 
 // A number that changes with any of the texts and with their order.

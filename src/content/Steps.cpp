@@ -7,6 +7,7 @@ const std::vector<Step>& Steps() {
         {"pictures", PlanPictures},
         {"sounds", PlanSounds},
         {"databases", PlanDatabases},
+        {"bundles", PlanBundles},  // made of what the others made
     };
     return steps;
 }

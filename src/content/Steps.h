@@ -18,5 +18,6 @@ const std::vector<Step>& Steps();
 void PlanPictures(Build& build);
 void PlanSounds(Build& build);
 void PlanDatabases(Build& build);
+void PlanBundles(Build& build);
 
 }  // namespace content

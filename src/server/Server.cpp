@@ -22,6 +22,7 @@
 #include "engine/Log.h"
 #include "gk/ODF.h"
 #include "server/Calls.h"
+#include "server/Resources.h"
 
 namespace fs = std::filesystem;
 
@@ -254,6 +255,8 @@ struct Server::Inside {
         if (file && path.starts_with("/pages/"))
             return response.set_content(engine::Files::Read(*file),
                                         isStyle ? "text/css" : "text/html; charset=utf-8");
+        if (const auto resource = Resources::At(path, Address()))
+            return response.set_content(*resource, "application/octet-stream");
         response.status = 404;
         response.set_content("<!DOCTYPE html><title>404</title><h1>ページが見つかりません</h1>",
                              "text/html; charset=utf-8");

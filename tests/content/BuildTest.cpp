@@ -60,4 +60,27 @@ TEST_F(BuildTest, AFailedFileIsTriedAgain) {
     EXPECT_EQ(ReadFile(folder / "out/fine"), "fine");
 }
 
+TEST_F(BuildTest, FilesMadeOfOthersComeAfterThemAndChangeWithThem) {
+    const auto run = [&](uint64_t fingerprint, bool breaks) {
+        Build build("", folder / "out", cache);
+        build.Add("part", fingerprint, [=](const auto& path) {
+            if (breaks)
+                throw std::runtime_error("cannot be made");
+            WriteFile(path, std::to_string(fingerprint));
+        });
+        build.AddFrom({"part"}, "whole", 1, [this](const auto& path) {
+            WriteFile(path, "made of " + ReadFile(folder / "out/part"));
+        });
+        EXPECT_THROW(build.AddFrom({"nothing"}, "other", 1, {}), std::runtime_error);
+        return build.Run();
+    };
+    EXPECT_TRUE(run(1, false));
+    EXPECT_TRUE(run(2, false));
+    EXPECT_EQ(ReadFile(folder / "out/whole"), "made of 2");
+    // Not of an old part under a new fingerprint.
+    EXPECT_FALSE(run(3, true));
+    EXPECT_TRUE(run(3, false));
+    EXPECT_EQ(ReadFile(folder / "out/whole"), "made of 3");
+}
+
 }  // namespace content

@@ -1,0 +1,139 @@
+#include "assets/AssetManager.h"
+
+#include "app/AES.h"
+#include "app/Format.h"
+#include "app/PathUtil.h"
+#include "data/master/MasterLoader.h"
+#include "engine/Content.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+#include "gk/LHB.h"
+#include "network/LHBParam.h"
+#include "network/N7GK.h"
+
+namespace fs = std::filesystem;
+using N7::Utils::PathUtil;
+
+namespace pemmit::ABControl {
+namespace {
+
+std::string Decipher(const AssetBundleInfo& info, std::string bytes) {
+    if (!info.encrypt || info.encrypt_type == "NONE")
+        return bytes;
+    if (info.encrypt_type == "GK")
+        return std::string(gk::AsText(gk::LHB(LHBParam::VORLA()).Decode(gk::AsBytes(bytes))));
+    if (info.encrypt_type != "AES" && !info.encrypt_type.empty())
+        throw engine::DataError("there is no cipher " + info.encrypt_type);
+    const auto clear = Data::Crypt::AES::DecryptAes(gk::AsBytes(bytes));
+    if (!clear)
+        throw engine::DataError("it can't be deciphered");
+    return std::string(gk::AsText(*clear));
+}
+
+}  // namespace
+
+void AssetManager::Initialize(const std::string& name) {
+    set = name;
+    shipped = {};
+    const std::string list = "bundles/" + set + ".json";
+    if (engine::Content::Find(list))
+        shipped = engine::FromJson<AssetBundleInfoList>(engine::Content::Read(list));
+}
+
+std::string AssetManager::LocalPath() const {
+    return PathUtil::ToTemporaryDirectoryPath(Format("{0}/{0}_asset_bundle.json", set));
+}
+
+std::string AssetManager::CacheFilePath(const std::string& name) {
+    return Format("{0}/assets/{1}", PathUtil::AssetPath(), name);
+}
+
+void AssetManager::LoadLocalManifest() {
+    infoList = {};
+    if (!fs::exists(LocalPath()))
+        return;
+    try {
+        const std::string bytes = engine::Files::Read(LocalPath());
+        const auto crypter = N7GK::Instance()->GetBinaryCrypter();
+        const gk::Bytes text = crypter->Decode(gk::AsBytes(bytes));
+        infoList = engine::FromJson<AssetBundleInfoList>(gk::AsText(text));
+    } catch (const std::exception& error) {
+        engine::LogError("the list of bundles is damaged: " + std::string(error.what()));
+        infoList = {};
+    }
+}
+
+void AssetManager::SaveLocalManifest() const {
+    const std::string text = engine::ToJson(infoList);
+    const auto crypter = N7GK::Instance()->GetBinaryCrypter();
+    engine::Files::Write(LocalPath(), gk::AsText(crypter->Encode(gk::AsBytes(text))));
+}
+
+std::optional<AssetManager::Source> AssetManager::Find(const std::string& name) const {
+    if (!PathUtil::IsSafeName(name))
+        return {};
+    if (const auto* info = infoList.Find(name))
+        if (const fs::path file = CacheFilePath(name); fs::is_regular_file(file))
+            return Source(*info, file);
+    if (const auto* info = shipped.Find(name))
+        if (const auto file = engine::Content::Find("bundles/" + name))
+            return Source(*info, *file);
+    return {};
+}
+
+std::unique_ptr<Bundle> AssetManager::Read(const Source& source) {
+    try {
+        return std::make_unique<Bundle>(Decipher(source.first, engine::Files::Read(source.second)));
+    } catch (const std::exception& error) {
+        engine::LogError("bundle " + source.first.name + ": " + error.what());
+        return {};
+    }
+}
+
+Bundle* AssetManager::Loaded(std::string_view name) const {
+    const auto found = loadAssets.find(name);
+    return found == loadAssets.end() ? nullptr : found->second.get();
+}
+
+Bundle* AssetManager::LoadBundle(const std::string& name) {
+    if (Bundle* loaded = Loaded(name))
+        return loaded;
+    const auto source = Find(name);
+    return source ? Keep(name, Read(*source)) : nullptr;
+}
+
+Bundle* AssetManager::Keep(const std::string& name, std::unique_ptr<Bundle> bundle) {
+    // Somebody else may have been faster, and his pictures are in use.
+    return bundle ? loadAssets.try_emplace(name, std::move(bundle)).first->second.get() : Loaded(name);
+}
+
+std::vector<std::string> AssetManager::LoadAssetBundleNames() const {
+    std::vector<std::string> names;
+    for (const auto& [name, bundle] : loadAssets)
+        names.push_back(name);
+    return names;
+}
+
+AssetBundleInfoList AssetManager::CreateDiffManifest(const AssetBundleInfoList& server) const {
+    AssetBundleInfoList wanted;
+    for (AssetBundleInfo info : server.resources) {
+        if (!PathUtil::IsSafeName(info.name)) {
+            engine::LogError("the server lists a bundle that can't be stored: " + info.name);
+            continue;
+        }
+        const auto held = Find(info.name);
+        info.needDownload = !held || held->first.hash != info.hash;
+        if (info.needDownload)
+            wanted.resources.push_back(std::move(info));
+    }
+    return wanted;
+}
+
+void AssetManager::MergeManifest(AssetBundleInfo info) {
+    info.needDownload = false;
+    UnLoadBundle(info.name);
+    infoList.AddOrUpdate(info);
+}
+
+}  // namespace pemmit::ABControl

@@ -1,0 +1,223 @@
+#include "assets/DownloadManager.h"
+
+#include <future>
+#include <numeric>
+
+#include "app/Format.h"
+#include "app/PathUtil.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+
+using N7::Utils::PathUtil;
+using pemmit::ABControl::AssetBundleInfoList;
+using pemmit::ABControl::AssetManager;
+using pemmit::ABControl::Bundle;
+using pemmit::Network::APIClient;
+using pemmit::Network::DownloadAgent;
+using pemmit::Network::DownloadFault;
+using pemmit::Network::DownloadQueue;
+
+namespace N7::Download {
+namespace {
+
+struct ResourceList {
+    std::vector<DownloadManager::ResourceInfo> resources;
+    RECORD(ResourceList, resources)
+};
+
+// A list on its way, kept by whoever is still interested.
+struct Answer {
+    std::string body;
+    std::optional<APIClient::ErrorInfo> error;
+};
+
+auto Fetch(const std::string& url, const std::shared_ptr<Answer>& answer) {
+    return engine::Callback([url, answer](const engine::Resumer& resume) {
+        APIClient::Instance()->Get(
+            url,
+            [answer, resume](const std::string& body) {
+                answer->body = body;
+                resume();
+            },
+            [answer, resume](const APIClient::ErrorInfo& error) {
+                answer->error = error;
+                resume();
+            });
+    });
+}
+
+}  // namespace
+
+void DownloadManager::Setup(const std::string& prefix) {
+    if (!PathUtil::IsSafeName(prefix))
+        throw engine::DataError("no set of files can be named " + prefix);
+    resourcePrefix = prefix;
+    asset.Initialize(prefix);
+    asset.LoadLocalManifest();
+}
+
+void DownloadManager::Clean() {
+    StopAll();
+    targets.clear();
+    newVersion.reset();
+    asset = {};
+    if (!resourcePrefix.empty())
+        Setup(resourcePrefix);
+}
+
+// --- What differs
+
+void DownloadManager::ResourceListCheck(const Version& local, const Version& server,
+                                        std::function<void(int)> checkCallback, Failed errorCallback) {
+    Start(Check(local, server, std::move(checkCallback), std::move(errorCallback)));
+}
+
+engine::Routine DownloadManager::Check(Version local, Version server, std::function<void(int)> checkCallback,
+                                       Failed errorCallback) {
+    targets.clear();
+    newVersion.reset();
+    const auto isNew = [](const Version::VersionInfo& own, const Version::VersionInfo& theirs) {
+        return !theirs.url.empty() && own.version != theirs.version;
+    };
+    struct Kind {
+        const Version::VersionInfo &own, &theirs;
+        std::string folder;  // none: bundles
+    };
+    const std::vector<Kind> kinds = {
+        {local.version.master_data, server.version.master_data, PathUtil::ToTemporaryDirectoryPath("mdb")},
+        {local.version.sound, server.version.sound, PathUtil::ToPersistentDataPathDirectoryPath("snd")},
+        {local.version.asset_bundle, server.version.asset_bundle, {}},
+    };
+    for (const Kind& kind : kinds) {
+        if (!isNew(kind.own, kind.theirs))
+            continue;
+        const auto answer = std::make_shared<Answer>();
+        co_await Fetch(kind.theirs.url, answer);
+        if (!answer->error) {
+            try {
+                if (kind.folder.empty())
+                    AddBundles(answer->body);
+                else
+                    AddFiles(answer->body, kind.folder);
+            } catch (const engine::DataError& error) {
+                engine::LogError(kind.theirs.url + ": " + error.what());
+                answer->error.emplace(200, answer->body, false);
+            }
+        }
+        if (answer->error) {
+            targets.clear();
+            if (errorCallback)
+                errorCallback(*answer->error);
+            co_return;
+        }
+    }
+    newVersion = server;
+    checkCallback(static_cast<int>(targets.size()));
+}
+
+void DownloadManager::AddFiles(const std::string& list, const std::string& folder) {
+    for (const ResourceInfo& info : engine::FromJson<ResourceList>(list).resources) {
+        const std::string name = info.name.substr(info.name.rfind('/') + 1);
+        if (!PathUtil::IsSafeName(name)) {
+            engine::LogError("the server lists a file that can't be stored: " + info.name);
+            continue;
+        }
+        const std::filesystem::path path = folder + "/" + name;
+        if (!DownloadAgent::IsCurrent(path, info.hash))
+            targets.push_back({{info.url, info.name, info.hash, info.filesize, path}, {}});
+    }
+}
+
+void DownloadManager::AddBundles(const std::string& list) {
+    for (const auto& info : asset.CreateDiffManifest(engine::FromJson<AssetBundleInfoList>(list)).resources)
+        targets.push_back(
+            {{info.url, info.name, info.hash, info.filesize, AssetManager::CacheFilePath(info.name)}, info});
+}
+
+int64_t DownloadManager::GetDownloadSize() const {
+    return std::accumulate(targets.begin(), targets.end(), int64_t{0},
+                           [](int64_t sum, const Target& target) { return sum + target.file.filesize; });
+}
+
+// --- Fetching it
+
+void DownloadManager::ExecuteDownload(std::function<void()> callback, Progress progress,
+                                      std::function<void()> allComplete, std::function<void()> disconnect,
+                                      std::function<void()> IOError) {
+    Start(Download(std::move(callback), std::move(progress), std::move(allComplete), std::move(disconnect),
+                   std::move(IOError)));
+}
+
+engine::Routine DownloadManager::Download(std::function<void()> callback, Progress progress,
+                                          std::function<void()> allComplete, std::function<void()> disconnect,
+                                          std::function<void()> IOError) {
+    std::vector<DownloadQueue> files;
+    for (const Target& target : targets)
+        files.push_back(target.file);
+    const auto stored = [this, callback](const DownloadQueue& file) {
+        const auto target =
+            std::ranges::find(targets, file.path, [](const Target& known) { return known.file.path; });
+        if (target == targets.end())
+            return;  // called off by the callback of the file before
+        if (target->bundle)
+            asset.MergeManifest(*target->bundle);
+        targets.erase(target);
+        if (callback)
+            callback();
+    };
+    DownloadFault fault = DownloadFault::None;
+    co_await DownloadAgent::Download(
+        std::move(files), stored, progress ? progress : [](const std::string&, float) {}, fault);
+    try {
+        asset.SaveLocalManifest();
+    } catch (const std::filesystem::filesystem_error& error) {
+        engine::LogError(error.what());
+        fault = DownloadFault::Storage;
+    }
+    const auto& end = fault == DownloadFault::None         ? allComplete
+                      : fault == DownloadFault::Connection ? disconnect
+                                                           : IOError;
+    if (end)
+        end();
+}
+
+void DownloadManager::SaveVersionInfo() {
+    // With files still missing, the next start must look again.
+    if (newVersion && targets.empty())
+        GameResourceVersion::Save(*newVersion, resourcePrefix);
+}
+
+// --- Using it
+
+std::string DownloadManager::LoadAssetBundle(const std::string& bundleName) {
+    return asset.LoadBundle(bundleName) ? bundleName : std::string();
+}
+
+void DownloadManager::LoadAssetBundleAsync(const std::string& bundleName,
+                                           std::function<void(const std::string&)> callback) {
+    Start(Load(bundleName, std::move(callback)));
+}
+
+engine::Routine DownloadManager::Load(std::string bundleName,
+                                      std::function<void(const std::string&)> callback) {
+    if (!asset.Loaded(bundleName)) {
+        if (const auto source = asset.Find(bundleName)) {
+            auto reading = std::async(std::launch::async, &AssetManager::Read, *source);
+            co_await engine::Until(
+                [&] { return reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+            asset.Keep(bundleName, reading.get());
+        }
+    }
+    if (asset.Loaded(bundleName))
+        callback(bundleName);
+    else
+        engine::LogWarning(Format("LoadFailed : {0}", bundleName));
+}
+
+std::string DownloadManager::ToMasterDBPath(const std::string& db_name) {
+    return PathUtil::ToTemporaryDirectoryPath("mdb/" + db_name);
+}
+
+}  // namespace N7::Download
+
+COMPONENT(N7::Download::DownloadManager)

@@ -1,0 +1,259 @@
+#include "assets/GameResourceManager.h"
+
+#include "app/Format.h"
+#include "engine/Json.h"
+#include "engine/Layout.h"
+#include "engine/Log.h"
+
+using engine::Node;
+using engine::Sprite;
+
+COMPONENT(N7::GameResourceManager)
+
+namespace N7 {
+namespace {
+
+constexpr std::string_view notFound = "ui/not_found";
+
+void Missing(const std::string& bundle, const std::string& asset) {
+    engine::LogWarning(Format("AssetBundleFile NotFound : {0} ({1})", bundle, asset));
+}
+
+std::string ToLower(std::string text) {
+    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
+    return text;
+}
+
+// Which bundles an effect needs besides its own.
+struct SkillResourceDependInfo {
+    std::vector<std::string> materials;
+    RECORD(SkillResourceDependInfo, materials)
+};
+
+}  // namespace
+
+Download::DownloadManager& GameResourceManager::Downloader() {
+    if (!downloader) {
+        downloader = &node->Add<Download::DownloadManager>();
+        downloader->Setup(Download::ResouceTypeExtension::ToString(ResourceType::Game));
+    }
+    return *downloader;
+}
+
+// --- Looking things up
+
+Sprite GameResourceManager::Look(const std::string& bundle, const std::string& asset) {
+    try {
+        if (!Downloader().LoadAssetBundle(bundle).empty())
+            if (const Sprite found = downloader->Loaded(bundle)->GetSprite(asset))
+                return found;
+    } catch (const engine::DataError& error) {
+        engine::LogError(bundle + ": " + error.what());
+    }
+    return Sprite::Find(bundle.substr(0, bundle.find('/') + 1) + asset);
+}
+
+Sprite GameResourceManager::Picture(const std::string& bundle, const std::string& asset) {
+    if (const Sprite found = Look(bundle, asset))
+        return found;
+    Missing(bundle, asset);
+    return Sprite::Find(notFound);
+}
+
+Node* GameResourceManager::LookTemplate(const std::string& bundle, const std::string& asset) {
+    try {
+        if (!Downloader().LoadAssetBundle(bundle).empty())
+            if (Node* found = downloader->Loaded(bundle)->GetTemplate(asset))
+                return found;
+        return engine::FindTemplate(bundle + "/" + asset);
+    } catch (const engine::DataError& error) {
+        engine::LogError(bundle + ": " + error.what());
+        return nullptr;
+    }
+}
+
+Node* GameResourceManager::Template(const std::string& bundle, const std::string& asset) {
+    Node* found = LookTemplate(bundle, asset);
+    if (!found)
+        Missing(bundle, asset);
+    return found;
+}
+
+Node& GameResourceManager::Copy(Node* original, Node* parent) {
+    return engine::Instantiate(original ? *original : engine::LoadTemplate("Common/NotFound"), parent);
+}
+
+Node& GameResourceManager::Fill(Node& copy, Node* parent) {
+    if (parent && copy.Size().x > 0) {
+        const float factor = parent->Size().x / copy.Size().x;
+        copy.SetScale({factor, factor, 1});
+    }
+    return copy;
+}
+
+// --- Cards and charms
+
+Sprite GameResourceManager::GetCardIcon(int64_t id) {
+    return Picture(Format("card/icon_{0:000000}", id), Format("card_icon_{0:0000}", id));
+}
+Sprite GameResourceManager::GetCardCharacterImage(int64_t id) {
+    return Picture(Format("card/image_{0:000000}", id), Format("card_character_{0:0000}", id));
+}
+Sprite GameResourceManager::GetCardFullSizeImage(int64_t id) {
+    return Picture(Format("card/image_{0:000000}", id), Format("card_image_{0:0000}", id));
+}
+Sprite GameResourceManager::GetZoomCardFullSizeImage(int64_t id) {
+    return Picture(Format("card/image_{0:000000}", id), Format("card_image_zoom_{0:0000}", id));
+}
+Node& GameResourceManager::GetCardBustup(int64_t id, Node* parent) {
+    return Copy(Template(Format("card/image_{0:000000}", id), Format("card_bustup_{0:0000}", id)), parent);
+}
+
+Sprite GameResourceManager::GetAccessoryCropedImage(int64_t id) {
+    return Picture(Format("accessory/{0:0000}", id), Format("accessory_crop_{0:0000}", id));
+}
+Sprite GameResourceManager::GetAccessoryBattleImage(int64_t id) {
+    return Picture(Format("accessory/{0:0000}", id), Format("accessory_battle_{0:0000}", id));
+}
+Node& GameResourceManager::GetAccessoryIcon(int64_t id, Node* parent) {
+    return Fill(
+        Copy(Template(Format("accessory/{0:0000}", id), Format("accessory_icon_{0:0000}", id)), parent),
+        parent);
+}
+Node& GameResourceManager::GetAccessoryImage(int64_t id, Node* parent) {
+    return Fill(
+        Copy(Template(Format("accessory/{0:0000}", id), Format("accessory_image_{0:0000}", id)), parent),
+        parent);
+}
+
+// --- Items
+
+Sprite GameResourceManager::GetItemImage(int64_t id) {
+    const std::string name = Format("item_{0:00000}", id);
+    return Picture("item/" + name, name);
+}
+Sprite GameResourceManager::GetEventItemParts(int64_t id, int64_t image_id) {
+    return Picture(Format("ui/{0}", id), Format("icon_{0}", image_id));
+}
+Sprite GameResourceManager::GetEventItemPartsfuchi(int64_t id, int64_t image_id) {
+    return Picture(Format("ui/{0}", id), Format("icon_fuchi_{0}", image_id));
+}
+Sprite GameResourceManager::GetEventItemPartsResultEnd(int64_t id, int64_t image_id) {
+    return Picture(Format("ui/{0}", id), Format("icon_ResultEnd_{0}", image_id));
+}
+
+// --- Banners and stories
+
+Sprite GameResourceManager::GetGachaBannerImage(int64_t id) {
+    const std::string name = Format("gacha_{0:00000000}", id);
+    return Picture("banner/" + name, name);
+}
+Sprite GameResourceManager::GetEventBannerImage(int64_t id) {
+    const std::string name = Format("event_{0:00000000}", id);
+    return Picture("banner/" + name, name);
+}
+Sprite GameResourceManager::GetStoryBannerImage(int64_t id) {
+    const std::string name = Format("story_{0:00000000}", id);
+    return Picture("banner/" + name, name);
+}
+Sprite GameResourceManager::GetStoryBackgroundImage(int64_t id) {
+    const std::string name = Format("story_bg_{0:0000}", id);
+    return Picture("ui/" + name, name);
+}
+Sprite GameResourceManager::GetStoryIconImage(int64_t id, const std::string& iconName) {
+    const Sprite own = GetStoryPartTitleImage(id, iconName);
+    const Sprite common = own ? own : GetStoryPartTitleImage(0, iconName);
+    return common ? common : Sprite::Find(notFound);
+}
+Sprite GameResourceManager::GetStoryPartTitleImage(int64_t id, const std::string& iconName) {
+    const std::string name = Format("{0}_{1:0000}", iconName, id);
+    return Look("ui/" + name, name);
+}
+
+Sprite GameResourceManager::GetCartoonChapterInfoImage(int64_t chapterId) {
+    return Picture(Format("cartoon/chapter_{0:0000}", chapterId), Format("chapter_info_{0:0000}", chapterId));
+}
+Sprite GameResourceManager::GetCartoonFrameImage(int64_t chapterId, int64_t cartoonId) {
+    return Picture(Format("cartoon/chapter_{0:0000}", chapterId), Format("frame_{0:0000000}", cartoonId));
+}
+Sprite GameResourceManager::GetCartoonFrameThumbImage(int64_t chapterId, int64_t cartoonId) {
+    return Picture(Format("cartoon/chapter_{0:0000}", chapterId),
+                   Format("frame_thumb_{0:0000000}", cartoonId));
+}
+Sprite GameResourceManager::GetCartoonFrameThumbLockedImage(int64_t chapterId, int64_t cartoonId) {
+    return Picture(Format("cartoon/chapter_{0:0000}", chapterId),
+                   Format("frame_thumb_locked_{0:0000000}", cartoonId));
+}
+
+// --- What the player is greeted with
+
+Node* GameResourceManager::GetLoginBonus(const std::string& id) {
+    return Template("loginbonus/" + id, "Omikuji");
+}
+Sprite GameResourceManager::GetLoginBonusImage(const std::string& id, const std::string& spriteName) {
+    const Sprite found = Look("loginbonus/" + id, spriteName);
+    if (!found)
+        Missing("loginbonus/" + id, spriteName);
+    return found;
+}
+Sprite GameResourceManager::GetLoginPopupImage(int64_t id) {
+    const std::string name = Format("login_{0:00000000}", id);
+    return Picture("loginbonus/" + name, name);
+}
+Sprite GameResourceManager::GetTutorialImage(int64_t id) {
+    return Picture(Format("tutorial/{0:0000}", id), Format("tutorial_{0:0000}", id));
+}
+Sprite GameResourceManager::GetRecordTitleBoardImage(int64_t id) {
+    const std::string name = Format("titleboard_{0:00000}", id);
+    return Picture("recordtitle/" + name, name);
+}
+Sprite GameResourceManager::GetRecordTitleTextImage(int64_t id) {
+    const std::string name = Format("titletext_{0:00000000000}", id);
+    return Picture("recordtitle/" + name, name);
+}
+Sprite GameResourceManager::GetSDCharacterImage(int64_t id) {
+    const Sprite own = Sprite::Find(Format("chara/{0:00}/small_idle", id));
+    return own ? own : Sprite::Find("chara/01/small_idle");
+}
+
+// --- Battle
+
+Node* GameResourceManager::GetCharacterModel(int64_t id) {
+    return Template(Format("battle/model_{0:00}", id), "CharacterModel");
+}
+Node* GameResourceManager::GetUrCutin(int64_t id) {
+    return Template(Format("battle/urcutscene_{0:00}", id), Format("Battle_Screen_URCutscene_{0:000}", id));
+}
+Node* GameResourceManager::GetUrUniqueCutin(const std::string& bundleName) {
+    int64_t number = 0;
+    for (const char c : bundleName)
+        if (c >= '0' && c <= '9')
+            number = (number * 10 + (c - '0')) % 1'000'000'000;
+    return Template("battle/" + ToLower(bundleName),
+                    Format("Battle_Screen_URCutscene_Unique_{0:000}", number));
+}
+Node* GameResourceManager::GetBattleAttackCommonEffect(const std::string& bundleName) {
+    const std::string bundle = "battle/" + bundleName;
+    if (!Downloader().LoadAssetBundle(bundle).empty()) {
+        const auto list = downloader->Loaded(bundle)->GetText(bundleName + "_depends");
+        if (!list) {
+            engine::LogError(Format("depends load failed : {0}_depends", bundleName));
+            return nullptr;
+        }
+        for (const std::string& material : engine::FromJson<SkillResourceDependInfo>(*list).materials) {
+            if (material.ends_with("_con"))
+                downloader->LoadAssetBundle("battle/" +
+                                            ToLower(material.substr(0, material.size() - 4) + "_ani"));
+            downloader->LoadAssetBundle("battle/" + ToLower(material));
+        }
+    }
+    return Template(bundle, bundleName);
+}
+Node* GameResourceManager::GetBattleCommonUnit(const std::string& id) {
+    return Template("battle/" + id, id);
+}
+Sprite GameResourceManager::GetEnemyCutinImage(int64_t enemyTypeId) {
+    return Picture(Format("battle/enemy_{0:0000}", enemyTypeId), Format("{0:0000}", enemyTypeId));
+}
+
+}  // namespace N7

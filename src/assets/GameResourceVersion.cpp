@@ -1,0 +1,65 @@
+#include "assets/GameResourceVersion.h"
+
+#include "app/AES.h"
+#include "app/Format.h"
+#include "app/PathUtil.h"
+#include "data/api/APICallBack.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+
+using N7::Utils::PathUtil;
+using pemmit::Data::Crypt::AES;
+
+namespace {
+
+std::string VersionFile(const std::string& set) {
+    if (!PathUtil::IsSafeName(set))
+        throw engine::DataError("no set of files can be named " + set);
+    return PathUtil::ToTemporaryDirectoryPath(Format("v_lists/{0}_r_v.json", set));
+}
+
+}  // namespace
+
+void GameResourceVersion::Check(ResourceType resourceType, const Answer& callback,
+                                const Failed& errorCallback) {
+    if (source)
+        return source(resourceType, callback, errorCallback);
+    Check(N7::Download::ResouceTypeExtension::ToString(resourceType), callback, errorCallback);
+}
+
+void GameResourceVersion::Check(const std::string& set, const Answer& callback, const Failed& errorCallback) {
+    ProgressDownload(
+        set,
+        [local = GetLocalVersion(set), callback](const Entity&, const Entity& server) {
+            callback(!local.Equals(server));
+        },
+        errorCallback);
+}
+
+void GameResourceVersion::ProgressDownload(const std::string& set,
+                                           const std::function<void(const Entity&, const Entity&)>& callback,
+                                           const Failed& errorCallback) {
+    Entity::Get(
+        Entity::Request{set}, [callback](const Entity& server) { callback({}, server); }, errorCallback,
+        N7::Utils::APICallBack::Timeout);
+}
+
+GameResourceVersion::Entity GameResourceVersion::GetLocalVersion(const std::string& set) {
+    const std::string file = VersionFile(set);
+    if (!std::filesystem::exists(file))
+        return {};
+    try {
+        const std::string bytes = engine::Files::Read(file);
+        if (const auto text = AES::DecryptAes(gk::AsBytes(bytes)))
+            return engine::FromJson<Entity>(gk::AsText(*text));
+        engine::LogWarning("LocalVersionFile load failed. [it can't be deciphered]");
+    } catch (const std::exception& error) {
+        engine::LogWarning(Format("LocalVersionFile load failed. [{0}]", error.what()));
+    }
+    return {};
+}
+
+void GameResourceVersion::Save(const Entity& version, const std::string& set) {
+    engine::Files::Write(VersionFile(set), gk::AsText(AES::EncryptAes(gk::AsBytes(engine::ToJson(version)))));
+}

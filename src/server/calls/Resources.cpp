@@ -1,0 +1,17 @@
+#include "server/Resources.h"
+
+#include "server/Calls.h"
+
+// Which files the game should have.
+
+namespace server {
+namespace {
+
+Reply GetVersion(Call& call) {
+    return Resources::Version(call.ids.at(0), call.server);
+}
+
+const Calls resources{{"GET /resource_versions/{id}", GetVersion, Calls::Everybody}};
+
+}  // namespace
+}  // namespace server

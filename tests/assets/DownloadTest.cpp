@@ -1,0 +1,174 @@
+#include <gmock/gmock.h>
+#include <zip.h>
+
+#include "app/PathUtil.h"
+#include "assets/DownloadManager.h"
+#include "engine/Files.h"
+#include "tests/data/GameServer.h"
+
+using N7::Download::DownloadManager;
+using N7::Utils::PathUtil;
+using pemmit::ABControl::AssetBundleInfo;
+using pemmit::ABControl::AssetBundleInfoList;
+using pemmit::ABControl::AssetManager;
+using testing::ElementsAre;
+
+namespace {
+
+std::string Packed(const std::string& text) {
+    const std::string file = testing::TempDir() + "packed_" + std::to_string(getpid());
+    zip_t* archive = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+    zip_file_add(archive, "words", zip_source_buffer(archive, text.data(), text.size(), 0), 0);
+    zip_close(archive);
+    const std::string bytes = engine::Files::Read(file);
+    std::filesystem::remove(file);
+    return bytes;
+}
+
+struct Downloads : Online {
+    Downloads() { manager->Setup("game"); }
+    ~Downloads() { Storage::LeastFreeMB = least; }
+
+    // What the server has from now on; `sent` is what it sends instead.
+    void Offer(const std::string& name, const std::string& bytes, std::optional<std::string> sent = {}) {
+        AssetBundleInfo info{.name = name, .hash = PathUtil::ToMD5Hash(bytes), .url = server.Url("/" + name)};
+        info.filesize = static_cast<int64_t>(bytes.size());
+        offered.AddOrUpdate(info);
+        server.On("GET /" + name, {{.body = sent.value_or(bytes), .type = "application/octet-stream"}});
+    }
+
+    // The files that had to be fetched, or -1.
+    int Check() {
+        server.On("GET /list", {{.body = engine::ToJson(offered), .type = "application/json"}});
+        N7::Download::GameResourceVersionEntity version;
+        version.version.asset_bundle = {std::to_string(++versions), server.Url("/list")};
+        std::optional<int> found;
+        manager->ResourceListCheck(
+            {}, version, [&](int files) { found = files; }, [&](const auto&) { found = -1; });
+        Until([&] { return found.has_value(); });
+        return *found;
+    }
+    std::string Fetch() {
+        std::string end;
+        arrived = 0;
+        manager->ExecuteDownload([&] { ++arrived; }, {}, [&] { end += "complete"; },
+                                 [&] { end += "disconnected"; }, [&] { end += "full"; });
+        Until([&] { return !end.empty(); });
+        return end;
+    }
+    std::string Words(const std::string& bundle) {
+        if (manager->LoadAssetBundle(bundle).empty())
+            return "(none)";
+        return manager->Loaded(bundle)->GetText("words").value_or("(no words)");
+    }
+
+    engine::Ref<DownloadManager> manager = &engine::CreateNode("Downloads").Add<DownloadManager>();
+    AssetBundleInfoList offered;
+    const int64_t least = Storage::LeastFreeMB;
+    int versions = 0, arrived = 0;
+};
+
+}  // namespace
+
+TEST_F(Downloads, FetchWhatIsNewOrChangedAndNothingElse) {
+    for (int i = 0; i < 9; ++i)
+        Offer("card/" + std::to_string(i), Packed("card " + std::to_string(i)));
+    EXPECT_EQ(Check(), 9);
+    EXPECT_GT(manager->GetDownloadSize(), 9 * 100);
+    EXPECT_EQ(Fetch(), "complete");
+    EXPECT_EQ(arrived, 9);
+    EXPECT_EQ(Words("card/7"), "card 7");
+
+    Offer("card/7", Packed("another"));
+    manager->Clean();  // as after a new start
+    EXPECT_EQ(Check(), 1);
+    EXPECT_EQ(Fetch(), "complete");
+    EXPECT_EQ(Words("card/7"), "another");
+    EXPECT_EQ(server.All("GET /card/7").size(), 2u);
+    EXPECT_EQ(server.All("GET /card/6").size(), 1u);
+}
+
+TEST_F(Downloads, WhatArrivesDamagedNeverReplacesWhatIsThere) {
+    Offer("a", Packed("old"));
+    Check();
+    Fetch();
+    const std::string good = Packed("new");
+    for (const std::string& sent : {good.substr(0, good.size() - 5), good + "more", std::string("<html>")}) {
+        Offer("a", good, sent);
+        EXPECT_EQ(Check(), 1);
+        EXPECT_EQ(Fetch(), "disconnected");
+        manager->UnloadAllAssetBundles();
+        EXPECT_EQ(Words("a"), "old");
+        manager->SaveVersionInfo();
+        EXPECT_EQ(GameResourceVersion::GetLocalVersion("game").version.asset_bundle.version, "");
+    }
+    Offer("a", good);
+    EXPECT_EQ(Check(), 1);
+    EXPECT_EQ(Fetch(), "complete");
+    EXPECT_EQ(Words("a"), "new");
+    manager->SaveVersionInfo();
+    EXPECT_EQ(GameResourceVersion::GetLocalVersion("game").version.asset_bundle.version,
+              std::to_string(versions));
+}
+
+TEST_F(Downloads, AServerThatDropsOutCostsOnlyWhatHadNotArrived) {
+    for (int i = 0; i < 12; ++i)
+        Offer(std::to_string(i), Packed("file " + std::to_string(i)));
+    server.On("GET /2", {{.status = 503}});
+    Check();
+    EXPECT_EQ(Fetch(), "disconnected");
+    EXPECT_EQ(Words("0"), "file 0");
+    EXPECT_TRUE(server.All("GET /11").empty());
+
+    const int before = arrived;
+    Offer("2", Packed("file 2"));
+    EXPECT_EQ(Check(), 12 - before);
+    EXPECT_EQ(Fetch(), "complete");
+    EXPECT_EQ(Words("11"), "file 11");
+    EXPECT_EQ(server.All("GET /0").size(), 1u);
+
+    // One that never answers.
+    Offer("2", Packed("later"));
+    Check();
+    server.On("GET /2", {{.silent = true}});
+    EXPECT_EQ(Fetch(), "disconnected");
+    server.On("GET /list", {{.status = 500}});
+    offered = {};
+}
+
+TEST_F(Downloads, StopWhenTheDeviceIsFull) {
+    Offer("a", Packed("words"));
+    Check();
+    Storage::LeastFreeMB = Storage::AvailableStorageMB() + 100'000;
+    EXPECT_EQ(Fetch(), "full");
+    EXPECT_FALSE(std::filesystem::exists(AssetManager::CacheFilePath("a")));
+    Storage::LeastFreeMB = 0;
+    EXPECT_EQ(Fetch(), "complete");
+    EXPECT_EQ(Words("a"), "words");
+}
+
+TEST_F(Downloads, NamesCannotLeaveTheirFolder) {
+    for (const char* name : {"../out", "a/../../out", "/tmp/out", "a//b", "", ".meta", "a\\b", "a\nb"}) {
+        SCOPED_TRACE(name);
+        EXPECT_FALSE(PathUtil::IsSafeName(name));
+        offered.resources.push_back({.name = name, .hash = "0", .url = server.Url("/out")});
+    }
+    EXPECT_TRUE(PathUtil::IsSafeName("card/icon_000012"));
+    EXPECT_EQ(Check(), 0);
+    EXPECT_ANY_THROW(manager->Setup("../game"));
+    EXPECT_ANY_THROW(GameResourceVersion::GetLocalVersion("../game"));
+}
+
+TEST_F(Downloads, DamagedFilesAreLoadedAsNothing) {
+    Offer("a", Packed("words"));
+    Check();
+    Fetch();
+    engine::Files::Write(AssetManager::CacheFilePath("a"), "no bundle");
+    manager->UnloadAllAssetBundles();
+    EXPECT_EQ(Words("a"), "(none)");
+
+    // The list of what is there as well: everything is looked at anew.
+    engine::Files::Write(PathUtil::ToTemporaryDirectoryPath("game/game_asset_bundle.json"), "garbage");
+    manager->LoadLocalManifest();
+    EXPECT_EQ(Check(), 1);
+}

@@ -1,0 +1,71 @@
+#include <gmock/gmock.h>
+
+#include "assets/Conductor.h"
+#include "assets/SoundUtil.h"
+#include "data/master/CardTables.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/World.h"
+#include "tests/data/Master.h"
+
+using namespace N7::Data;
+using N7::Sound::SoundUtil;
+
+namespace {
+
+// Cues without a sound are named in the log: that tells who would have spoken.
+struct Voices : testing::Test {
+    Voices() {
+        engine::SetLogSink([this](engine::LogLevel, std::string_view line) {
+            if (const size_t start = line.find("cue "); start != line.npos)
+                heard = line.substr(start + 4, line.find(':', start) - start - 4);
+        });
+        MasterCharacterData character;
+        character.id = 5;
+        character.self_voice_id = "self";
+        character.a_word_voice_id = "word";
+        master.Set(&MasterDataContainer::characters, std::vector{character});
+    }
+    ~Voices() { engine::SetLogSink({}); }
+
+    std::string Heard(int place) {
+        N7::Sound::Conductor::StopVOICE(place);
+        N7::Sound::Conductor::ForgetVoices();
+        return std::exchange(heard, "");
+    }
+
+    engine::World world;
+    Master master;
+    std::string heard;
+};
+
+MasterCardData Card(int64_t id, CardRarity rarity) {
+    MasterCardData card;
+    card.id = id;
+    card.character_id = 5;
+    card.rarity = static_cast<int32_t>(rarity);
+    card.home_voice_01 = "one";
+    card.home_voice_03 = "three";
+    return card;
+}
+
+}  // namespace
+
+TEST_F(Voices, BelongToTheCardOrItsCharacterAndDoNotRepeat) {
+    auto mute = Card(4, CardRarity::SSR);
+    mute.home_voice_01 = mute.home_voice_03 = {};
+    master.Set(&MasterDataContainer::cards,
+               std::vector{Card(1, CardRarity::R), Card(2, CardRarity::SR), Card(3, CardRarity::UR), mute});
+    std::string last;
+    for (int i = 0; i < 20; ++i) {
+        const std::string now = Heard(SoundUtil::PlayCardDetailVoice(2, false));
+        EXPECT_TRUE(now == "one" || now == "three") << now;
+        EXPECT_NE(now, last);
+        last = now;
+    }
+    EXPECT_EQ(Heard(SoundUtil::PlayEvolutionVoice(1)), "word");
+    EXPECT_EQ(Heard(SoundUtil::PlayEvolutionVoice(2)), "three");
+    EXPECT_EQ(Heard(SoundUtil::PlayEvolutionVoice(3)), "one");
+    EXPECT_EQ(Heard(SoundUtil::PlayEvolutionVoice(4)), "word");
+    EXPECT_EQ(SoundUtil::PlayGetVoice(1), -1);
+}

@@ -1,0 +1,57 @@
+#include <gtest/gtest.h>
+
+#include "app/PathUtil.h"
+#include "assets/GameResourceManager.h"
+#include "data/api/ApplicationInitialize.h"
+#include "data/master/MasterDataStore.h"
+#include "engine/Content.h"
+#include "engine/Http.h"
+#include "engine/Image.h"
+#include "engine/World.h"
+#include "server/Server.h"
+#include "tests/TempFolder.h"
+
+using N7::GameResourceManager;
+
+TEST(Resources, ANewDeviceFetchesTheTablesAndHasTheBundles) {
+    TempFolder folder;
+    engine::Content::SetRoots({BUILT_CONTENT, "content"});
+    server::Server server({.master = BUILT_CONTENT "/master"});
+    engine::World world;
+    ApplicationInitialize::ServerConnectSetting::api_server = server.EndPoint();
+    ApplicationInitialize::Initialize();
+    const auto until = [&](const std::optional<int>& outcome) {
+        for (int i = 0; i < 4000 && !outcome; ++i) {
+            engine::Http::WaitForTraffic(3);
+            world.Frame(0.02);
+        }
+        return outcome.value_or(-2);
+    };
+    const auto fail = [](std::optional<int>& outcome) { return [&outcome](const auto&) { outcome = -1; }; };
+
+    auto& files = GameResourceManager::Instance()->Downloader();
+    std::optional<int> missing, fetched, isOld;
+    GameResourceVersion::ProgressDownload(
+        "game",
+        [&](const auto& local, const auto& server) {
+            files.ResourceListCheck(
+                local, server, [&](int count) { missing = count; }, fail(missing));
+        },
+        fail(missing));
+    EXPECT_EQ(until(missing), static_cast<int>(engine::Content::List("master", ".db.compress").size()));
+    files.ExecuteDownload(
+        {}, {}, [&] { fetched = 1; }, [&] { fetched = 0; }, [&] { fetched = 0; });
+    EXPECT_EQ(until(fetched), 1);
+    files.SaveVersionInfo();
+    GameResourceVersion::Check(
+        "game", [&](bool old) { isOld = old; }, fail(isOld));
+    EXPECT_EQ(until(isOld), 0);
+
+    N7::Data::MasterDataStore::Init(true);
+    const auto card = N7::Data::MasterDataStore::GetCardData(100051);
+    auto& catalogue = *GameResourceManager::Instance();
+    EXPECT_EQ(catalogue.GetCardIcon(card->image_id).Size(), (engine::Vec2{160, 160}));
+    EXPECT_EQ(catalogue.GetCardFullSizeImage(card->image_id)->name, "card_image_100050");
+    EXPECT_TRUE(catalogue.GetCardBustup(card->image_id, nullptr).Get<engine::Image>()->sprite);
+    EXPECT_EQ(catalogue.GetCardIcon(7)->name, "ui/not_found");
+}
