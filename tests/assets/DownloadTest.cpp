@@ -38,8 +38,9 @@ struct Downloads : Online {
     }
 
     // The files that had to be fetched, or -1.
-    int Check() {
-        server.On("GET /list", {{.body = engine::ToJson(offered), .type = "application/json"}});
+    int Check(int status = 200) {
+        server.On("GET /list",
+                  {{.status = status, .body = engine::ToJson(offered), .type = "application/json"}});
         N7::Download::GameResourceVersionEntity version;
         version.version.asset_bundle = {std::to_string(++versions), server.Url("/list")};
         std::optional<int> found;
@@ -48,12 +49,12 @@ struct Downloads : Online {
         Until([&] { return found.has_value(); });
         return *found;
     }
-    std::string Fetch() {
+    std::string Fetch(double frame = 0.02) {
         std::string end;
         arrived = 0;
         manager->ExecuteDownload([&] { ++arrived; }, {}, [&] { end += "complete"; },
                                  [&] { end += "disconnected"; }, [&] { end += "full"; });
-        Until([&] { return !end.empty(); });
+        Until([&] { return !end.empty(); }, frame);
         return end;
     }
     std::string Words(const std::string& bundle) {
@@ -112,28 +113,27 @@ TEST_F(Downloads, WhatArrivesDamagedNeverReplacesWhatIsThere) {
 }
 
 TEST_F(Downloads, AServerThatDropsOutCostsOnlyWhatHadNotArrived) {
-    for (int i = 0; i < 12; ++i)
+    for (int i = 0; i < 40; ++i)
         Offer(std::to_string(i), Packed("file " + std::to_string(i)));
     server.On("GET /2", {{.status = 503}});
     Check();
     EXPECT_EQ(Fetch(), "disconnected");
     EXPECT_EQ(Words("0"), "file 0");
-    EXPECT_TRUE(server.All("GET /11").empty());
+    EXPECT_TRUE(server.All("GET /39").empty());
 
     const int before = arrived;
     Offer("2", Packed("file 2"));
-    EXPECT_EQ(Check(), 12 - before);
+    EXPECT_EQ(Check(), 40 - before);
     EXPECT_EQ(Fetch(), "complete");
-    EXPECT_EQ(Words("11"), "file 11");
+    EXPECT_EQ(Words("39"), "file 39");
     EXPECT_EQ(server.All("GET /0").size(), 1u);
 
-    // One that never answers.
+    // One that never answers, and one without its list.
     Offer("2", Packed("later"));
     Check();
     server.On("GET /2", {{.silent = true}});
-    EXPECT_EQ(Fetch(), "disconnected");
-    server.On("GET /list", {{.status = 500}});
-    offered = {};
+    EXPECT_EQ(Fetch(1), "disconnected");
+    EXPECT_EQ(Check(500), -1);
 }
 
 TEST_F(Downloads, StopWhenTheDeviceIsFull) {

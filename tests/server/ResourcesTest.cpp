@@ -3,6 +3,7 @@
 #include "app/PathUtil.h"
 #include "assets/GameResourceManager.h"
 #include "data/api/ApplicationInitialize.h"
+#include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/Content.h"
 #include "engine/Http.h"
