@@ -37,6 +37,7 @@ TEST(Dialogs, ShowAWebPageOnEachTab) {
     const std::string news = page.title->text;
     play.Tap(dialog + "/Tabs/right");
     play.Until([&] { return !page.title->text.empty() && page.title->text != news; });
+    play.Wait(0.5);  // tabs rest after each change
     play.Tap(dialog + "/Tabs/left");
     play.Until([&] { return page.title->text == news; });
 }

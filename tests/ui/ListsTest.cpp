@@ -3,6 +3,12 @@
 
 #include <numeric>
 
+#include "data/master/CardTables.h"
+#include "data/master/MasterDataContainer.h"
+#include "data/master/MasterDataStore.h"
+#include "data/master/MasterLoader.h"
+#include "data/player/DataStore.h"
+#include "data/player/DeckData.h"
 #include "data/rules/ConstsSettings.h"
 #include "engine/Time.h"
 #include "tests/engine/Touch.h"
@@ -166,6 +172,47 @@ TEST(ToggleTabs, KeepTheLastTemplateAtTheEnd) {
     EXPECT_TRUE(screen.At("Tabs").Children().empty());
 }
 
+TEST(ToggleTabs, CarryTheColoursOfTheirDecks) {
+    using namespace N7::Data;
+    TouchScreen screen(
+        "<node name='Tabs' size='800 80'><ToggleGroup/><ToggleTab toggleTemplateObject3Type='Lists/DeckTab "
+        "Lists/DeckTab Lists/DeckTab'/></node>");
+    const auto tables = LoadMasterData(BUILT_CONTENT "/master");
+    MasterDataStore::Install(tables);
+    const auto decks = engine::MakeShared<DataStore::Records<DeckData>>();
+    for (const Element element : {Element::Red, Element::Blue, Element::Green, Element::Yellow}) {
+        auto card = engine::MakeShared<CardDataWithSupport>();
+        for (const auto& row : tables->cards.All())
+            if (row->element == static_cast<int32_t>(element))
+                card->master_id = row->id;
+        card->user_card_id = 1;
+        auto deck = engine::MakeShared<DeckData>();
+        deck->cards = {card, engine::MakeShared<CardDataWithSupport>()};
+        (*decks)[10 + decks->size()] = deck;
+    }
+    DataStore::SetDeckData(decks);
+    auto& tabs = screen.Get<ToggleTab>("Tabs");
+    for (int page = 0; page < 4; ++page)
+        tabs.CreateToggle(page, page == 0, "", false);
+
+    N7Toggle& sample = *tabs.ActiveToggle;
+    const auto& marks = [&](int page) -> auto& {
+        return screen.At("Tabs").Children()[page]->Get<N7Toggle>()->attributeColor;
+    };
+    std::vector<engine::Color> shown;
+    for (int page = 0; page < 4; ++page)
+        shown.push_back(marks(page)[0]->color);
+    const engine::Color empty = marks(0)[1]->color;
+    for (int page = 0; page < 4; ++page) {
+        sample.SetColor(0, static_cast<Element>(page + 1));
+        EXPECT_EQ(shown[page], sample.attributeColor[0]->color) << page;
+    }
+    sample.SetColor(0, Element::All);
+    EXPECT_EQ(empty, sample.attributeColor[0]->color);
+    DataStore::SetDeckData({});
+    MasterDataStore::Install({});
+}
+
 // --- Thumbnails
 
 TEST(ThumbnailList, TurnsItsOrderAndTellsWhatWasTouched) {
@@ -326,6 +373,27 @@ TEST(Pages, ComeToRestAfterDragsArrowsAndTabs) {
 
     pages.SetPage(0, true);
     EXPECT_EQ(rest(), 0);
+}
+
+TEST(Swipe, IsFarOrFastAndToTheSide) {
+    TouchScreen screen("<node name='Area' size='1600 1000'><Image/><SwipeBehaiviour/></node>");
+    auto& area = screen.Get<N7::UI::SwipeBehaiviour>("Area");
+    std::string told;
+    area.onSwipe.Subscribe(&area, [&] { told += 's'; });
+    area.onEndDrag.Subscribe(&area, [&] { told += 'd'; });
+    area.onTap.Subscribe(&area, [&] { told += 't'; });
+    const auto drag = [&](engine::Vec2 way, int frames) {
+        screen.Hold({800, 540}, way);
+        screen.Frames(frames);
+        engine::Input::Release(engine::Vec2(800, 540) + way);
+        screen.Frames(1);
+    };
+    drag({150, 0}, 100);
+    drag({150, 0}, 20);
+    drag({-250, 0}, 200);
+    drag({0, 300}, 0);
+    screen.Tap("Area");
+    EXPECT_EQ(told, "dssdt");
 }
 
 TEST(PageDots, LightTheItemsInSight) {

@@ -18,7 +18,6 @@ engine::Toggle& MenuToggle::ToggleComponent() {
 }
 
 void MenuToggle::OnCreate() {
-    BaseButton::OnCreate();
     ToggleComponent().Changed().Subscribe(this, [this](bool on) {
         if (const auto& picture = toggle->image)
             picture->color = on ? engine::Color(0, 0, 0, 0) : engine::Color();
@@ -26,16 +25,16 @@ void MenuToggle::OnCreate() {
     });
 }
 
-engine::Button& MenuButton::Press() {
+engine::Button& MenuButton::Own() {
     if (!button)
         button = node->Get<engine::Button>();
     return *button;
 }
 
 void MenuButton::SetClick(const engine::Object* owner, std::function<void()> click) {
-    Press().ForgetListeners();
+    Own().ForgetListeners();
     if (click)
-        Press().Clicked().Subscribe(owner, [click = std::move(click)] { click(); });
+        Own().Clicked().Subscribe(owner, [click = std::move(click)] { click(); });
 }
 
 void FilterButton::SetElement(N7::Data::Element e) {

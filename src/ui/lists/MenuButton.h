@@ -38,7 +38,7 @@ public:
     engine::Ref<engine::Button> button;  // none: the node's own
     MEMBERS(MenuButton, BaseButton, typeText, button)
 
-    engine::Button& Press();
+    engine::Button& Own();
     void SetTextDataId(Utils::TextData::IDs id) { typeText->text = Utils::TextData::Get(id).text; }
     template <class T>
     void SetType(const T& type) {

@@ -53,8 +53,8 @@ void ThumbnailListView::TapchgOrderButton() {
 }
 
 void ThumbnailListView::SetTutorial() {
-    chgOrderButton->Press().interactable = false;
-    openSettingViewButton->Press().interactable = false;
+    chgOrderButton->Own().interactable = false;
+    openSettingViewButton->Own().interactable = false;
     scrollRect->SetEnabled(false);
 }
 

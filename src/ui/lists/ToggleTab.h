@@ -67,14 +67,16 @@ public:
     engine::Ref<engine::Button> buttonComponent;  // none: the node's own
     MEMBERS(BaseButton, Component, buttonComponent)
 
-    engine::Button* ButtonComponent() const { return buttonComponent.get(); }
-    virtual void SetData(const T&) {}
-    virtual void SetType(const T&) {}
-    virtual void IsInteractive(bool boolean) { buttonComponent->interactable = boolean; }
-
-    void OnCreate() override {
+    engine::Button* ButtonComponent() {
         if (!buttonComponent)
             buttonComponent = node->Get<engine::Button>();
+        return buttonComponent.get();
+    }
+    virtual void SetData(const T&) {}
+    virtual void SetType(const T&) {}
+    virtual void IsInteractive(bool boolean) {
+        if (auto* button = ButtonComponent())
+            button->interactable = boolean;
     }
 };
 
