@@ -86,6 +86,10 @@ public:
         for (auto& player : players)
             player.sound.SetVolume(volume);
     }
+    void SetVolume(int index, float wanted) {
+        if (index >= 0)
+            players[index].sound.SetVolume(std::clamp(wanted, 0.0f, 1.0f));
+    }
 
 private:
     const char* kind;
@@ -214,6 +218,11 @@ int Conductor::PlaySE(const std::string& seName, PlayEnd playEndCallback) {
 }
 int Conductor::PlaySE(const std::string& seName, bool loop, PlayEnd playEndCallback) {
     return control->se.Play(seName, loop, std::move(playEndCallback));
+}
+int Conductor::PlaySample(const std::string& seName, float volume) {
+    const int place = control->se.Play(seName, false, {});
+    control->se.SetVolume(place, volume);
+    return place;
 }
 void Conductor::StopAllSE() {
     control->se.StopAll();

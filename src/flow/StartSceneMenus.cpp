@@ -4,6 +4,7 @@
 #include "data/player/UserGameData.h"
 #include "engine/Button.h"
 #include "engine/World.h"
+#include "flow/ArticleDialog.h"
 #include "flow/GameFiles.h"
 #include "flow/NewIdentity.h"
 #include "flow/StartSceneController.h"
@@ -13,7 +14,6 @@
 #include "ui/DoubleTabDialog.h"
 #include "ui/ExText.h"
 #include "ui/ModalCreatorTemplatesName.h"
-#include "ui/WebViewDialogs.h"
 
 // What the title offers before anybody is logged in: news, inquiries, clearing the cache, and accounts from
 // elsewhere.
@@ -60,12 +60,6 @@ void RestartGame() {
 
 // Of all web pages here, around the middle of the screen.
 constexpr engine::Vec2 PageCenter{0, 0}, PageSize{1580, 600};
-
-void SetUpPage(ModalComponents& parts, IDs title, const char* label) {
-    const auto dialog = parts[ModalConstant::Base]->FetchComponent<N7::UI::SupportWebViewDialog>();
-    dialog->okButton->node->SetActive(false);
-    dialog->SetUpWebview(TextData::Get(title).text, ArticleEntity::GetURL(label), PageCenter, PageSize);
-}
 
 void ShowNotice(const std::string& text) {
     ModalObject::Popup(Templates::GenericMsgBoxOk, text.substr(0, text.find('\n')), text, "とじる");
@@ -131,20 +125,11 @@ void StartSceneController::OpenInformation() {
 }
 
 void StartSceneController::OpenInquiry() {
-    CreateDialog(Templates::SupportWebViewDialog)
-        ->OnInit([](ModalComponents& parts, const auto&, const auto&) {
-            SetUpPage(parts, IDs::Menu_Support_Contact, "inquiry");
-            parts[ModalConstant::Cancel]->SetText(IDs::Close);
-        })
-        ->ShowPopup();
+    ArticleDialog(IDs::Menu_Support_Contact, "inquiry")->ShowPopup();
 }
 
 void StartSceneController::OpenTermOfUse() {
-    CreateDialog(Templates::SupportWebViewDialog)
-        ->OnInit([](ModalComponents& parts, const auto&, const auto&) {
-            SetUpPage(parts, IDs::Menu_Support_TermOfUse, ArticleEntity::ArticleInfo::Terms);
-        })
-        ->PushPopup();
+    ArticleDialog(IDs::Menu_Support_TermOfUse, ArticleEntity::ArticleInfo::Terms)->PushPopup();
 }
 
 // --- Clearing the cache

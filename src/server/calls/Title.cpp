@@ -36,7 +36,7 @@ Reply GetRequirementVersion(Call& call) {
 
 Reply GetArticles(Call& call) {
     ArticleEntity reply;
-    for (const char* label : {"topics", "defect_topics", "inquiry", "terms", "helps"})
+    for (const char* label : {"topics", "defect_topics", "inquiry", "terms", "helps", "official", "licenses"})
         reply.articles.push_back(
             {label, static_cast<int32_t>(reply.articles.size()) + 1, call.server + "/pages/" + label});
     return reply;

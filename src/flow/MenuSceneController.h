@@ -1,0 +1,15 @@
+#pragma once
+
+#include "screens/GlobalNavSceneRootController.h"
+
+// The menu: settings, help, moving to another device, and the way back to the title.
+class MenuSceneController : public GlobalNavSceneRootController {
+public:
+    MEMBERS(MenuSceneController, GlobalNavSceneRootController)
+    ACTIONS(ReturnToTitle)
+
+    void ReturnToTitle();
+
+    void OnStart() override;
+    void OnLoaded(const std::any& data) override;
+};
