@@ -10,7 +10,9 @@
 #include "engine/World.h"
 #include "screens/SceneRootController.h"
 #include "screens/SceneTransfer.h"
+#include "ui/FooterManager.h"
 
+COMPONENT(MenuTopPage)
 COMPONENT(SystemPage)
 COMPONENT(SupportPage)
 COMPONENT(TransferPage)
@@ -20,7 +22,17 @@ using N7::Entities::PushTokenEnity;
 using N7::Sound::Conductor;
 using N7::Sound::SEList;
 
-// --- All
+// --- The buttons
+
+void MenuTopPage::OnStart() {
+    FooterManager* const footer = FooterManager::Instance();
+    if (!footer)
+        return;
+    footer->HasFellowRequest.Subscribe(this, [this](bool has) { fellowRequestBadge->SetActive(has); });
+    footer->HasRecordTitle.Subscribe(this, [this](bool has) { newRecodeTitleBadge->SetActive(has); });
+}
+
+// --- Behind them
 
 void MenuPage::OnAppearWindow(const std::any&) {
     Conductor::PlaySE(SEList::system_se_common_open);

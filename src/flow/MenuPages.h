@@ -8,6 +8,14 @@
 
 // The pages behind the menu's buttons.
 
+class MenuTopPage : public N7::View::BaseView {
+public:
+    engine::Ref<engine::Node> fellowRequestBadge, newRecodeTitleBadge;
+    MEMBERS(MenuTopPage, BaseView, fellowRequestBadge, newRecodeTitleBadge)
+
+    void OnStart() override;
+};
+
 // Base of those that open with a sound and close by their own button.
 class MenuPage : public N7::View::BaseView, public N7::View::IPageViewOnAppear {
 public:

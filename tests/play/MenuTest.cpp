@@ -117,6 +117,7 @@ TEST_F(Menu, IssuesThePasswordForAnotherDevice) {
     play->Until("/Dialogs/Shade/GenericMsgBoxOk");
     EXPECT_EQ(password(), first);
     play->Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
+    play->Until([] { return !FindNode("/Dialogs/Shade/GenericMsgBoxOk"); });
     play->Tap(Transfer + "Publish");
     play->Until([&] { return password() != first; });
 }
@@ -132,9 +133,12 @@ TEST_F(Menu, EveryButtonAnswers) {
         play->Back();
         play->Until([&] { return dialogs->IsEmpty(); });
     };
-    play->Tap(Entries + "Help");  // no list of pages has come yet
-    play->Until("/Dialogs/Shade/GenericMsgBoxOk");
-    play->Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
+    for (const char* entry : {"Friend", "RecordTitle", "Help"}) {  // no list of pages has come yet
+        play->Tap(Entries + entry);
+        play->Until("/Dialogs/Shade/GenericMsgBoxOk");
+        play->Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
+        play->Until([] { return !FindNode("/Dialogs/Shade/GenericMsgBoxOk"); });
+    }
     bool hasPages = false;
     N7::Entities::ArticleEntity::Get([&](const auto&) { hasPages = true; });
     play->Until([&] { return hasPages; });
