@@ -4,9 +4,11 @@
 #include <array>
 #include <future>
 
+#include "app/PathUtil.h"
 #include "app/TouchEffect.h"
 #include "data/player/UserSetting.h"
 #include "engine/Content.h"
+#include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
@@ -19,10 +21,18 @@ using Clip = std::shared_ptr<engine::SoundClip>;
 // Decoded cues stay: those of the interface are short, and few pieces of music are heard.
 engine::Global<std::map<std::string, Clip>> known;
 
+// Sounds that were downloaded go before those that came with the game.
+std::string ReadCue(const std::string& name) {
+    const std::string downloaded = Utils::PathUtil::ToPersistentDataPathDirectoryPath("snd/" + name + ".ogg");
+    if (Utils::PathUtil::IsSafeName(name) && std::filesystem::exists(downloaded))
+        return engine::Files::Read(downloaded);
+    return engine::Content::Read("sounds/" + name + ".ogg");
+}
+
 Clip DecodeCue(const std::string& name) {
     try {
-        return engine::SoundClip::Decode(engine::Content::Read("sounds/" + name + ".ogg"));
-    } catch (const engine::DataError& error) {
+        return engine::SoundClip::Decode(ReadCue(name));
+    } catch (const std::exception& error) {
         engine::LogWarning("cue " + name + ": " + error.what());
         return {};
     }

@@ -1,5 +1,6 @@
 #include "app/TextData.h"
 #include "assets/Conductor.h"
+#include "assets/GameResourceManager.h"
 #include "assets/SEList.h"
 #include "data/player/UserGameData.h"
 #include "engine/Button.h"
@@ -137,7 +138,9 @@ void StartSceneController::OpenTermOfUse() {
 void StartSceneController::OpenCacheDeleteDialog() {
     ModalObject::Popup(Templates::ModalAlert, "キャッシュクリア", TextData::Get(IDs::CacheDeleteAlert).text,
                        "はい", "いいえ", [] {
-                           if (const auto left = GameFiles::DeleteCache(); !left.empty())
+                           const auto left = GameFiles::DeleteCache();
+                           N7::GameResourceManager::Instance()->Clean();
+                           if (!left.empty())
                                ModalObject::Popup(
                                    Templates::GenericMsgBoxOk, "キャッシュクリア",
                                    Format("{0}件のファイルを削除できませんでした。", left.size()));

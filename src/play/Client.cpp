@@ -7,7 +7,7 @@
 #include "app/Deployment.h"
 #include "app/PathUtil.h"
 #include "app/UrlSchemeAction.h"
-#include "assets/GameResourceVersion.h"
+#include "assets/QuietUpdate.h"
 #include "data/api/ApplicationInitialize.h"
 #include "engine/Content.h"
 #include "engine/Files.h"
@@ -29,15 +29,17 @@ constexpr std::string_view title = "ブリンドルウェイ";
 // A clock that jumped (sleep, debugger) must not let the game leap.
 constexpr double longestFrame = 0.25;
 
-// The game looks for its tables where downloads go. Until it downloads them, they come from the content that
-// was built with it.
-void PlaceTables() {
+// The game looks for its tables where downloads go. The first ones come with it. The local server has the
+// same ones: with it, those that were built anew count at once.
+void PlaceTables(bool replaceOld) {
     for (const std::string& name : engine::Content::List("master", ".db.compress")) {
         const fs::path built = *engine::Content::Find(name);
         const fs::path placed = PathUtil::ToTemporaryDirectoryPath("mdb/" + built.filename().string());
-        if (fs::exists(placed) && fs::last_write_time(placed) == fs::last_write_time(built) &&
-            fs::file_size(placed) == fs::file_size(built))
+        if (fs::exists(placed) &&
+            (!replaceOld || (fs::last_write_time(placed) == fs::last_write_time(built) &&
+                             fs::file_size(placed) == fs::file_size(built))))
             continue;
+        fs::remove(placed.string() + ".meta");  // the hash of the old one
         engine::Files::Write(placed, engine::Files::Read(built));
         fs::last_write_time(placed, fs::last_write_time(built));
     }
@@ -60,12 +62,9 @@ Client::Client(ClientOptions wanted) : options(std::move(wanted)) {
         engine::Time::SetVirtualWall(engine::Time::WallMilliseconds());
     else
         engine::Sound::OpenDevice();
-    PlaceTables();
-    GameResourceVersion::source = [](ResourceType, const auto& callback, const auto&) {
-        PlaceTables();  // the player may have cleared the cache
-        callback(false);
-    };
     Connect();
+    PlaceTables(localServer != nullptr);
+    GameResourceVersion::source = QuietUpdate::Run;
     engine::Screen::Open(options.width, options.height, title, options.hidden);
     if (!options.scene.empty())
         Open(options.scene);

@@ -298,4 +298,6 @@ TEST_F(Title, AClearedCacheKeepsThePlayerAndFillsAgain) {
     play->Tap("/Canvas/TapArea");
     play->Until("/Canvas/Bubble");
     play->Expect("/Canvas/Plate", "はるか");
+    EXPECT_TRUE(play->server.Saw("GET /resource_versions/game"));
+    EXPECT_FALSE(std::filesystem::is_empty(tables));
 }
