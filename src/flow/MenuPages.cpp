@@ -8,6 +8,7 @@
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
 #include "engine/World.h"
+#include "screens/Neighbours.h"
 #include "screens/SceneRootController.h"
 #include "screens/SceneTransfer.h"
 #include "ui/FooterManager.h"
@@ -119,21 +120,24 @@ void TransferPage::OnAppearWindow(const std::any& data) {
 
 void TransferPage::OnPublish() {
     Conductor::PlaySE(SEList::system_se_common_button);
-    auto& screen = Screen();
-    screen.ShowLoading();
+    // The cover goes even when the player has left the screen meanwhile.
+    const auto hide = [] {
+        if (const auto& loading = N7::Scene::Neighbours::Instance().loading)
+            loading->Hide();
+    };
+    const engine::Ref<N7::Scene::SceneRootController> screen = &Screen();
+    screen->ShowLoading();
     MenuUserTransferEntity::Post(
         {},
-        engine::WhenAlive(this,
-                          [this, &screen](const MenuUserTransferEntity& reply) {
-                              passField->SetText(reply.inherited_password);
-                              screen.HideLoding();
-                          }),
-        engine::WhenAlive(&screen,
-                          [&screen](const N7::Scene::SceneRootController::ErrorInfo& error) {
-                              screen.ApiErrorCallback(error);
-                          }),
-        engine::WhenAlive(
-            &screen, [&screen](const std::function<void()>& retry) { screen.ApiTimeoutCallback(retry); }));
+        [=, page = engine::Ref<TransferPage>(this)](const MenuUserTransferEntity& reply) {
+            hide();
+            if (page)
+                page->passField->SetText(reply.inherited_password);
+        },
+        [=](const N7::Scene::SceneRootController::ErrorInfo& error) {
+            screen ? screen->ApiErrorCallback(error) : hide();
+        },
+        [=](const std::function<void()>& retry) { screen ? screen->ApiTimeoutCallback(retry) : hide(); });
 }
 
 void TransferPage::OnClose() {

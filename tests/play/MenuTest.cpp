@@ -25,6 +25,7 @@ const std::string Pages = "/Canvas/Sliding/Pages/";
 const std::string Entries = Pages + "[parent]+Top/Top/Board/Entries/";
 const std::string System = Pages + "[parent]+System/System/Board/";
 const std::string Transfer = Pages + "[parent]+Transfer/Transfer/Board/";
+const std::string Profile = Pages + "[parent]+Profile/Profile/Board/";
 const std::string Support = Pages + "[parent]+Support/Support/Board/";
 
 class Menu : public testing::Test {
@@ -152,4 +153,37 @@ TEST_F(Menu, EveryButtonAnswers) {
     play->Tap(Support + "Close");
     play->Tap(Pages + "[parent]+Top/Top/Board/Title");
     play->Until("/Canvas/TapToStart");
+}
+
+TEST_F(Menu, TheProfileTellsTheServerItsChanges) {
+    Open();
+    play->Tap(Entries + "Profile");
+    play->Until([&] { return FindNode(Profile + "Name")->Get<engine::Text>()->text == "はるか"; });
+    play->Expect(Profile + "Comment", "---");
+    const auto answer = [&](const std::string& dialog) {
+        play->Tap("/Dialogs/Shade/" + dialog + "/Buttons/ok");
+        play->Until([&] { return !FindNode("/Dialogs/Shade/" + dialog); });
+    };
+    const auto enter = [&](const char* button, const std::string& dialog, const char* text) {
+        play->Tap(Profile + button);
+        play->Until("/Dialogs/Shade/" + dialog);
+        FindNode("/Dialogs/Shade/" + dialog + "/input")->Get<engine::InputField>()->SetText(text);
+        answer(dialog);
+        play->Until("/Dialogs/Shade/GenericMsgBoxOk");
+        answer("GenericMsgBoxOk");
+    };
+    enter("ChangeName", "ReNameBox", "");
+    EXPECT_EQ(play->server.Count("PUT /my/profile"), 0);
+    enter("ChangeName", "ReNameBox", "そらね");
+    play->Expect(Profile + "Name", "そらね");
+    EXPECT_EQ(*UserManager::IData().Username, "そらね");
+    EXPECT_EQ(play->server.Body("PUT /my/profile")["profile"]["comment"].Text(), "") << "there was none";
+    enter("ChangeMessage", "EditMessageBox", "よろしく");
+    play->Expect(Profile + "Comment", "よろしく");
+    const auto sent = play->server.Body("PUT /my/profile")["profile"];
+    EXPECT_EQ(sent["nickname"].Text() + sent["comment"].Text(), "そらねよろしく");
+    play->Tap(Profile + "CopyId");
+    play->Until("/Dialogs/Shade/GenericMsgBoxOk");
+    answer("GenericMsgBoxOk");
+    EXPECT_EQ(Platform::Current().Record().back(), "copy " + UserGameData::Instance().UserCode);
 }
