@@ -1,6 +1,7 @@
 #include "assets/GameResourceManager.h"
 
 #include "app/Format.h"
+#include "engine/Image.h"
 #include "engine/Json.h"
 #include "engine/Layout.h"
 #include "engine/Log.h"
@@ -79,8 +80,15 @@ Node* GameResourceManager::Template(const std::string& bundle, const std::string
     return found;
 }
 
-Node& GameResourceManager::Copy(Node* original, Node* parent) {
-    return engine::Instantiate(original ? *original : engine::LoadTemplate("Common/NotFound"), parent);
+Node& GameResourceManager::Copy(const std::string& bundle, const std::string& asset, Node* parent) {
+    if (Node* original = LookTemplate(bundle, asset))
+        return engine::Instantiate(*original, parent);
+    Node& copy = engine::Instantiate(engine::LoadTemplate("Common/Picture"), parent);
+    auto& image = *copy.Get<engine::Image>();
+    image.sprite = Picture(bundle, asset);
+    if (image.sprite->name != notFound)
+        image.SetNativeSize();
+    return copy;
 }
 
 Node& GameResourceManager::Fill(Node& copy, Node* parent) {
@@ -106,7 +114,7 @@ Sprite GameResourceManager::GetZoomCardFullSizeImage(int64_t id) {
     return Picture(Format("card/image_{0:000000}", id), Format("card_image_zoom_{0:0000}", id));
 }
 Node& GameResourceManager::GetCardBustup(int64_t id, Node* parent) {
-    return Copy(Template(Format("card/image_{0:000000}", id), Format("card_bustup_{0:0000}", id)), parent);
+    return Copy(Format("card/image_{0:000000}", id), Format("card_bustup_{0:0000}", id), parent);
 }
 
 Sprite GameResourceManager::GetAccessoryCropedImage(int64_t id) {
@@ -116,14 +124,12 @@ Sprite GameResourceManager::GetAccessoryBattleImage(int64_t id) {
     return Picture(Format("accessory/{0:0000}", id), Format("accessory_battle_{0:0000}", id));
 }
 Node& GameResourceManager::GetAccessoryIcon(int64_t id, Node* parent) {
-    return Fill(
-        Copy(Template(Format("accessory/{0:0000}", id), Format("accessory_icon_{0:0000}", id)), parent),
-        parent);
+    return Fill(Copy(Format("accessory/{0:0000}", id), Format("accessory_icon_{0:0000}", id), parent),
+                parent);
 }
 Node& GameResourceManager::GetAccessoryImage(int64_t id, Node* parent) {
-    return Fill(
-        Copy(Template(Format("accessory/{0:0000}", id), Format("accessory_image_{0:0000}", id)), parent),
-        parent);
+    return Fill(Copy(Format("accessory/{0:0000}", id), Format("accessory_image_{0:0000}", id), parent),
+                parent);
 }
 
 // --- Items

@@ -75,7 +75,7 @@ private:
     engine::Sprite Picture(const std::string& bundle, const std::string& asset);
     engine::Node* LookTemplate(const std::string& bundle, const std::string& asset);
     engine::Node* Template(const std::string& bundle, const std::string& asset);
-    engine::Node& Copy(engine::Node* original, engine::Node* parent);
+    engine::Node& Copy(const std::string& bundle, const std::string& asset, engine::Node* parent);
     engine::Node& Fill(engine::Node& copy, engine::Node* parent);
 
     engine::Ref<Download::DownloadManager> downloader;

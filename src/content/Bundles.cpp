@@ -23,6 +23,13 @@ using pemmit::ABControl::AssetBundleInfoList;
 using pemmit::ABControl::PackedSprite;
 using pemmit::ABControl::PackedSprites;
 
+// As pictures are named: "ssr".
+std::string RarityName(int64_t rarity) {
+    std::string name = ToText(static_cast<N7::Data::CardRarity>(rarity));
+    std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
+    return name;
+}
+
 // The row of a table whose columns fill the braces of names and texts.
 struct Filling {
     const engine::Class* type = nullptr;
@@ -49,22 +56,6 @@ struct Filling {
             text.remove_prefix(close + 1);
         }
         return filled.append(text);
-    }
-
-    // As the pictures of cards are named: there are four kinds.
-    static std::string RarityName(int64_t rarity) {
-        using N7::Data::CardRarity;
-        switch (static_cast<CardRarity>(rarity)) {
-            case CardRarity::UR:
-                return "ur";
-            case CardRarity::SSR:
-                return "ssr";
-            case CardRarity::SR:
-            case CardRarity::MR:
-                return "sr";
-            default:
-                return "r";
-        }
     }
 };
 
