@@ -89,12 +89,14 @@ Sprite Sprite::Find(std::string_view name) {
 }
 
 Sprite Sprite::FromFile(std::string bytes, Data known) {
-    const Pixels pixels = Pixels::Decode(bytes);
-    const Vec2 size(pixels.width, pixels.height);
+    // Most are drawn at once: the first drawing takes what was decoded here.
+    auto first = std::make_shared<Pixels>(Pixels::Decode(bytes));
+    const Vec2 size(first->width, first->height);
     if (known.size == Vec2{})
         known.size = size;
-    known.picture =
-        std::make_shared<Picture>(size, [bytes = std::move(bytes)] { return Pixels::Decode(bytes); });
+    known.picture = std::make_shared<Picture>(size, [bytes = std::move(bytes), first] {
+        return first->bytes.empty() ? Pixels::Decode(bytes) : std::exchange(*first, {});
+    });
     return Sprite(std::make_shared<Data>(std::move(known)));
 }
 

@@ -19,6 +19,8 @@ std::string Packed(const std::string& text) {
     const std::string file = testing::TempDir() + "packed_" + std::to_string(getpid());
     zip_t* archive = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
     zip_file_add(archive, "words", zip_source_buffer(archive, text.data(), text.size(), 0), 0);
+    const std::string_view layout = "<template><node name=\"Thing\"><node name=\"Part\"/></node></template>";
+    zip_file_add(archive, "Thing.xml", zip_source_buffer(archive, layout.data(), layout.size(), 0), 0);
     zip_close(archive);
     const std::string bytes = engine::Files::Read(file);
     std::filesystem::remove(file);
@@ -87,6 +89,22 @@ TEST_F(Downloads, FetchWhatIsNewOrChangedAndNothingElse) {
     EXPECT_EQ(Words("card/7"), "another");
     EXPECT_EQ(server.All("GET /card/7").size(), 2u);
     EXPECT_EQ(server.All("GET /card/6").size(), 1u);
+}
+
+TEST_F(Downloads, CopiesOutliveTheirBundle) {
+    Offer("a", Packed("words"));
+    Check();
+    Fetch();
+    std::string loaded;
+    manager->LoadAssetBundleAsync("missing", [&](const auto& name) { loaded = name; });
+    manager->LoadAssetBundleAsync("a", [&](const auto& name) { loaded = name; });
+    Until([&] { return !loaded.empty(); });
+    EXPECT_EQ(loaded, "a");
+    const engine::Node& copy = engine::Instantiate(*manager->Loaded("a")->GetTemplate("Thing"));
+    EXPECT_EQ(manager->Loaded("a")->GetTemplate("Other"), nullptr);
+    manager->UnloadAllAssetBundles();
+    EXPECT_EQ(manager->Loaded("a"), nullptr);
+    EXPECT_TRUE(copy.Child("Part"));
 }
 
 TEST_F(Downloads, WhatArrivesDamagedNeverReplacesWhatIsThere) {
