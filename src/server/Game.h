@@ -34,6 +34,14 @@ struct Pass {
     void Take(std::string_view uuid, int64_t now);
 };
 
+// Snacks that the player began to eat.
+struct Meal {
+    int64_t id = 0, item = 0;
+    int32_t quantity = 0;
+    bool eaten = false;
+    RECORD(Meal, id, item, quantity, eaten)
+};
+
 struct Player {
     static constexpr int32_t secondsPerStamina = 180;
     static constexpr int32_t secondsPerWeekdayStamina = 1800;
@@ -53,10 +61,12 @@ struct Player {
     int64_t money = 10000, billingPoint = 300, friendPoint = 500, braveCoin = 0, exchangePoint = 0;
     Stamina stamina, weekdayStamina;
     int32_t titleItem = 0;
+    std::map<int64_t, int32_t> snacks{{1, 3}, {2, 1}};  // how many of each
+    Meal meal;                                          // the latest one
 
     RECORD(Player, code, identity, nickname, comment, accessedAt, tutorial, terms, pushToken, transfer, link,
            linkId, exp, money, billingPoint, friendPoint, braveCoin, exchangePoint, stamina, weekdayStamina,
-           titleItem)
+           titleItem, snacks, meal)
 
     // The row of the level that the experience has reached.
     N7::Data::MasterUserLevelData Level() const;

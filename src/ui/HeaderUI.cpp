@@ -7,14 +7,18 @@
 #include "app/TimeUtil.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
+#include "data/api/APICallBack.h"
 #include "data/api/Home.h"
+#include "data/api/Items.h"
 #include "data/master/BraveSystemTables.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
+#include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "screens/BackKeyManager.h"
 #include "screens/SceneButton.h"
 #include "screens/SceneTransfer.h"
+#include "ui/StaminaItemDialog.h"
 
 COMPONENT(HeaderUI)
 COMPONENT(InsidePageHeaderUI)
@@ -64,7 +68,7 @@ void HeaderUI::Initialize() {
         staminaBar->Show(current, most);
     });
     user.StaminaFullRecoveryAt.Subscribe(this, [this](int32_t moment) { TimerStart(moment); });
-    staminaButton->Clicked().Subscribe(this, [this] { OpenStaminaItem({}, false); });
+    staminaButton->Clicked().ThrottleFirst(1).Subscribe(this, [this] { OpenStaminaItem({}, false); });
     user.RecordTitleNo.Subscribe(this, [this](int64_t id) { ShowRecordTitle(id); });
 }
 
@@ -132,10 +136,24 @@ void HeaderUI::LoadShop(const std::string& targetScene) {
         SceneTransfer::LoadSceneAdditive(ScenePathList::Shop, {}, targetScene, false, true);
 }
 
+// Asked anew each time: gifts and another player's login change what there is.
 void HeaderUI::OpenStaminaItem(const std::function<void()>& onCloseCallBack, bool isBattle) {
-    LoadShop(isBattle ? ScenePathList::AccountingItemOnly : ScenePathList::AccountingItem);
-    if (onCloseCallBack)
-        onCloseCallBack();
+    using N7::Entities::StaminaItemsEntity;
+    StaminaItemsEntity::Get(
+        engine::WhenAlive(this,
+                          [=](const StaminaItemsEntity& reply) {
+                              N7::Data::DataStore::UpdateStaminaItemData(reply);
+                              if (StaminaItemDialog::HasItems()) {
+                                  N7::Sound::Conductor::PlaySE(N7::Sound::SEList::system_se_common_button);
+                                  StaminaItemDialog::Open(onCloseCallBack);
+                                  return;
+                              }
+                              LoadShop(isBattle ? ScenePathList::AccountingItemOnly
+                                                : ScenePathList::AccountingItem);
+                              if (onCloseCallBack)
+                                  onCloseCallBack();
+                          }),
+        &N7::Utils::APICallBack::Error, &N7::Utils::APICallBack::Timeout);
 }
 
 // --- The name of the screen

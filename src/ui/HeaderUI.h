@@ -33,6 +33,7 @@ public:
 
     // On that page of it.
     static void LoadShop(const std::string& targetScene);
+    // The player's snacks; the shop when there are none.
     void OpenStaminaItem(const std::function<void()>& onCloseCallBack, bool isBattle);
 
 private:

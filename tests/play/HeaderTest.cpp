@@ -144,3 +144,41 @@ TEST_F(Bars, HaveBadgesWhereSomethingWaits) {
     footer.UpdateMenuState();
     EXPECT_EQ(shown(), "");
 }
+
+TEST_F(Bars, LeadFromStaminaToTheSnacksAndThenToTheShop) {
+    Change([](server::Player& player) {
+        player.stamina = {5, engine::Time::WallSeconds()};
+        player.snacks = {{1, 2}, {2, 0}};
+    });
+    OpenHome();
+    const std::string dialog = "/Dialogs/Shade/StaminaItemDialog";
+    const auto open = [&] {
+        play.Tap(Values + "Stamina");
+        play.Until(dialog);
+        play.Wait(0.5);
+    };
+    open();
+    play.Expect(dialog + "/List/View/Content/Item(Clone)", "茶屋のだんご");
+    play.Expect(dialog + "/List/View/Content/Item(Clone)/UseMany", "2個使う");
+    play.Tap(dialog + "/List/View/Content/Item(Clone)/UseMany");
+    Close("/Dialogs/Shade/GenericMsgBoxOkCancel");
+    play.Until([&] { return !FindNode(dialog); });
+    play.Wait(1.5);
+    play.Expect(Values + "Stamina", "25/30");
+    Change([](server::Player& player) {
+        EXPECT_EQ(player.snacks[1], 0);
+        player.snacks[3] = 1;
+    });
+    EXPECT_EQ(play.server.Count("PUT /my/stamina_items/1/transactions/1"), 1);
+
+    open();
+    play.Tap(dialog + "/List/View/Content/Item(Clone)/Use");
+    Close("/Dialogs/Shade/GenericMsgBoxOkCancel");
+    play.Until([&] { return !FindNode(dialog); });
+    play.Wait(1.5);
+    play.Expect(Values + "Stamina", "<color=#E95295>55</color>/30");
+    if (engine::Scenes::IndexOf("ShopScene") < 0) {
+        play.Tap(Values + "Stamina");
+        Close("/Dialogs/Shade/GenericMsgBoxOk");
+    }
+}
