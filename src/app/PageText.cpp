@@ -54,13 +54,15 @@ private:
         } else if (name == "br") {
             words += '\n';
         } else if (const std::string link = name == "a" ? LinkOf(element) : ""; !link.empty()) {
-            Whole(element, Kind::Link, link);
+            inSentence ? Quote(element, link) : Whole(element, Kind::Link, link);
         } else if (IsOneOf(name, std::array<std::string_view, 6>{"h1", "h2", "h3", "h4", "h5", "h6"})) {
             Whole(element, Kind::Heading);
         } else if (name == "li") {
-            Whole(element, Kind::Item);
-        } else if (IsOneOf(name, std::array<std::string_view, 10>{"p", "div", "section", "article", "header",
-                                                                  "footer", "tr", "dt", "dd", "pre"})) {
+            Sentence(element, Kind::Item);
+        } else if (name == "p") {
+            Sentence(element, Kind::Paragraph);
+        } else if (IsOneOf(name, std::array<std::string_view, 9>{"div", "section", "article", "header",
+                                                                 "footer", "tr", "dt", "dd", "pre"})) {
             Whole(element, Kind::Paragraph);
         } else {
             Read(element.children);
@@ -71,6 +73,26 @@ private:
         End(Kind::Paragraph);
         Read(element.children);
         End(kind, link);
+    }
+
+    // A sentence stays in one piece: its links follow below it, unless it is nothing but a link.
+    void Sentence(const xmlNode& element, Kind kind) {
+        End(Kind::Paragraph);
+        const bool outer = std::exchange(inSentence, true);
+        Read(element.children);
+        inSentence = outer;
+        const auto links = std::exchange(quoted, {});
+        if (links.size() == 1 && links.front().text == words)
+            words.clear();
+        End(kind);
+        page.blocks.insert(page.blocks.end(), links.begin(), links.end());
+    }
+
+    void Quote(const xmlNode& link, const std::string& to) {
+        const size_t from = words.size();
+        Read(link.children);
+        if (words.size() > from)
+            quoted.push_back({Kind::Link, words.substr(from), to});
     }
 
     // A line break in the source is a blank on the page.
@@ -100,6 +122,8 @@ private:
 
     const std::string& address;
     std::string words;
+    std::vector<PageText::Block> quoted;
+    bool inSentence = false;
 };
 
 }  // namespace

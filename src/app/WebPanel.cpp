@@ -47,7 +47,8 @@ void WebPanel::Show(const engine::HttpReply& reply) {
     const PageText page = PageText::Read(reply.body, address);
     title->text = page.title;
     for (const auto& block : page.blocks)
-        Add(block);
+        if (block.kind != PageText::Kind::Heading || block.text != page.title)
+            Add(block);
     FitLines();
 }
 

@@ -21,6 +21,13 @@ TEST(PageTexts, KeepTheWordsAndTheWebLinks) {
                     Block{Kind::Item, "旅めん", ""},
                     Block{Kind::Link, "つづき", "https://example.org/news/more.html"},
                     Block{Kind::Paragraph, "odd", ""}, Block{Kind::Link, "灯くじ", "verdane://gacha/3"}));
+    EXPECT_THAT(PageText::Read(
+                    "<p>まず<a href='/help'>ヘルプ</a>をご確認ください。<ul><li><a href='/a'>開門</a></ul>",
+                    "https://example.org/")
+                    .blocks,
+                testing::ElementsAre(Block{Kind::Paragraph, "まずヘルプをご確認ください。", ""},
+                                     Block{Kind::Link, "ヘルプ", "https://example.org/help"},
+                                     Block{Kind::Link, "開門", "https://example.org/a"}));
     EXPECT_TRUE(PageText::Read("", "").blocks.empty());
     EXPECT_EQ(PageText::Read("only words", "").blocks.size(), 1u);
 }
