@@ -122,6 +122,21 @@ TEST_F(Served, AccountsSurviveACrash) {
     EXPECT_EQ(engine::Files::Read(folder.path / "players.json").find(me.uuid), std::string::npos);
 }
 
+TEST_F(Served, NamesReadTheSameEverywhere) {
+    Enter();
+    for (const auto& [name, isTaken] : {std::pair("(>_<)", true),
+                                        {"𠮷野家　①", true},
+                                        {"<b>太</b>", false},
+                                        {"<size=99>", false},
+                                        {"　 ", false},
+                                        {"a\nb", false},
+                                        {"あいうえおかきくけこさ", false}}) {
+        const Json reply =
+            Ask("PUT /my/profile", Object({{"profile", Object({{"nickname", name}, {"comment", ""}})}}));
+        EXPECT_EQ(reply.IsNull(), !isTaken) << name;
+    }
+}
+
 // Calls as a stranger on the same machine could make them.
 TEST_F(Served, NobodyGetsInWithoutTheSessionAndItsKey) {
     const Account me = Enter();

@@ -1,4 +1,5 @@
 #include "data/api/Account.h"
+#include "engine/TextBlock.h"
 #include "engine/Utf8.h"
 #include "server/Calls.h"
 
@@ -16,19 +17,28 @@ Refusal BadInput(const std::string& message) {
     return {400, "A0120", message};
 }
 
-bool IsOneLine(std::string_view text) {
-    return std::ranges::none_of(text, [](unsigned char c) { return c < 0x20 || c == 0x7F; });
+bool IsBlank(std::string_view text) {
+    while (!text.empty())
+        if (const char32_t letter = engine::TakeCharacter(text); letter != ' ' && letter != U'\u3000')
+            return false;
+    return true;
+}
+
+// One line, which looks the same wherever it is shown.
+bool IsPlain(std::string_view text) {
+    return std::ranges::none_of(text, [](unsigned char c) { return c < 0x20 || c == 0x7F; }) &&
+           engine::TextBlock::WithoutMarks(text) == text;
 }
 
 Reply PutProfile(Call& call) {
     const auto profile = call.Read<ProfileEntity::Request>().profile;
-    if (profile.nickname.find_first_not_of(" ") == std::string::npos)
+    if (IsBlank(profile.nickname))
         throw BadInput("名前を入力してください。");
     if (engine::CountCharacters(profile.nickname) > LongestName)
         throw BadInput("名前は10文字以内で入力してください。");
     if (engine::CountCharacters(profile.comment) > LongestComment)
         throw BadInput("コメントは40文字以内で入力してください。");
-    if (!IsOneLine(profile.nickname) || !IsOneLine(profile.comment))
+    if (!IsPlain(profile.nickname) || !IsPlain(profile.comment))
         throw BadInput("使用できない文字が含まれています。");
     call.player->nickname = profile.nickname;
     call.player->comment = profile.comment;
