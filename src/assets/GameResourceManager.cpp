@@ -217,6 +217,10 @@ Sprite GameResourceManager::GetRecordTitleTextImage(int64_t id) {
     const std::string name = Format("titletext_{0:00000000000}", id);
     return Picture("recordtitle/" + name, name);
 }
+Sprite GameResourceManager::GetNavigatorImage(int64_t id) {
+    const std::string name = Format("navi_{0:000}", id);
+    return Picture("ui/" + name, name);
+}
 Sprite GameResourceManager::GetSDCharacterImage(int64_t id) {
     const Sprite own = Sprite::Find(Format("chara/{0:00}/small_idle", id));
     return own ? own : Sprite::Find("chara/01/small_idle");

@@ -54,6 +54,7 @@ public:
     engine::Sprite GetRecordTitleTextImage(int64_t id);
     // The small figure of a character; the first one's for those without pictures.
     engine::Sprite GetSDCharacterImage(int64_t id);
+    engine::Sprite GetNavigatorImage(int64_t id);
 
     engine::Node* GetCharacterModel(int64_t id);
     engine::Node* GetUrCutin(int64_t id);

@@ -1,13 +1,19 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "app/Format.h"
 #include "data/api/Home.h"
+#include "data/api/ScreenServices.h"
 #include "data/player/UserGameData.h"
 #include "engine/Image.h"
 #include "engine/Time.h"
+#include "flow/TutorialRootController.h"
 #include "screens/SceneTransfer.h"
 #include "tests/play/Play.h"
 #include "ui/FooterManager.h"
 #include "ui/HeaderManager.h"
+#include "ui/NavigatorBehaiviour.h"
 
 using engine::FindNode;
 using N7::Scene::SceneTransfer;
@@ -181,4 +187,26 @@ TEST_F(Bars, LeadFromStaminaToTheSnacksAndThenToTheShop) {
         play.Tap(Values + "Stamina");
         Close("/Dialogs/Shade/GenericMsgBoxOk");
     }
+}
+
+TEST_F(Bars, NavigatorsComeFromTheListOfTheScreen) {
+    using Navigators = N7::Utils::NavigatorTextureContainer;
+    using Category = Navigators::NAVI_CATEGORY;
+    const auto guests = [](std::span<const int64_t> ids) {
+        std::set<int64_t> seen;
+        for (int i = 0; i < 1000; ++i)
+            seen.insert(Navigators::Choose(ids));
+        return seen;
+    };
+    const int64_t anybody[] = {Navigators::ALL}, one[] = {7};
+    EXPECT_EQ(guests(anybody).size(), 30u);
+    EXPECT_FALSE(guests(anybody).contains(Navigators::ALL));
+    EXPECT_EQ(guests(one), std::set<int64_t>{7});
+    EXPECT_EQ(guests(Navigators::Candidates(Category::ITEM_MENU)),
+              (std::set<int64_t>{15, 18, 19, 21, 28, 30, 31}));
+    for (const int64_t id : Navigators::Candidates(Category::RANDOM))
+        EXPECT_EQ(Navigators::GetNaviSprite(id)->name, Format("navi_{0:000}", id));
+    N7::Utils::ScreenServices::Current().isTutee = [] { return true; };
+    EXPECT_EQ(guests(one), (std::set<int64_t>{1, 3, 4}));
+    N7::Utils::ScreenServices::Current().isTutee = &N7::Tutorial::TutorialRootController::Tutee;
 }
