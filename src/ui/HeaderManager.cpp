@@ -12,7 +12,6 @@
 #include "screens/SceneTransfer.h"
 #include "ui/FooterManager.h"
 #include "ui/KeepScene.h"
-#include "ui/SmallViews.h"
 
 COMPONENT(HeaderManager)
 

@@ -4,8 +4,6 @@
 #include "screens/SceneRootController.h"
 #include "ui/HeaderUI.h"
 
-class OutOfView;
-
 // The bar at the top of the screens. The first screen that needs it loads it; from then on it outlives all
 // screens. At home it shows the player only, elsewhere also the name of the screen and the way back.
 class HeaderManager : public N7::Scene::SceneRootController, public N7::Scene::IHeader {
@@ -18,14 +16,12 @@ public:
     engine::Ref<engine::Node> titleContainer, paramContainer, recordTitleContainer;
     engine::Ref<engine::Camera> cam;
     engine::Ref<engine::Node> eventObject;
-    engine::Ref<OutOfView> outerView;
     MEMBERS(HeaderManager, SceneRootController, baseWindow, insideHeaderUI, refleshButton, titleContainer,
-            paramContainer, recordTitleContainer, cam, eventObject, outerView)
+            paramContainer, recordTitleContainer, cam, eventObject)
 
     static HeaderManager* Instance();  // null until a screen has needed it
 
     InsidePageHeaderUI& GetHeaderUI() const { return *insideHeaderUI; }
-    OutOfView* GetOutOfView() const { return outerView.get(); }
 
     void LoadData(std::function<void(const HeaderEntity&)> onSuccess = {});
     void SetActive(bool active);  // the footer, too
