@@ -26,6 +26,14 @@ bool MayBreak(char32_t before, char32_t after) {
     return before == ' ' || before == '-' || IsWide(before) || IsWide(after);
 }
 
+// Japanese words mostly end in hiragana or a comma and begin with anything else.
+bool BeginsWord(char32_t before, char32_t after) {
+    const auto isHiragana = [](char32_t letter) { return letter >= 0x3041 && letter <= 0x309F; };
+    const bool ends =
+        before == U'、' || before == U'。' || (isHiragana(before) && before != U'お' && before != U'ご');
+    return ends && !isHiragana(after) && MayBreak(before, after);
+}
+
 struct Mark {
     std::string_view name, value;
     bool closes = false;
@@ -53,6 +61,23 @@ std::optional<Mark> TakeMark(std::string_view& text) {
             return mark;
         }
     return {};
+}
+
+// Where the last line of a paragraph begins: with a word rather than in one, if one begins close by and
+// the rest still fits.
+size_t LastLineStart(const std::vector<TextBlock::Letter>& letters, size_t first, size_t chance,
+                     float width) {
+    constexpr size_t close = 6;
+    size_t start = chance;
+    while (start > first + 1 && chance - start < close &&
+           !BeginsWord(letters[start - 1].code, letters[start].code))
+        --start;
+    if (start <= first + 1 || !BeginsWord(letters[start - 1].code, letters[start].code))
+        return chance;
+    float rest = 0;
+    for (size_t i = start; i < letters.size() && letters[i].code != '\n' && rest <= width; ++i)
+        rest += letters[i].advance;
+    return rest <= width ? start : chance;
 }
 
 }  // namespace
@@ -140,7 +165,7 @@ void TextBlock::Break(float width) {
         if (width <= 0 || used <= width + 0.01f || letters[i].code == ' ' || i == first)
             continue;
         if (lastChance > first) {
-            i = lastChance;
+            i = LastLineStart(letters, first, lastChance, width);
         } else {
             brokeWord = true;
         }

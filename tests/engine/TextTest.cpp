@@ -34,9 +34,12 @@ TEST(TextBlock, BreaksLinesAsJapaneseAndLatinWordsWant) {
     };
     const Case cases[] = {
         {"あいうえお", 30, "あいう|えお|"},
-        {"あいう。えお", 30, "あい|う。え|お|"},      // no full stop at the start of a line
-        {"あい「うえ」お", 30, "あい|「う|え」お|"},  // no opening bracket at its end
-        {"あいーーっ", 20, "あ|いー|ーっ|"},          // impossible: better too early than never
+        {"あいう。えお", 30, "あい|う。え|お|"},             // no full stop at the start of a line
+        {"あい「うえ」お", 30, "あい|「う|え」お|"},         // no opening bracket at its end
+        {"あいーーっ", 20, "あ|いー|ーっ|"},                 // impossible: better too early than never
+        {"あおい空と木のうえ", 70, "あおい空と|木のうえ|"},  // the last line begins with a word
+        {"あおい空と木のうえにのぼる", 70,
+         "あおい空と木の|うえにのぼる|"},  // not at the price of another line
         {"one two three", 45, "one two |three|"},
         {"extraordinary", 30, "extra|ordin|ary|"},
         {"100\u00A0円 100", 45, "100\u00A0円 |100|"},
