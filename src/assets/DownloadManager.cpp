@@ -166,8 +166,9 @@ engine::Routine DownloadManager::Download(std::function<void()> callback, Progre
             callback();
     };
     DownloadFault fault = DownloadFault::None;
-    co_await DownloadAgent::Download(
-        std::move(files), stored, progress ? progress : [](const std::string&, float) {}, fault);
+    if (!progress)
+        progress = [](const std::string&, float) {};
+    co_await DownloadAgent::Download(std::move(files), stored, progress, fault);
     try {
         asset.SaveLocalManifest();
     } catch (const std::filesystem::filesystem_error& error) {
