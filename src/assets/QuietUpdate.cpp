@@ -14,7 +14,10 @@ ErrorInfo DeviceIsFull() {
 }
 
 void Download(const GameResourceVersion::Answer& callback, const GameResourceVersion::Failed& errorCallback) {
-    N7::GameResourceManager::Instance()->Downloader().ExecuteDownload(
+    auto& files = N7::GameResourceManager::Instance()->Downloader();
+    if (files.GetDownloadSize() > QuietUpdate::MostBytes)
+        return callback(true);
+    files.ExecuteDownload(
         {}, {},
         [callback] {
             N7::GameResourceManager::Instance()->Downloader().SaveVersionInfo();
