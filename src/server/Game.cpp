@@ -2,15 +2,26 @@
 
 #include <algorithm>
 
+#include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
+#include "data/rules/LogicUtil.h"
 #include "server/Secrets.h"
 
 using N7::Data::MasterDataStore;
+using N7::Utils::LogicUtil;
 
 namespace server {
 namespace {
 
 constexpr int64_t RepeatSeconds = 600;
+
+struct FirstCard {
+    int64_t masterId;
+    int32_t level, potential = 0;
+};
+constexpr FirstCard firstCards[] = {{100010, 8},     {100020, 5}, {100040, 4}, {100050, 15},
+                                    {100021, 12, 1}, {100180, 3}, {200030, 6}, {200060, 1},
+                                    {200061, 10, 2}, {300010, 1}, {300080, 1}, {400020, 1}};
 
 }  // namespace
 
@@ -50,6 +61,21 @@ N7::Data::MasterUserLevelData Player::Level() const {
         level = next;
     }
     return level ? *level : N7::Data::MasterUserLevelData{};
+}
+
+engine::OrderedMap<int64_t, N7::Data::CardData>& Player::Cards() {
+    if (cards.empty())
+        for (const FirstCard& first : firstCards) {
+            const auto id = static_cast<int64_t>(cards.size()) + 1;
+            N7::Data::CardData card(id, first.masterId, first.level);
+            card.potential = first.potential;
+            card.UpdateParams();
+            if (first.level > 1)
+                card.exp =
+                    LogicUtil::GetExpFromLevel(card.MasterData()->level_category, first.level - 1)->max_exp;
+            cards[id] = card;
+        }
+    return cards;
 }
 
 Player* Game::FindByUuid(std::string_view uuid) {

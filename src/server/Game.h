@@ -5,6 +5,7 @@
 #include <string>
 
 #include "data/master/BraveSystemTables.h"
+#include "data/player/CardData.h"
 #include "engine/Members.h"
 
 // All that the local server knows. What is listed as a member survives it, in the file of the players.
@@ -61,15 +62,18 @@ struct Player {
     int64_t money = 10000, billingPoint = 300, friendPoint = 500, braveCoin = 0, exchangePoint = 0;
     Stamina stamina, weekdayStamina;
     int32_t titleItem = 0;
-    std::map<int64_t, int32_t> snacks{{1, 3}, {2, 1}};  // how many of each
-    Meal meal;                                          // the latest one
+    std::map<int64_t, int32_t> snacks{{1, 3}, {2, 1}};      // how many of each
+    Meal meal;                                              // the latest one
+    engine::OrderedMap<int64_t, N7::Data::CardData> cards;  // see Cards()
 
     RECORD(Player, code, identity, nickname, comment, accessedAt, tutorial, terms, pushToken, transfer, link,
            linkId, exp, money, billingPoint, friendPoint, braveCoin, exchangePoint, stamina, weekdayStamina,
-           titleItem, snacks, meal)
+           titleItem, snacks, meal, cards)
 
     // The row of the level that the experience has reached.
     N7::Data::MasterUserLevelData Level() const;
+    // By id. Everybody begins with a dozen.
+    engine::OrderedMap<int64_t, N7::Data::CardData>& Cards();
 };
 
 struct Session {

@@ -1,0 +1,41 @@
+#include "features/cards/CardListSceneRootController.h"
+
+#include "app/Format.h"
+#include "data/player/DataStore.h"
+#include "engine/Canvas.h"
+#include "engine/World.h"
+#include "features/cards/PlayerCards.h"
+#include "screens/SceneTransfer.h"
+
+namespace N7::Card::Evolution {
+
+using Data::DataStore;
+using Scene::ScenePathList;
+using Scene::SceneTransfer;
+
+COMPONENT(CardListSceneRootController)
+
+void CardListSceneRootController::OnStart() {
+    if (!ScenePathList::IsEqualScene(node->GetScene(), ScenePathList::CardList))
+        SceneTransfer::LoadSceneSingle(ScenePathList::Start);
+}
+
+void CardListSceneRootController::OnLoaded(const std::any& data) {
+    GlobalNavSceneRootController::OnLoaded(data);
+    if (DataStore::CardData())
+        Fill();
+    else if (CheckUpdateDate())
+        PlayerCards::Load(*this, [this] { Fill(); });
+}
+
+void CardListSceneRootController::Fill() {
+    std::vector<engine::Shared<Data::CardData>> owned;
+    for (const auto& [id, card] : *DataStore::CardData())
+        owned.push_back(card);
+    cards->AsNewThumbnailObserver().Subscribe(this, [this] {
+        cards->View().countTxt->text = ::Format("{0}/{1}", cards->SortedData().size(), cards->Data()->size());
+    });
+    cards->SetData(std::move(owned), nullptr);
+}
+
+}  // namespace N7::Card::Evolution

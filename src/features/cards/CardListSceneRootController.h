@@ -1,0 +1,21 @@
+#pragma once
+
+#include "features/cards/CardThumbListController.h"
+#include "screens/GlobalNavSceneRootController.h"
+
+namespace N7::Card::Evolution {
+
+// All cards of the player, to look at.
+class CardListSceneRootController : public GlobalNavSceneRootController {
+public:
+    engine::Ref<CardThumbListController> cards;
+    MEMBERS(CardListSceneRootController, GlobalNavSceneRootController, cards)
+
+    void OnStart() override;
+    void OnLoaded(const std::any& data) override;
+
+private:
+    void Fill();
+};
+
+}  // namespace N7::Card::Evolution

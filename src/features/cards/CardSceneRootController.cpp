@@ -1,0 +1,74 @@
+#include "features/cards/CardSceneRootController.h"
+
+#include "engine/Button.h"
+#include "engine/Canvas.h"
+#include "engine/Log.h"
+#include "engine/World.h"
+#include "features/cards/PlayerCards.h"
+#include "flow/TutorialRootController.h"
+#include "screens/BaseView.h"
+#include "screens/SceneButton.h"
+#include "ui/FooterManager.h"
+
+namespace N7::Card {
+
+using Scene::ScenePathList;
+using Scene::SceneTransfer;
+using Tutorial::TutorialRootController;
+using Tutorial::TutorialState;
+
+COMPONENT(CardSceneRootController)
+
+namespace {
+
+constexpr int deckButton = 1, enhancementButton = 2, evolutionButton = 3;
+
+// Where the tutorial leads next.
+int TutorialButton(TutorialState state) {
+    if (state <= TutorialState::Enhancement)
+        return enhancementButton;
+    if (state == TutorialState::EnhancementResult)
+        return SceneTransfer::Histories().empty() ? enhancementButton : evolutionButton;
+    return state <= TutorialState::EvolutionResult ? evolutionButton : deckButton;
+}
+
+}  // namespace
+
+void CardSceneRootController::OnStart() {
+    if (!ScenePathList::IsEqualScene(node->GetScene(), ScenePathList::Card))
+        SceneTransfer::LoadSceneSingle(ScenePathList::Start);
+}
+
+void CardSceneRootController::OnLoaded(const std::any& data) {
+    GlobalNavSceneRootController::OnLoaded(data);
+    if (TutorialRootController::Tutee() || !CheckUpdateDate())
+        return;
+    PlayerCards::Load(*this);
+    if (const auto* page = std::any_cast<std::string>(&data); page && !page->empty())
+        AddPageOverride({*page, {}});
+    const auto* footer = FooterManager::Instance();
+    storyAlbumBadge->SetActive(footer && (footer->HasBingoExchangable || footer->HasNewStory()));
+}
+
+void CardSceneRootController::StartTutorial(const Tutorial::TutorialSendData&) {
+    const int chosen = TutorialButton(TutorialRootController::CurrentState());
+    const auto buttons = buttonBase->Children();
+    for (int i = 0; i < std::ssize(buttons); ++i)
+        buttons[i]->Get<engine::Button>()->interactable = i == chosen;
+}
+
+void CardSceneRootController::ChangeToDeck() {
+    if (GetPageViewAcrossScene("deck").view)
+        SwitchWindowAcrossScene("deck", GetCurrentActiveWindow());
+    else if (const std::string scene = ScenePathList::GetScenePath(ScenePathList::ShortCuts::Deck);
+             Scene::SceneButton::IsOpen(scene))
+        SceneTransfer::LoadSceneAdditive(scene);
+}
+
+Scene::CacheObject CardSceneRootController::Cache() {
+    if (const auto* page = GetCurrentActiveWindow(); page && page->baseView)
+        cache.value = page->baseView->windowId.Id;
+    return cache;
+}
+
+}  // namespace N7::Card

@@ -1,0 +1,39 @@
+#include "data/api/Cards.h"
+
+#include "server/Calls.h"
+
+// What the player has collected.
+
+using namespace N7::Data;
+using namespace N7::Entities;
+
+namespace server {
+namespace {
+
+Reply GetCards(Call& call) {
+    CardsEntity reply;
+    for (const auto& [id, card] : call.player->Cards())
+        reply.cards[id] = engine::MakeShared<CardData>(card);
+    return reply;
+}
+
+// No event runs here, and nobody has a charm yet.
+Reply GetBonusCards(Call&) {
+    return EventBonusCardsEntity{};
+}
+
+Reply GetBonusCharacters(Call&) {
+    return EventBonusCharacterCardsEntity{};
+}
+
+Reply GetAccessories(Call&) {
+    return AccessoryListEntity{};
+}
+
+const Calls cards{{"GET /my/cards", GetCards},
+                  {"GET /cards/event_bonus_cards", GetBonusCards},
+                  {"GET /cards/event_bonus_character_cards", GetBonusCharacters},
+                  {"GET /my/accessories", GetAccessories}};
+
+}  // namespace
+}  // namespace server
