@@ -1,12 +1,14 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserGameData.h"
 #include "engine/Image.h"
 #include "engine/Time.h"
 #include "features/cards/CardThumbListController.h"
 #include "tests/play/Play.h"
+#include "ui/lists/SortButton.h"
 
 using engine::FindNode;
 using N7::Data::CardData;
@@ -35,12 +37,17 @@ protected:
         own.Load(true);
     }
     // In place of those that everybody begins with.
-    void Own(const std::vector<CardData>& cards) {
+    struct Owned {
+        int64_t id, masterId;
+        int level;
+    };
+    void Own(const std::vector<Owned>& cards) {
+        N7::Data::MasterDataStore::Init(false);
         play.server.Change([&](server::Game& game) {
             auto& owned = game.players.begin()->second.cards;
             owned.clear();
-            for (const CardData& card : cards)
-                owned[card.id] = card;
+            for (const auto& [id, masterId, level] : cards)
+                owned[id] = CardData(id, masterId, level);
         });
     }
     void OpenMenu() {
@@ -182,12 +189,18 @@ TEST_F(Cards, ThumbnailsTellHowFarACardHasCome) {
 
 TEST_F(Cards, DoorsToScreensThatAreMissingSaySo) {
     OpenMenu();
-    for (const char* entry :
-         {"Deck", "Enhancement", "Evolution", "Accessory", "Item", "Album", "Familiarity"}) {
+    for (const auto& [entry, scene] : {std::pair("Deck", "CardScene_Deck"),
+                                       {"Enhancement", "CardEnhancementScene"},
+                                       {"Evolution", "CardEvolutionScene"},
+                                       {"Accessory", "AccessoryScene"},
+                                       {"Item", "ItemListScene"},
+                                       {"Album", "StoryAlbumScene"},
+                                       {"Familiarity", "FamiliarityListScene"}}) {
+        if (engine::Scenes::IndexOf(scene) >= 0)
+            continue;
         play.Tap(Entries + entry);
+        play.Until("/Dialogs/Shade/GenericMsgBoxOk");
         play.Wait(0.5);
-        if (!FindNode("/Dialogs/Shade/GenericMsgBoxOk"))
-            return;  // somebody has built that screen
         play.Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
         play.Until([] { return !FindNode("/Dialogs/Shade/GenericMsgBoxOk"); });
     }
