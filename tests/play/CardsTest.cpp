@@ -7,6 +7,7 @@
 #include "engine/Image.h"
 #include "engine/Time.h"
 #include "features/cards/CardThumbListController.h"
+#include "features/cards/ModalUtil.h"
 #include "tests/play/Play.h"
 #include "ui/lists/SortButton.h"
 
@@ -20,6 +21,7 @@ namespace {
 const std::string Entries = "/Canvas/Sliding/Pages/[parent]+Top/Top/Board/Entries/";
 const std::string List = "/Canvas/Sliding/Page/Cards/";
 const std::string Panel = "/Dialogs/Shade/SettingView/";
+const std::string Detail = "/Dialogs/Shade/CardDetailView/Detail/";
 
 class Cards : public testing::Test {
 protected:
@@ -204,4 +206,69 @@ TEST_F(Cards, DoorsToScreensThatAreMissingSaySo) {
         play.Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
         play.Until([] { return !FindNode("/Dialogs/Shade/GenericMsgBoxOk"); });
     }
+}
+
+TEST_F(Cards, ADetailLeadsToItsNeighbours) {
+    Own({{1, 300010, 1}, {2, 200030, 3}, {3, 100010, 5}});
+    OpenList();
+    const std::string name = Detail + "Title/Name";
+    const auto shown = [](const char* part) { return FindNode(Detail + part)->IsActiveInTree(); };
+    play.Tap(180, 320);  // the first cell
+    play.Until(name);
+    play.Wait(0.5);
+    play.Expect(name, "しるべの道守 千の灯、ひとつの道");
+    EXPECT_FALSE(shown("Prev"));
+    play.Tap(Detail + "Next");
+    play.Wait(1.5);
+    play.Expect(name, "食いしんぼうの道守 焼きたてをどうぞ");
+    play.Drag(900, 700, 500, 700, 0.2);
+    play.Wait(1.5);
+    play.Expect(name, "迷子の道守 はじめての灯");
+    EXPECT_FALSE(shown("Next"));
+    play.Drag(900, 700, 500, 700, 0.2);
+    play.Wait(1.5);
+    play.Expect(name, "迷子の道守 はじめての灯");
+
+    play.Tap(Detail + "Picture");
+    play.Until("/Dialogs/Shade/CardDetailView/Full");
+    play.Back();
+    play.Until(name);
+    play.Tap(Detail + "Ability/Skills/Support");
+    play.Until("/Dialogs/Shade/SkillDetail");
+    play.Wait(0.5);
+    play.Back();
+    play.Until(name);
+    play.Wait(0.5);
+    play.Back();
+    play.Until([] { return !FindNode("/Dialogs/Shade/CardDetailView"); });
+    EXPECT_TRUE(FindNode(List + "Menu")->IsActiveInTree());
+}
+
+TEST_F(Cards, TheDetailHasWhatTheCardHas) {
+    OpenList();
+    // The parts that show, after a look at each tab.
+    const auto parts = [&](int64_t masterId) {
+        N7::Utils::ModalUtil::CardOpne(masterId);
+        play.Until(Detail + "Title");
+        play.Wait(0.5);
+        std::string found;
+        for (const char* tab : {"Ability", "Middle", "Last"}) {
+            if (!FindNode(Detail + "Tabs/" + tab)->IsActive())
+                continue;
+            play.Tap(Detail + "Tabs/" + tab);
+            for (const char* part : {"Ability", "Ability/Slots", "Ability/Skills", "Ability/Assist",
+                                     "Ability/Status/Cost", "Evolution", "Limit", "LimitBreak"})
+                if (FindNode(Detail + part)->IsActiveInTree())
+                    found += std::string(part) + " ";
+            found += "| ";
+        }
+        play.Back();
+        play.Until([] { return !FindNode("/Dialogs/Shade/CardDetailView"); });
+        return found;
+    };
+    const std::string fighter = "Ability Ability/Slots Ability/Skills Ability/Status/Cost ";
+    EXPECT_EQ(parts(200030), fighter + "| Evolution | ");
+    EXPECT_EQ(parts(300010), fighter + "| Evolution | Limit | ");
+    EXPECT_EQ(parts(300015), fighter + "LimitBreak | Evolution LimitBreak | Limit LimitBreak | ");
+    EXPECT_EQ(parts(100180), "Ability Ability/Assist | Evolution | ");
 }

@@ -4,6 +4,7 @@
 #include "data/player/DataStore.h"
 #include "engine/Canvas.h"
 #include "engine/World.h"
+#include "features/cards/ModalUtil.h"
 #include "features/cards/PlayerCards.h"
 #include "screens/SceneTransfer.h"
 
@@ -35,6 +36,11 @@ void CardListSceneRootController::Fill() {
     cards->AsNewThumbnailObserver().Subscribe(this, [this] {
         cards->View().countTxt->text = ::Format("{0}/{1}", cards->SortedData().size(), cards->Data()->size());
     });
+    const auto show = [this](const CardThumbListController::TapObject& tap) {
+        Utils::ModalUtil::CardOpne(tap.data, cards->SortedData());
+    };
+    cards->AsTapThumbnailObservable().Subscribe(this, show);
+    cards->AsLongHoldObserver().Subscribe(this, show);
     cards->SetData(std::move(owned), nullptr);
 }
 
