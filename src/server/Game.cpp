@@ -70,9 +70,10 @@ engine::OrderedMap<int64_t, N7::Data::CardData>& Player::Cards() {
             N7::Data::CardData card(id, first.masterId, first.level);
             card.potential = first.potential;
             card.UpdateParams();
-            if (first.level > 1)
-                card.exp =
-                    LogicUtil::GetExpFromLevel(card.MasterData()->level_category, first.level - 1)->max_exp;
+            const auto master = card.MasterData();
+            const int complete = first.level < master->max_level ? first.level - 1 : first.level;
+            if (const auto level = LogicUtil::GetExpFromLevel(master->level_category, complete))
+                card.exp = level->max_exp;
             cards[id] = card;
         }
     return cards;

@@ -271,4 +271,16 @@ TEST_F(Cards, TheDetailHasWhatTheCardHas) {
     EXPECT_EQ(parts(300010), fighter + "| Evolution | Limit | ");
     EXPECT_EQ(parts(300015), fighter + "LimitBreak | Evolution LimitBreak | Limit LimitBreak | ");
     EXPECT_EQ(parts(100180), "Ability Ability/Assist | Evolution | ");
+
+    const auto progress = [&](int64_t id) {
+        N7::Utils::ModalUtil::CardOpne(DataStore::GetCardData(id), nullptr, 0, true);
+        play.Until(Detail + "Title");
+        play.Wait(0.5);
+        const std::string text = FindNode(Detail + "Ability/Status/Level/Percent")->Get<engine::Text>()->text;
+        play.Back();
+        play.Until([] { return !FindNode("/Dialogs/Shade/CardDetailView"); });
+        return text;
+    };
+    EXPECT_EQ(progress(1), "0%") << "it has just risen";
+    EXPECT_EQ(progress(4), "100%") << "as high as it can get";
 }

@@ -61,10 +61,12 @@ void StatusInfoDisplay::SetData(const CardData& card) {
     aglLabel->text = card.AgilityDisplayName();
     crtLabel->text = card.CriticalDisplayName();
 
-    // A card at its highest level may have gathered more experience than that needs.
-    const auto level = LogicUtil::GetLevelFromExp(master->level_category, card.exp);
-    const float progress =
-        !level || level->level > card.level ? 1 : LogicUtil::GetLevelUpProgress(*level, card.exp);
+    // A card at its highest level may have gathered more experience than that needs; one that has just risen
+    // has exactly what completed the level before.
+    const auto reached = LogicUtil::GetLevelFromExp(master->level_category, card.exp);
+    const float progress = !reached || reached->level > card.level ? 1
+                           : reached->level < card.level           ? 0
+                                                         : LogicUtil::GetLevelUpProgress(*reached, card.exp);
     nextLevelPerLabel->text = ::Format("{0:N0}%", progress * 100);
     Shorten(*expBar, progress);
 }
