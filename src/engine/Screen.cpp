@@ -82,6 +82,10 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
     shared.hidden = false;
     if (SDL_InitSubSystem(SDL_INIT_VIDEO))
         throw std::runtime_error(std::string("there is no display: ") + SDL_GetError());
+    // Without a display SDL may quietly draw where nobody sees it.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if ((driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER"))
+        throw std::runtime_error("there is no display to open a window on");
     shared.window =
         SDL_CreateWindow(std::string(title).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
                          height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
