@@ -295,6 +295,37 @@ TEST_F(Api, TryingAgainAfterALostSessionBringsAllCallsBack) {
     EXPECT_EQ(dialogs.size(), 1);
 }
 
+TEST_F(Api, CallsRefusedWhileThePlayerIsAskedWaitForTheAnswer) {
+    const struct {
+        int session;
+        bool answered;
+    } cases[] = {{500, true}, {500, false}, {401, false}};
+    for (const auto& test : cases) {
+        server.On("GET /articles", {{401}, {}});
+        server.On("POST /my/inherited_password", {{401}, {}});
+        server.On("POST /sessions", {{test.session}, {.body = Session()}});
+        const size_t sessions = server.All("POST /sessions").size();
+        good = 0;
+        ArticleEntity::Get(Good(), Bad());
+        Until([&] { return !dialogs.empty(); });
+        MenuUserTransferEntity::Post({}, Good(), Bad());
+        const double refused = engine::Time::real;
+        Until([&] { return engine::Time::real > refused + 5; });
+        EXPECT_EQ(dialogs.size(), 1);
+        EXPECT_EQ(server.All("POST /sessions").size(), sessions + 1);
+        if (test.answered) {
+            dialogs[0].onOk();
+        } else {  // a dialog that is gone holds nobody up
+            server.On("GET /articles", {{401}, {}});
+            dialogs.clear();
+            ArticleEntity::Get(Good(), Bad());
+        }
+        Until([&] { return good == (test.answered ? 2 : 3); });
+        dialogs.clear();
+        EXPECT_THAT(failures, IsEmpty());
+    }
+}
+
 TEST_F(Api, AWrongClockIsMentionedAndNoObstacle) {
     engine::Time::SetVirtualWall(1'600'000'000'000);
     server.On("GET /articles", {{401}, {}});

@@ -28,19 +28,23 @@ constexpr const char* TimeoutMessage =
 
 constexpr int ClockTolerance = 90;  // seconds
 
-// The calls that wait for a new session.
+// The calls that wait for a new session, and for the player when there was none to be had.
 struct Reconnect {
     std::vector<APICallBack::Retry> waiting;
     bool running = false;
+    // Owned by the dialog that tells the player. One that is gone without an answer holds nobody up.
+    std::weak_ptr<const void> dialog;
 
-    APICallBack::Retry End() {
-        running = false;
-        if (waiting.empty())
-            return {};  // the player went back to the title meanwhile
-        return [calls = std::exchange(waiting, {})] {
-            for (const auto& send : calls)
-                send();
-        };
+    bool IsBusy() const { return running || !dialog.expired(); }
+    std::shared_ptr<const void> OpenDialog() {
+        const auto opened = std::make_shared<const bool>();
+        dialog = opened;
+        return opened;
+    }
+    void SendAgain() {
+        dialog.reset();
+        for (const auto& send : std::exchange(waiting, {}))
+            send();
     }
 };
 engine::Global<Reconnect> reconnect;
@@ -60,31 +64,40 @@ void OpenTitle() {
 
 void StartOverAt(const char* scene) {
     reconnect->waiting.clear();
+    reconnect->dialog.reset();
     if (const auto& forget = ScreenServices::Current().forgetScenes)
         forget();
     ScreenServices::Current().openScene(scene);
 }
 
+// Nobody waits any more when the player went back to the title meanwhile.
+bool EndsForSomebody() {
+    reconnect->running = false;
+    return !reconnect->waiting.empty();
+}
+
+APICallBack::Retry SendAgainAfterDialog() {
+    return [dialog = reconnect->OpenDialog()] { reconnect->SendAgain(); };
+}
+
 void OnSessionFailed(const APICallBack::ErrorInfo& error) {
-    const auto retry = reconnect->End();
-    if (!retry)
+    if (!EndsForSomebody())
         return;
     if (ScreenServices::Current().IsTutee())
         APICallBack::AssertToTitle();
     else if (error.responseCode == 401)
         APICallBack::CautionInheriting();
     else
-        APICallBack::SessionLost(error, retry);
+        APICallBack::SessionLost(error, SendAgainAfterDialog());
 }
 
 void OnSessionTimeout(const APICallBack::Retry&) {
-    const auto retry = reconnect->End();
-    if (!retry)
+    if (!EndsForSomebody())
         return;
     if (ScreenServices::Current().IsTutee())
         APICallBack::AssertToTitle();
     else
-        APICallBack::Timeout(retry);
+        APICallBack::Timeout(SendAgainAfterDialog());
 }
 
 void OnSessionOpened(const SessionsEntity& session) {
@@ -95,8 +108,8 @@ void OnSessionOpened(const SessionsEntity& session) {
     } catch (const gk::Error&) {
         return OnSessionFailed({200, {}, false});
     }
-    if (const auto retry = reconnect->End())
-        retry();
+    reconnect->running = false;
+    reconnect->SendAgain();
 }
 
 }  // namespace
@@ -137,8 +150,9 @@ void APICallBack::Timeout(const Retry& retry) {
 
 void APICallBack::ReconnectSession(const Retry& retry) {
     reconnect->waiting.push_back(retry);
-    if (std::exchange(reconnect->running, true))
+    if (reconnect->IsBusy())
         return;
+    reconnect->running = true;
     N7GK::Instance()->ResetKey();
     Entities::EntityRequest request(SessionsEntity::Reqeust{LocalData::UserGameData::Instance().UUID});
     request.reconnects = false;
@@ -164,7 +178,7 @@ void APICallBack::CautionInheriting() {
                    "※引き継ぎ済みの場合は再インストールが必要となります。",
           .ok = std::nullopt,
           .cancel = IDs::Return_Title,
-          .onCancel = AssertToSplash,
+          .onCancel = [dialog = reconnect->OpenDialog()] { AssertToSplash(); },
           .closesOnTap = false});
 }
 

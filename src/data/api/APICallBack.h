@@ -17,7 +17,7 @@ struct APICallBack {
     static void Timeout(const Retry& retry);
 
     // Opens a new session with the identity of this device and then sends the refused call again. Calls that
-    // are refused meanwhile wait for the same session.
+    // are refused meanwhile wait for the same session, and for the player's answer if it can't be opened.
     static void ReconnectSession(const Retry& retry);
 
     static void SessionLost(const ErrorInfo& error, const Retry& retry);
