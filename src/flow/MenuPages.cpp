@@ -7,11 +7,14 @@
 #include "data/player/ClubWorkingNotices.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
+#include "engine/Log.h"
 #include "engine/World.h"
 #include "screens/Neighbours.h"
 #include "screens/SceneRootController.h"
 #include "screens/SceneTransfer.h"
 #include "ui/FooterManager.h"
+#include "ui/ModalCreatorTemplatesName.h"
+#include "ui/ModalObject.h"
 
 COMPONENT(MenuTopPage)
 COMPONENT(SystemPage)
@@ -22,6 +25,7 @@ using N7::Entities::MenuUserTransferEntity;
 using N7::Entities::PushTokenEnity;
 using N7::Sound::Conductor;
 using N7::Sound::SEList;
+using N7::Utils::TextData;
 
 // --- The buttons
 
@@ -94,7 +98,15 @@ void SystemPage::OnSave() {
     Conductor::SetBgmVolume(setting.BgmVolume);
     Conductor::SetSeVolume(setting.SeVolume);
     Conductor::SetVoiceVolume(setting.VoiceVolume);
-    setting.SavePref();
+    try {
+        setting.SavePref();
+    } catch (const std::exception& error) {
+        engine::LogError(std::string("the settings can't be saved: ") + error.what());
+        ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOk,
+                           TextData::Get(TextData::IDs::Menu_SystemConfig).text,
+                           "設定を保存できませんでした。\n端末の空き容量をご確認ください。");
+        return;
+    }
     Close();
     if (setting.NotificationChkbox)
         PushTokenEnity::SendToken();

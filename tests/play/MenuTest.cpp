@@ -7,7 +7,9 @@
 #include "data/player/ClubWorkingNotices.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
+#include "engine/Files.h"
 #include "engine/InputField.h"
+#include "engine/Log.h"
 #include "engine/Slider.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
@@ -99,6 +101,28 @@ TEST_F(Menu, SettingsCountAndLastOnceTheyAreSaved) {
     EXPECT_EQ(UserSetting::LoadPref().BgmVolume, 1);
     play->Back();
     play->Until(Entries + "System");
+}
+
+TEST_F(Menu, SettingsThatCannotBeSavedAreMentioned) {
+    Open();
+    play->Tap(Entries + "System");
+    play->Until(System + "Bgm");
+    const auto file = engine::Files::Persistent() / "UserSetting_zip.vrl";
+    std::filesystem::remove(file);
+    std::filesystem::create_directories(file / "in the way");
+    engine::SetLogSink([](engine::LogLevel, std::string_view) {});
+    play->Tap(System + "Buttons/Save");
+    play->Until("/Dialogs/Shade/GenericMsgBoxOk");
+    engine::SetLogSink({});
+    play->Expect("/Dialogs/Shade/GenericMsgBoxOk",
+                 "設定を保存できませんでした。\n端末の空き容量をご確認ください。");
+    play->Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
+    play->Until([] { return !FindNode("/Dialogs/Shade/GenericMsgBoxOk"); });
+
+    std::filesystem::remove_all(file);
+    play->Tap(System + "Buttons/Save");
+    play->Until(Entries + "System");
+    EXPECT_TRUE(std::filesystem::is_regular_file(file));
 }
 
 TEST_F(Menu, IssuesThePasswordForAnotherDevice) {
