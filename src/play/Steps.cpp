@@ -138,7 +138,10 @@ void Steps::UntilReachable(std::string_view path) {
     try {
         Until(reachable, 5);
     } catch (const StepError&) {
-        throw StepError(std::string(path) + " is covered");
+        const Node& node = Visible(path);
+        const auto there = engine::GraphicsAt(engine::LocalToScreen(node, node.LocalRect().Center()));
+        throw StepError(std::string(path) + " is covered" +
+                        (there.empty() ? "" : " by " + there.front()->node->Path()));
     }
 }
 
