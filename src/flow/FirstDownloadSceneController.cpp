@@ -36,9 +36,10 @@ void FirstDownloadSceneController::OnDestroy() {
     SleepSetting::On();
 }
 
-// There is no header yet whose camera and input could take over.
+// There is no header yet whose camera and input could take over. Opened by itself, the screen leads home.
 void FirstDownloadSceneController::OnLoaded(const std::any& data) {
-    downloadSetting = std::any_cast<DownloadSetting>(data);
+    const auto* setting = std::any_cast<DownloadSetting>(&data);
+    downloadSetting = setting ? *setting : DownloadSetting{.NextScene = ScenePathList::Home};
     ResourceVersionCheck([this] { ConfirmDownload(); });
 }
 
