@@ -27,7 +27,6 @@ void WebPanel::Load(const std::string& wanted, bool transparent) {
     background->SetActive(!transparent);
     loading->SetActive(true);
     failed->SetActive(false);
-    title->text.clear();
     while (!content->Children().empty())
         engine::Destroy(content->Children().front());
     if (!address.starts_with("http://") && !address.starts_with("https://"))
@@ -45,7 +44,8 @@ void WebPanel::Show(const engine::HttpReply& reply) {
         return engine::LogWarning("the page " + address +
                                   " cannot be shown: " + std::to_string(reply.status));
     const PageText page = PageText::Read(reply.body, address);
-    title->text = page.title;
+    if (background->IsActive() && !page.title.empty())
+        Add({PageText::Kind::Heading, page.title, ""});
     for (const auto& block : page.blocks)
         if (block.kind != PageText::Kind::Heading || block.text != page.title)
             Add(block);

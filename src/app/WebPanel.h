@@ -13,14 +13,14 @@
 // the browser of the device.
 class WebPanel : public engine::Component {
 public:
-    engine::Ref<engine::Text> title;
     engine::Ref<engine::Node> background, loading, failed, content;
     engine::Ref<engine::Node> heading, paragraph, item, link;  // originals of what a page consists of
-    MEMBERS(WebPanel, Component, title, background, loading, failed, content, heading, paragraph, item, link)
+    MEMBERS(WebPanel, Component, background, loading, failed, content, heading, paragraph, item, link)
     ACTIONS(OpenInBrowser)
 
     static WebPanel& CreateBelow(engine::Node& parent);
 
+    // A transparent page lies on a board that names it; others begin with their title.
     void Load(const std::string& address, bool transparent);
     // How far it stays away from the edges of the screen, in pixels.
     void SetInsets(float top, float left, float bottom, float right);

@@ -33,11 +33,17 @@ TEST(Dialogs, ShowAWebPageOnEachTab) {
     const WebPanel& page = *engine::FindNode(dialog)->GetInChildren<WebPanel>();
     EXPECT_EQ(engine::LocalToScreen(*page.node, page.node->LocalRect().min), engine::Vec2(10, 240));
     EXPECT_EQ(page.node->Size(), engine::Vec2(1580, 600));
-    play.Until([&] { return !page.title->text.empty(); });
-    const std::string news = page.title->text;
+    const auto shown = [&] {
+        std::string words;
+        for (const auto* label : page.content->GetAllInChildren<engine::Text>())
+            words += label->text;
+        return words;
+    };
+    play.Until([&] { return !shown().empty(); });
+    const std::string news = shown();
     play.Tap(dialog + "/Tabs/right");
-    play.Until([&] { return !page.title->text.empty() && page.title->text != news; });
+    play.Until([&] { return !shown().empty() && shown() != news; });
     play.Wait(0.5);  // tabs rest after each change
     play.Tap(dialog + "/Tabs/left");
-    play.Until([&] { return page.title->text == news; });
+    play.Until([&] { return shown() == news; });
 }

@@ -31,8 +31,8 @@ TEST(WebPanels, ShowWhatAPageSays) {
     panel.SetInsets(240, 20, 240, 20);
     panel.Load("http://127.0.0.1:" + std::to_string(port) + "/news", false);
     play.Until([&] { return !panel.content->Children().empty(); });
-    EXPECT_EQ(panel.title->text, "お知らせ");
-    EXPECT_EQ(panel.content->Children().size(), 6u);
+    EXPECT_EQ(panel.content->Children().front()->GetInChildren<engine::Text>()->text, "お知らせ");
+    EXPECT_EQ(panel.content->Children().size(), 7u);
     EXPECT_EQ(panel.node->Size(), engine::Vec2(1560, 600));
 
     panel.Load("http://127.0.0.1:" + std::to_string(port) + "/nothing", false);
