@@ -67,7 +67,10 @@ public:
     // The files behind it all.
     Download::DownloadManager& Downloader();
     // Call it when a screen ends that showed many pictures; those still in use stay.
-    void UnloadAllAssetBundles() { Downloader().UnloadAllAssetBundles(); }
+    void UnloadAllAssetBundles() {
+        if (downloader)
+            downloader->UnloadAllAssetBundles();
+    }
     // After the player has deleted what was downloaded.
     void Clean() { Downloader().Clean(); }
 

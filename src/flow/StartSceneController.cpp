@@ -58,6 +58,7 @@ bool& StartSceneController::IsFirst() {
 
 void StartSceneController::OnCreate() {
     SupportSafeArea::SetBackground(false);
+    UnloadResource();
     FadeTo(tapToStart.get(), 0.6f, 1).With(engine::Ease::Linear).Looped(-1, engine::Loop::PingPong);
     BackKeyManager::Instance()->AddBackProcess(
         node, [] { return ModalController::Instance()->IsEmpty(); }, [this] { OnBackKey(); });

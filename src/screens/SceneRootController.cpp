@@ -1,6 +1,7 @@
 #include "screens/SceneRootController.h"
 
 #include "app/TouchEffect.h"
+#include "assets/GameResourceManager.h"
 #include "data/api/APICallBack.h"
 #include "data/api/ScreenServices.h"
 #include "engine/Camera.h"
@@ -97,6 +98,10 @@ void SceneRootController::ApiErrorCallback(const ErrorInfo& error) {
 
 void SceneRootController::InitializeTutorialEventSystem() {
     Utils::ScreenServices::Current().GiveTutorialItsInput();
+}
+
+void SceneRootController::UnloadResource() {
+    GameResourceManager::Instance()->UnloadAllAssetBundles();
 }
 
 }  // namespace N7::Scene

@@ -55,6 +55,8 @@ public:
     void SetEventSystem(bool enable);
     void SetWorldCamera();
     void InitializeTutorialEventSystem();
+    // Frees the bundles behind the pictures that no screen shows any more.
+    void UnloadResource();
 
 private:
     SceneTransitionRoot* FindTransitionRoot() const;

@@ -3,6 +3,7 @@
 #include "app/Format.h"
 #include "app/StringUtil.h"
 #include "assets/GameResourceManager.h"
+#include "assets/ResourceUtil.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/SkillTables.h"
@@ -13,6 +14,7 @@ namespace N7::Card {
 
 using namespace Data;
 using Utils::LogicUtil;
+using Utils::ResourceUtil;
 
 COMPONENT(CardNameDisplay)
 COMPONENT(StatusInfoDisplay)
@@ -21,13 +23,6 @@ COMPONENT(RewardPotentialDisplay)
 COMPONENT(GetAccessoryDisplay)
 
 namespace {
-
-template <class T>
-engine::Sprite Sign(const char* kind, T value) {
-    std::string name = engine::WriteText(value);
-    std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
-    return engine::Sprite::Find(kind + name);
-}
 
 void Shorten(engine::Node& bar, float share) {
     bar.SetSize({bar.Size().x * share, bar.Size().y});
@@ -43,8 +38,9 @@ void CardNameDisplay::SetData(const CardData& card, bool distanceShort) {
         cardNickNameLabel->node->SetActive(!nickname.empty());
     }
     cardNameLabel->text = cardNickNameLabel || nickname.empty() ? name : nickname + " " + name;
-    rarityIcon->sprite = Sign("ui/rarity_", static_cast<CardRarity>(master->rarity));
-    elementIcon->sprite = Sign("ui/element_", static_cast<Element>(master->element));
+    rarityIcon->sprite = ResourceUtil::GetRarityIcon(static_cast<CardRarity>(master->rarity));
+    elementIcon->sprite =
+        ResourceUtil::GetElementIcon(static_cast<Element>(master->element), ResourceUtil::Size::M);
     if (potential)
         potential->text = card.PotentialDisplayName();
     const std::string distance = master->GetAttackName();

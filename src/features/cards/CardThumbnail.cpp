@@ -4,6 +4,7 @@
 
 #include "app/StringUtil.h"
 #include "assets/GameResourceManager.h"
+#include "assets/ResourceUtil.h"
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
 #include "data/rules/ConstsSettings.h"
@@ -84,7 +85,8 @@ void CardThumbnail::SetData(const Card& card) {
     Show(lvMax, card->level >= master->max_level);
     SetEvolutionIcons(card->evolution_level - 1);
     if (const int badge = BadgeOf(card->exchange_point_rate); badge >= 0) {
-        exchangePointBonusBadge->sprite = At(exchangePointBonusIcons, badge);
+        exchangePointBonusBadge->sprite =
+            N7::Utils::ResourceUtilStore::Instance().exchangePointBonusIcons.at(badge);
         SetExchangePointBonusBadge(true);
     }
     SetDummyEffectBadge(card->effect_rate > 0);

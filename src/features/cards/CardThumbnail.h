@@ -47,14 +47,13 @@ public:
     engine::Ref<engine::Node> upIcon;
     engine::Ref<engine::Image> removeIcon, unitNotSetIcon;
     engine::Ref<engine::Node> basePSD, grayOutImage;
-    std::vector<engine::Sprite> exchangePointBonusIcons;
     engine::Ref<engine::Image> exchangePointBonusBadge, grow, highLight;
     engine::Ref<engine::Image> eventEffectBadge;  // may be missing
     engine::Ref<engine::Button> selectable;       // none: the node's own
     MEMBERS(CardThumbnail, BaseThumb, mainImage, potential, bg, lv, lvMax, parameterUp, parameterDown,
             currentlyInUseIcon, evoltionIcons, limitBreakIcons, evoltionBgs, elementIcons, elementIcon,
             frameImgs, frameImg, distanceTxt, upIcon, removeIcon, unitNotSetIcon, basePSD, grayOutImage,
-            exchangePointBonusIcons, exchangePointBonusBadge, grow, highLight, eventEffectBadge, selectable)
+            exchangePointBonusBadge, grow, highLight, eventEffectBadge, selectable)
 
     int64_t CardId = 0;  // -1: an empty place
     int64_t CharacterId = 0, MasterCardId = 0;

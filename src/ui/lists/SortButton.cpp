@@ -1,6 +1,5 @@
 #include "ui/lists/SortButton.h"
 
-#include "app/Format.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/rules/ConstsSettings.h"
@@ -56,10 +55,11 @@ void SortButton::SetCharaType(PlayerCharaType type) {
         if (!character)
             return node->SetActive(false);
         SetText(N7::Data::OrEmpty(character->name));
-        if (const auto icon = engine::Sprite::Find(Format("chara/{0:00}/icon", id))) {
+        charaImage = Utils::ResourceUtil::GetCharacterOnOffIcon(type);
+        if (charaImage.On) {
             MoveLabel(35);
             CharacterIcon->node->SetActive(true);
-            CharacterIcon->sprite = icon;
+            ChangeCharaIcon(true);
         }
     }
     IsContainCharacter(ConstsSettings::IsContainCharacter(type));
@@ -71,7 +71,7 @@ void SortButton::IsContainCharacter(bool boo) {
 }
 
 void SortButton::ChangeCharaIcon(bool isOn) {
-    CharacterIcon->color = isOn ? engine::Color() : engine::Color(0.75f, 0.75f, 0.8f, 1);
+    CharacterIcon->sprite = isOn ? charaImage.On : charaImage.Off;
 }
 
 bool SortButton::IsAmong(const std::vector<PlayerCharaType>& charaList) const {

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "assets/ResourceUtil.h"
 #include "data/rules/BattleTypes.h"
 #include "data/rules/BonusType.h"
 #include "ui/lists/MenuButton.h"
@@ -39,6 +40,8 @@ private:
     bool IsAmong(const std::vector<PlayerCharaType>& charaList) const;
     void ShowInstead(engine::Image& icon);
     void MoveLabel(float way);
+
+    Utils::ResourceUtil::OnOffImage charaImage;
 };
 
 }  // namespace N7::View::Thumb
