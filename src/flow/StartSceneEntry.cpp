@@ -108,11 +108,12 @@ void StartSceneController::ShowInputNamePopup() {
 }
 
 void StartSceneController::CheckName(const std::string& inputText, Modal dialog) {
-    ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOkCancel, "入力確認",
-                       Format("{0}{1}", inputText, "でよろしいですか"), "", "",
-                       engine::WhenAlive(this, [this, inputText, dialog] {
-                           Try([&] { ProcessProfileEntity(inputText, dialog); });
-                       }));
+    ModalObject::Popup(
+        ModalCreatorTemplatesName::GenericMsgBoxOkCancel, "入力確認",
+        Format("{0}{1}", inputText, "でよろしいですか"), "", "",
+        engine::WhenAlive(
+            this, [this, inputText, dialog] { Try([&] { ProcessProfileEntity(inputText, dialog); }); }))
+        ->SetPlainLabel();
 }
 
 // The dialog stays until the server has taken the name: a refusal shows over it, and the player tries

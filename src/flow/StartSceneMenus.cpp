@@ -246,6 +246,7 @@ void StartSceneController::CooperationConfirm(const std::string& id, const std::
                                    "\nユーザーネーム:" + reply.nickname,
                                "", "", engine::WhenAlive(this, [=, this] { CooperationExecute(id, pass); }),
                                {}, false)
+                ->SetPlainLabel()
                 ->ShowPopup();
         }),
         FailureBox("連携エラー", *cooperationMenu));

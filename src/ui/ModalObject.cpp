@@ -157,6 +157,16 @@ Modal ModalObject::DismissAfter(float seconds, ComponentDissmissEnum type) {
     dismissData = {seconds, type};
     return shared_from_this();
 }
+Modal ModalObject::SetPlainLabel() {
+    return OnInit([init = std::move(onInitFunc)](ModalComponents& parts, const Action& onSuccess,
+                                                 const Action& onFailure) {
+        if (init)
+            init(parts, onSuccess, onFailure);
+        if (const auto label = parts.find(ModalConstant::Label); label != parts.end())
+            if (const auto caption = label->second->Caption())
+                caption->rich = false;
+    });
+}
 
 // --- Showing
 

@@ -114,6 +114,8 @@ public:
     Modal SetExtraComponent(std::vector<ModalCreatorItem> items);
     Modal RemoveComponent(std::vector<std::string> names);
     Modal DismissAfter(float seconds, ComponentDissmissEnum type);
+    // For a label with words of players, such as a name: marks in it are shown as they are written.
+    Modal SetPlainLabel();
 
     // --- Showing and closing. A dialog appears one frame after its call at the earliest.
     Modal ShowPopup(float popupAfterSeconds = 0);  // after those that are shown or wait already

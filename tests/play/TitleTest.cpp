@@ -8,6 +8,7 @@
 #include "engine/Button.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
+#include "engine/Utf8.h"
 #include "flow/StartSceneController.h"
 #include "network/APIClient.h"
 #include "server/Secrets.h"
@@ -211,6 +212,62 @@ TEST_F(Title, ARefusedNameCanBeChanged) {
     EnterName("2");
     play->Until("/Canvas/Bubble");
     play->Expect("/Canvas/Plate", "だめな名2");
+}
+
+TEST_F(Title, MarksInNamesAreShownAsTheyAreWritten) {
+    const std::string name = "<size=9>ミ";
+    const auto check = [&](const std::string& place) {
+        play->Until(place);
+        int found = 0;
+        for (const auto* text : FindNode(place)->GetAllInChildren<engine::Text>())
+            if (text->text.find(name) != std::string::npos) {
+                ++found;
+                EXPECT_EQ(text->CharacterCount(), engine::CountCharacters(text->text)) << place;
+            }
+        EXPECT_EQ(found, 1) << place;
+    };
+    play->server.Change([&](server::Game& game) {
+        server::Player& player = game.Register(std::string(64, 'b'), engine::Time::WallSeconds());
+        player.nickname = name;
+        player.linkId = "77";
+        player.link = {server::Secrets::Digest("secret"), engine::Time::WallSeconds() + 1000};
+    });
+    Open();
+    play->Tap("/Canvas/Buttons/Cooperation");
+    play->Wait(0.5);
+    play->Tap("/Canvas/CooperationMenu/Confirm");
+    const std::string link = "/Dialogs/Shade/CooperationModal";
+    play->Until(link);
+    play->Wait(0.5);
+    play->Tap(link + "/id_input");
+    play->Type("77");
+    play->Tap(link + "/pass_input");
+    play->Type("secret");
+    play->Back();
+    Answer(link);
+    check(Alert);
+    Answer(Alert, "cancel");
+    play->Back();
+    play->Wait(0.5);
+
+    play->Tap("/Canvas/TapArea");
+    Answer(Terms);
+    play->Until(Name);
+    play->Wait(0.5);
+    play->Tap(std::string(Name) + "/input");
+    play->Type(name);
+    play->Back();
+    play->Tap(std::string(Name) + "/Buttons/ok");
+    check(Question);
+    Answer(Question, "cancel");
+
+    play->server.Change([&](server::Game& game) {
+        for (auto& [code, player] : game.players)
+            player.nickname = name;
+    });
+    play->Open("HomeScene");
+    check("/Canvas/Bubble");
+    check("/Canvas/Plate");
 }
 
 TEST_F(Title, MenusOpenOneAtATimeAndATapClosesThem) {

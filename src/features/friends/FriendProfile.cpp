@@ -38,7 +38,7 @@ std::string TextOr(const std::string& text) {
 }
 
 void Alert(IDs title, const std::string& message) {
-    ModalObject::Popup(Templates::GenericMsgBoxOk, TextData::Get(title).text, message);
+    ModalObject::Popup(Templates::GenericMsgBoxOk, TextData::Get(title).text, message)->SetPlainLabel();
 }
 
 // The cover goes even when the player has left the screen meanwhile.
