@@ -3,12 +3,10 @@
 
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
-#include "data/player/UserGameData.h"
 #include "engine/Image.h"
-#include "engine/Time.h"
 #include "features/cards/CardThumbListController.h"
 #include "features/cards/ModalUtil.h"
-#include "tests/play/Play.h"
+#include "tests/play/Home.h"
 #include "ui/lists/SortButton.h"
 
 using engine::FindNode;
@@ -25,19 +23,6 @@ const std::string Detail = "/Dialogs/Shade/CardDetailView/Detail/";
 
 class Cards : public testing::Test {
 protected:
-    Cards() {
-        auto& own = N7::LocalData::UserGameData::Instance();
-        own.UUID = std::string(64, 'a');
-        play.server.Change([&](server::Game& game) {
-            server::Player& player = game.Register(own.UUID, engine::Time::WallSeconds());
-            player.nickname = "はるか";
-            player.tutorial = 200;
-            player.terms = game.settings.terms;
-            own.UserCode = player.code;
-        });
-        own.Save();
-        own.Load(true);
-    }
     // In place of those that everybody begins with.
     struct Owned {
         int64_t id, masterId;
@@ -53,11 +38,7 @@ protected:
         });
     }
     void OpenMenu() {
-        play.Open("StartScene");
-        play.Until("/Canvas/TapToStart");
-        play.Tap("/Canvas/TapArea");
-        play.Until("/Footer/Window");
-        play.Wait(1.5);
+        play.OpenHome();
         play.Tap("/Footer/Window/Doors/Card");
         play.Until(Entries + "List");
         play.Wait(1);
@@ -78,7 +59,7 @@ protected:
         return ids;
     }
 
-    Play play;
+    SettledPlay play;
 };
 
 }  // namespace

@@ -5,12 +5,11 @@
 #include "app/Format.h"
 #include "data/api/Home.h"
 #include "data/api/ScreenServices.h"
-#include "data/player/UserGameData.h"
 #include "engine/Image.h"
 #include "engine/Time.h"
 #include "flow/TutorialRootController.h"
 #include "screens/SceneTransfer.h"
-#include "tests/play/Play.h"
+#include "tests/play/Home.h"
 #include "ui/FooterManager.h"
 #include "ui/HeaderManager.h"
 #include "ui/NavigatorBehaiviour.h"
@@ -24,29 +23,10 @@ const std::string Values = "/Header/Window/Bar/Row/Values/", Doors = "/Footer/Wi
 
 class Bars : public testing::Test {
 protected:
-    Bars() {
-        auto& own = N7::LocalData::UserGameData::Instance();
-        own.UUID = std::string(64, 'a');
-        play.server.Change([&](server::Game& game) {
-            server::Player& player = game.Register(own.UUID, engine::Time::WallSeconds());
-            player.nickname = "はるか";
-            player.tutorial = 200;
-            player.terms = game.settings.terms;
-            own.UserCode = player.code;
-        });
-        own.Save();
-        own.Load(true);
-    }
     void Change(const std::function<void(server::Player&)>& change) {
         play.server.Change([&](server::Game& game) { change(game.players.begin()->second); });
     }
-    void OpenHome() {
-        play.Open("StartScene");
-        play.Until("/Canvas/TapToStart");
-        play.Tap("/Canvas/TapArea");
-        play.Until("/Footer/Window");
-        play.Wait(1.5);
-    }
+    void OpenHome() { play.OpenHome(); }
     void Close(const char* dialog) {
         play.Until(dialog);
         play.Wait(0.5);
@@ -54,7 +34,7 @@ protected:
         play.Until([&] { return !FindNode(dialog); });
     }
 
-    Play play;
+    SettledPlay play;
 };
 
 }  // namespace
