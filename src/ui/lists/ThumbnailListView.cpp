@@ -28,10 +28,12 @@ void ThumbnailListView::SetMenu(OrderType type) {
 
 void ThumbnailListView::SetMenuButton() {
     SetOpenChgOrderButtonText(orderType);
-    openSettingViewButton->SetClick(this, [this] {
-        if (settingView)
-            settingView->PushPopup();
-    });
+    openSettingViewButton->SetClick(this, [this] { OpenSetting(); });
+}
+
+void ThumbnailListView::OpenSetting() {
+    if (settingView && openSettingViewButton->Own().interactable)
+        settingView->PushPopup();
 }
 
 void ThumbnailListView::SetOpenChgOrderButtonText(OrderType type) {

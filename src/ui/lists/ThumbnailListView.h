@@ -40,6 +40,7 @@ public:
     engine::Template scrollbarTemplate;    // in place of the list's own bar
     MEMBERS(ThumbnailListView, RecycleScrollView, countTxt, chgOrderButton, openSettingViewButton,
             changeParameterButton, settingViewTemplate, scrollbarTemplate)
+    ACTIONS(OpenSetting)
 
     Modal settingView;
     OrderType orderType = OrderType::Ascending;
@@ -64,6 +65,7 @@ public:
     }
     void SetChangeParameter(std::function<void()> changeFunc);  // nothing: there is nothing to change
     void TapchgOrderButton();
+    void OpenSetting();
     void SetTutorial();  // nothing but the thumbnails can be touched
     void CloseDetail() {}
 
