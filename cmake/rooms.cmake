@@ -1,10 +1,7 @@
 # One object library for each room of src/, in the order in which includes may run: a room sees those above it.
 set(ROOM_ORDER engine gk app network data assets screens ui battle scenario flow features debug server play content)
-
-# Builds without precompiled headers (several work trees then share one compiler cache) see the same headers.
-if(CMAKE_DISABLE_PRECOMPILE_HEADERS)
-  add_compile_options("SHELL:-include algorithm" "SHELL:-include functional")
-endif()
+# These work through millions of bytes and samples, also in the daily build.
+set(NUMBER_CRUNCHERS gk content)
 
 set(ROOMS)
 foreach(room ${ROOM_ORDER})
@@ -18,10 +15,43 @@ foreach(room ${ROOM_ORDER})
     set(target ${room}_room)  # `content` builds the content itself, and `debug` means something to CMake
   endif()
   add_library(${target} OBJECT ${sources})
-  target_include_directories(${target} PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/generated)
-  target_link_libraries(${target} PUBLIC PkgConfig::LIBS ${MSGPACK} Threads::Threads)
-  target_precompile_headers(${target} PRIVATE
-    <algorithm> <functional> <map> <memory> <optional> <string> <string_view> <unordered_map> <vector>)
+  target_include_directories(${target} PUBLIC ${CMAKE_SOURCE_DIR}/src)
+  target_link_libraries(${target} PUBLIC PkgConfig::LIBS ${MSGPACK} -pthread)
+  if(room IN_LIST NUMBER_CRUNCHERS)
+    target_compile_options(${target} PRIVATE ${OPTIMISED_OPTIONS})
+  else()
+    target_compile_options(${target} PRIVATE ${USUAL_OPTIONS})
+  endif()
   list(APPEND ROOMS ${target})
   set(ROOMS_TO_${room} ${ROOMS})
 endforeach()
+
+function(add_program name rooms)
+  add_executable(${name} ${ARGN})
+  target_link_libraries(${name} PRIVATE ${rooms})
+  target_compile_options(${name} PRIVATE ${USUAL_OPTIONS})
+endfunction()
+
+# Sets `folders` to those below the present one that hold sources themselves: "engine", "play/cards".
+macro(find_source_folders)
+  file(GLOB_RECURSE folders RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS *.cpp)
+  list(FILTER folders INCLUDE REGEX "/")
+  list(TRANSFORM folders REPLACE "/[^/]*$" "")
+  list(REMOVE_DUPLICATES folders)
+endmacro()
+
+# The program KIND_FOLDER of such a folder, linked with the rooms that the folder's own room may see.
+macro(add_folder_program kind folder)
+  string(REPLACE "/" "_" program ${kind}_${folder})
+  string(REGEX REPLACE "/.*" "" room ${folder})
+  set(rooms ${ROOMS})
+  if(DEFINED ROOMS_TO_${room})
+    set(rooms ${ROOMS_TO_${room}})
+  endif()
+  file(GLOB sources ${folder}/*.cpp)
+  add_executable(${program} ${sources} ${ARGN})
+  file(RELATIVE_PATH built_content ${CMAKE_SOURCE_DIR} ${CMAKE_BINARY_DIR}/content)
+  target_compile_definitions(${program} PRIVATE BUILT_CONTENT="${built_content}")
+  target_include_directories(${program} PRIVATE ${CMAKE_SOURCE_DIR})
+  target_link_libraries(${program} PRIVATE ${rooms})
+endmacro()

@@ -26,7 +26,22 @@ install_missing() {
 build() {
     local folder=$root/build/$1 options=$2
     shift 2
-    # shellcheck disable=SC2086
-    cmake -S "$root" -B "$folder" -G Ninja $options >/dev/null
-    ninja -C "$folder" --quiet "$@"
+    grep -qs 'CMAKE_CXX_COMPILER:.*clang' "$folder/CMakeCache.txt" || rm -rf "$folder"
+    # A change of the installed packages may have outdated the precompiled headers.
+    if [ ! -f "$folder/build.ninja" ] || [ /var/lib/dpkg/status -nt "$folder/CMakeFiles/cmake.check_cache" ] ||
+        [ ! -d ~/.cache/verdane-headers ]; then
+        # shellcheck disable=SC2086
+        cmake -S "$root" -B "$folder" -G Ninja $options >/dev/null
+    fi
+    # Several work trees may build at once: each holds back while the machine is busy.
+    ninja -C "$folder" --quiet -k 20 -j "$(nproc)" -l "$(($(nproc) * 2))" "$@" | sed -u "/^env CCACHE_/d; /^: && /d"
+}
+
+# play_script BUILD_FOLDER FILE [OPTION]...: a first line "# options: --settled" adds options of its own.
+play_script() {
+    local folder=$1 script=$2
+    shift 2
+    # shellcheck disable=SC2046
+    "$folder/game" --content "$folder/content" --content "$root/content" --script "$script" \
+        $(sed -n '1s/^# options://p' "$script") "$@"
 }

@@ -1,7 +1,7 @@
 #include <iostream>
 
 #include "debug/DebugScene.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "play/Client.h"
 #include "play/Steps.h"
 

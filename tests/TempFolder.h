@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-#include "engine/Files.h"
+#include "engine/base/Files.h"
 
 // An own empty folder for one test, in which the game keeps its files meanwhile.
 struct TempFolder {

@@ -9,7 +9,7 @@
 #include "content/Databases.h"
 #include "data/master/MasterDataContainer.h"
 #include "data/master/MasterLoader.h"
-#include "engine/Files.h"
+#include "engine/base/Files.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 
 #include <chrono>
 
-#include "engine/Json.h"
+#include "engine/base/Json.h"
 
 namespace {
 

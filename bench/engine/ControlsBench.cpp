@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/Layout.h"
-#include "engine/World.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/World.h"
 
 using namespace engine;
 

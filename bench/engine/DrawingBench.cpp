@@ -5,14 +5,14 @@
 #include <benchmark/benchmark.h>
 #include <dlfcn.h>
 
-#include "engine/Camera.h"
-#include "engine/Canvas.h"
-#include "engine/Content.h"
-#include "engine/Image.h"
-#include "engine/Screen.h"
-#include "engine/SpriteRenderer.h"
-#include "engine/Text.h"
-#include "engine/World.h"
+#include "engine/base/Content.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/World.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include <chrono>
 
-#include "engine/Areas.h"
-#include "engine/Time.h"
-#include "engine/Tween.h"
-#include "engine/World.h"
+#include "engine/base/Time.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Areas.h"
+#include "engine/scene/World.h"
 
 // What 10,000 of something add to a frame, each beside its floor in the same run: "ofFloor" is our time as a
 // multiple of it.

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/Time.h"
-#include "engine/World.h"
+#include "engine/base/Time.h"
+#include "engine/scene/World.h"
 #include "scenario/script/Interpreter.h"
 
 // A story's statement next to the least that any interpreter does for one: a switch over its kind. The goal

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Members.h"
+#include "engine/base/Members.h"
 
 namespace N7::Utils {
 

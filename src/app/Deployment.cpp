@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 
-#include "engine/Files.h"
-#include "engine/Json.h"
+#include "engine/base/Files.h"
+#include "engine/base/Json.h"
 
 const Deployment& Deployment::Current() {
     static const Deployment current = [] {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Members.h"
+#include "engine/base/Members.h"
 
 // What a build of the game must share with its servers and with the files that players have: address,
 // credentials and keys. Another deployment replaces single values by a JSON file that the environment

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/TextData.h"
+#include "app/text/TextData.h"
 
 // The text identifiers as a tree for picking one: Menu_Profile_Edit is the leaf Edit in "* Menu", "*
 // Profile".

@@ -1,10 +1,10 @@
 #include "app/MotionUtil.h"
 
-#include "app/StringUtil.h"
-#include "engine/Graphic.h"
-#include "engine/LayoutGroups.h"
-#include "engine/Node.h"
-#include "engine/Text.h"
+#include "app/text/StringUtil.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/draw/Graphic.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/Node.h"
 
 namespace N7::Utils {
 namespace {

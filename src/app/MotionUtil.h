@@ -4,9 +4,9 @@
 #include <unordered_map>
 #include <vector>
 
-#include "app/TextData.h"
-#include "engine/Math.h"
-#include "engine/Tween.h"
+#include "app/text/TextData.h"
+#include "engine/base/Math.h"
+#include "engine/motion/Tween.h"
 
 namespace engine {
 class Component;

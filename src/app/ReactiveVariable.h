@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Streams.h"
+#include "engine/scene/Streams.h"
 
 // A value that also remembers what it held before its latest change, for screens that animate the way.
 template <class T>

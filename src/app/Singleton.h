@@ -3,7 +3,7 @@
 #include <memory>
 #include <mutex>
 
-#include "engine/World.h"
+#include "engine/scene/World.h"
 
 namespace pemmit::Utils {
 

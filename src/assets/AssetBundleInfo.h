@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Members.h"
+#include "engine/base/Members.h"
 
 namespace pemmit::ABControl {
 

@@ -2,8 +2,8 @@
 
 #include <zip.h>
 
-#include "engine/Json.h"
-#include "engine/Layout.h"
+#include "engine/base/Json.h"
+#include "engine/scene/Layout.h"
 
 namespace pemmit::ABControl {
 namespace {

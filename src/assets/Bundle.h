@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Node.h"
-#include "engine/Sprite.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Node.h"
 
 namespace pemmit::ABControl {
 

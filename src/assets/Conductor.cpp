@@ -4,14 +4,14 @@
 #include <array>
 #include <future>
 
-#include "app/PathUtil.h"
-#include "app/TouchEffect.h"
+#include "app/storage/PathUtil.h"
+#include "app/touch/TouchEffect.h"
 #include "data/player/UserSetting.h"
-#include "engine/Content.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/Tween.h"
-#include "engine/World.h"
+#include "engine/base/Content.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/World.h"
 
 namespace N7::Sound {
 namespace {

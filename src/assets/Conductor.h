@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Sound.h"
+#include "engine/io/Sound.h"
 
 namespace N7::Sound {
 

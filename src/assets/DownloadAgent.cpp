@@ -2,11 +2,11 @@
 
 #include <list>
 
-#include "app/PathUtil.h"
-#include "engine/Files.h"
-#include "engine/Http.h"
-#include "engine/Log.h"
-#include "engine/Time.h"
+#include "app/storage/PathUtil.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/io/Http.h"
 
 namespace fs = std::filesystem;
 using N7::Utils::PathUtil;

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Routine.h"
+#include "engine/scene/Routine.h"
 
 // How much room there is where downloads lie.
 struct Storage {

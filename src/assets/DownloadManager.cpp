@@ -3,10 +3,10 @@
 #include <future>
 #include <numeric>
 
-#include "app/Format.h"
-#include "app/PathUtil.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
+#include "app/storage/PathUtil.h"
+#include "app/text/Format.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
 
 using N7::Utils::PathUtil;
 using pemmit::ABControl::AssetBundleInfoList;

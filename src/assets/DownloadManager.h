@@ -8,7 +8,7 @@
 #include "assets/AssetManager.h"
 #include "assets/DownloadAgent.h"
 #include "assets/GameResourceVersion.h"
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 
 namespace N7::Download {
 

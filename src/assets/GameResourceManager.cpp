@@ -1,10 +1,10 @@
 #include "assets/GameResourceManager.h"
 
-#include "app/Format.h"
-#include "engine/Image.h"
-#include "engine/Json.h"
-#include "engine/Layout.h"
-#include "engine/Log.h"
+#include "app/text/Format.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Image.h"
+#include "engine/scene/Layout.h"
 
 using engine::Node;
 using engine::Sprite;

@@ -6,7 +6,7 @@
 
 #include "app/Singleton.h"
 #include "assets/DownloadManager.h"
-#include "engine/Sprite.h"
+#include "engine/draw/Sprite.h"
 
 namespace N7 {
 

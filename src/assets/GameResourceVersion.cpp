@@ -1,12 +1,12 @@
 #include "assets/GameResourceVersion.h"
 
-#include "app/AES.h"
-#include "app/Format.h"
-#include "app/PathUtil.h"
+#include "app/storage/AES.h"
+#include "app/storage/PathUtil.h"
+#include "app/text/Format.h"
 #include "data/api/APICallBack.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
+#include "engine/base/Files.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
 
 using N7::Utils::PathUtil;
 using pemmit::Data::Crypt::AES;

@@ -1,8 +1,8 @@
 #include "assets/ResourceUtil.h"
 
-#include "app/EnumUtil.h"
-#include "app/Format.h"
-#include "app/TextData.h"
+#include "app/text/EnumUtil.h"
+#include "app/text/Format.h"
+#include "app/text/TextData.h"
 #include "assets/GameResourceManager.h"
 #include "data/master/AdventureTables.h"
 #include "data/master/BraveSystemTables.h"
@@ -12,10 +12,10 @@
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/rules/ConstsSettings.h"
-#include "engine/Content.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
-#include "engine/World.h"
+#include "engine/base/Content.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
 
 namespace N7::Utils {
 

@@ -5,7 +5,7 @@
 
 #include "data/master/BaseMasterData.h"
 #include "data/rules/BattleTypes.h"
-#include "engine/Sprite.h"
+#include "engine/draw/Sprite.h"
 
 namespace N7::Utils {
 

@@ -1,13 +1,13 @@
 #include "assets/SoundUtil.h"
 
-#include "app/Format.h"
+#include "app/text/Format.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
-#include "engine/Content.h"
-#include "engine/Time.h"
-#include "engine/World.h"
+#include "engine/base/Content.h"
+#include "engine/base/Time.h"
+#include "engine/scene/World.h"
 
 using N7::Data::CardRarity;
 using N7::Data::MasterDataStore;
@@ -29,8 +29,8 @@ std::string Choose(const std::vector<std::string>& voices) {
 int PlayRandomVoice(int64_t master_card_id, bool evolved, bool isHome) {
     const auto card = MasterDataStore::GetCardData(master_card_id);
     std::vector<std::string> voices;
-    const bool isCharacter =
-        static_cast<CardRarity>(card->rarity) == CardRarity::R || (isHome && engine::Random::Range(0, 2) == 1);
+    const bool isCharacter = static_cast<CardRarity>(card->rarity) == CardRarity::R ||
+                             (isHome && engine::Random::Range(0, 2) == 1);
     if (!isCharacter)
         voices = card->GetHomeVoice();
     if (voices.empty())

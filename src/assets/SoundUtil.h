@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Streams.h"
+#include "engine/scene/Streams.h"
 
 namespace N7::Sound {
 

@@ -171,9 +171,14 @@ uint64_t Fingerprint(std::initializer_list<std::string_view> texts) {
     return hash;
 }
 
-uint64_t FingerprintOfTool() {
-    static const uint64_t fingerprint = Fingerprint({ReadFile("/proc/self/exe")});
-    return fingerprint;
+uint64_t FingerprintOfCode(const Build& build, std::initializer_list<std::string_view> beginnings) {
+    const fs::path folder = build.source / "../src";
+    std::string code;
+    for (const std::string_view ending : {".h", ".cpp"})
+        for (const fs::path& file : FilesBelow(folder, ending))
+            if (std::ranges::any_of(beginnings, [&](auto start) { return file.string().starts_with(start); }))
+                code += ReadFile(folder / file);
+    return Fingerprint({code});
 }
 
 fs::path CacheFolder() {
@@ -205,7 +210,7 @@ std::vector<fs::path> FilesBelow(const fs::path& folder, std::string_view ending
     if (fs::exists(folder))
         for (const auto& entry : fs::recursive_directory_iterator(folder))
             if (entry.is_regular_file() && entry.path().extension() == ending)
-                files.insert(fs::relative(entry.path(), folder));
+                files.insert(entry.path().lexically_relative(folder));
     return {files.begin(), files.end()};
 }
 

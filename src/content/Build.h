@@ -58,8 +58,9 @@ private:
 
 // A number that changes with any of the texts and with their order.
 uint64_t Fingerprint(std::initializer_list<std::string_view> texts);
-// Changes whenever this program is built anew: for files that depend on its code as much as on their inputs.
-uint64_t FingerprintOfTool();
+// For files that depend on code as much as on their inputs. Changes with the sources whose paths below src/
+// begin so: {"content/Score", "gk/"}.
+uint64_t FingerprintOfCode(const Build& build, std::initializer_list<std::string_view> beginnings);
 
 // Where this user's programs keep such things; empty without a home.
 std::filesystem::path CacheFolder();

@@ -4,8 +4,8 @@
 #include <set>
 #include <sstream>
 
-#include "app/Format.h"
-#include "app/PathUtil.h"
+#include "app/storage/PathUtil.h"
+#include "app/text/Format.h"
 #include "assets/AssetBundleInfo.h"
 #include "assets/Bundle.h"
 #include "content/Build.h"
@@ -13,7 +13,7 @@
 #include "content/Steps.h"
 #include "data/master/MasterDataContainer.h"
 #include "data/master/MasterLoader.h"
-#include "engine/Json.h"
+#include "engine/base/Json.h"
 
 namespace content {
 namespace {
@@ -74,7 +74,7 @@ struct Contents {
         for (const auto* list : {&pictures, &texts})
             for (const auto& [name, what] : *list)
                 all += name + '\n' + what + '\n';
-        return content::Fingerprint({all}) ^ FingerprintOfTool();
+        return content::Fingerprint({all});
     }
 };
 
@@ -157,19 +157,24 @@ std::map<std::string, Contents> ReadBundles(const pugi::xml_node& list, MasterTe
 
 void PlanBundles(Build& build) {
     MasterText master(build.source / "master");
+    const uint64_t code = FingerprintOfCode(build, {"content/Bundles", "assets/Bundle.h", "gk/"});
+    std::map<std::string, std::map<std::string, Contents>> sets;  // each folder lists one
     for (const auto& file : FilesBelow(build.source / "bundles", ".xml")) {
         pugi::xml_document document;
         if (const auto result = document.load_file((build.source / "bundles" / file).c_str()); !result)
             throw std::runtime_error("bundles/" + file.string() + ": " + result.description());
+        sets[file.begin()->stem()].merge(ReadBundles(document.child("bundles"), master));
+    }
+    for (const auto& [set, bundles] : sets) {
         std::vector<std::string> names;
-        for (const auto& [name, contents] : ReadBundles(document.child("bundles"), master)) {
+        for (const auto& [name, contents] : bundles) {
             names.push_back("bundles/" + name);
-            build.AddFrom(contents.Sources(), names.back(), contents.Fingerprint(),
+            build.AddFrom(contents.Sources(), names.back(), contents.Fingerprint() ^ code,
                           [built = build.output, contents = contents](const auto& path) {
                               MakeBundle(built, contents, path);
                           });
         }
-        build.AddFrom(names, "bundles/" + file.stem().string() + ".json", FingerprintOfTool(),
+        build.AddFrom(names, "bundles/" + set + ".json", code,
                       [built = build.output, names](const auto& path) {
                           AssetBundleInfoList list;
                           for (const std::string& name : names) {

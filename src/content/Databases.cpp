@@ -117,6 +117,8 @@ std::vector<uint8_t> MakeDatabase(N7::Data::MasterDataContainer& tables, std::st
 }
 
 void PlanDatabases(Build& build) {
+    const uint64_t code =
+        FingerprintOfCode(build, {"content/Databases", "content/MasterText", "data/master/", "gk/"});
     const auto text = std::make_shared<MasterText>(build.source / "master");
     CheckMaster(*text);
     if (!text->errors.empty()) {
@@ -131,7 +133,7 @@ void PlanDatabases(Build& build) {
         sources[std::string(source.file)] +=
             ReadFile(build.source / "master" / (std::string(source.table) + ".csv"));
     for (const auto& [file, lines] : sources)
-        build.Add("master/" + file + ".compress", Fingerprint({lines}) ^ FingerprintOfTool(),
+        build.Add("master/" + file + ".compress", Fingerprint({lines}) ^ code,
                   [text, file = file](const auto& path) {
                       const auto bytes = N7::Data::EncipherDatabase(MakeDatabase(*text->container, file));
                       WriteFile(path, gk::AsText(bytes));

@@ -53,6 +53,24 @@ pugi::xml_node OptionsOf(const pugi::xml_node& list, const std::string& name) {
     });
 }
 
+// The entries of every sprites.xml as one list, those of deeper folders first.
+pugi::xml_document ReadSpriteLists(const std::filesystem::path& folder) {
+    auto files = FilesBelow(folder, ".xml");
+    std::erase_if(files, [](const auto& file) { return file.filename() != "sprites.xml"; });
+    std::ranges::stable_sort(files, std::greater(),
+                             [](const auto& file) { return std::ranges::distance(file); });
+    pugi::xml_document all;
+    pugi::xml_node entries = all.append_child("sprites");
+    for (const auto& file : files) {
+        pugi::xml_document list;
+        if (auto result = list.load_file((folder / file).c_str()); !result)
+            throw std::runtime_error("art/" + file.string() + ": " + result.description());
+        for (const auto& entry : list.child("sprites"))
+            entries.append_copy(entry);
+    }
+    return all;
+}
+
 std::vector<std::string> Words(const char* text) {
     std::istringstream in(text);
     return {std::istream_iterator<std::string>(in), {}};
@@ -85,10 +103,7 @@ void Rasterise(const std::string& svg, const std::filesystem::path& png, double 
 void PlanPictures(Build& build) {
     const auto folder = build.source / "art";
     const Palette palette = Palette::Read(ReadFile(folder / "palette.xml"));
-    pugi::xml_document list;
-    const std::string listFile = (folder / "sprites.xml").string();
-    if (auto result = list.load_file(listFile.c_str()); !result)
-        throw std::runtime_error(listFile + ": " + result.description());
+    const pugi::xml_document list = ReadSpriteLists(folder);
 
     SpriteIndex index;
     const auto add = [&](const std::string& name, const std::string& svg, const pugi::xml_node& options) {

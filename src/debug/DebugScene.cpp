@@ -1,8 +1,8 @@
 #include "debug/DebugScene.h"
 
 #include "data/api/ApplicationInitialize.h"
-#include "engine/Log.h"
-#include "engine/World.h"
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
 
 COMPONENT(DebugScene)
 

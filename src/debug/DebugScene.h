@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Toggle.h"
+#include "engine/controls/Toggle.h"
 
 // The first screen for developers: what must be chosen before the game starts. A player's build goes straight
 // to the splash.

@@ -1,11 +1,11 @@
 #include "debug/DeveloperTools.h"
 
-#include "app/Format.h"
+#include "app/text/Format.h"
 #include "data/master/CardTables.h"
 #include "data/player/CardData.h"
 #include "data/player/DataStore.h"
-#include "engine/Log.h"
-#include "engine/World.h"
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
 
 using N7::Data::DataStore;
 

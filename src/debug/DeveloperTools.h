@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "app/BasePref.h"
-#include "engine/Component.h"
+#include "app/storage/BasePref.h"
+#include "engine/scene/Component.h"
 
 namespace N7::Devtools {
 

@@ -1,6 +1,6 @@
 #include "debug/ListSheet.h"
 
-#include "app/Format.h"
+#include "app/text/Format.h"
 #include "data/master/MasterDataStore.h"
 #include "data/rules/ConstsSettings.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 
 // Ways of using dialogs, for those who write screens.
 class ModalExample : public engine::Component {

@@ -1,11 +1,11 @@
 #include "debug/WidgetSheet.h"
 
-#include "engine/Layout.h"
-#include "engine/World.h"
-#include "ui/BaseImageChanger.h"
-#include "ui/Cutscene.h"
-#include "ui/FullScreenTap.h"
-#include "ui/LoadingManager.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/World.h"
+#include "ui/figures/Cutscene.h"
+#include "ui/overlays/FullScreenTap.h"
+#include "ui/overlays/LoadingManager.h"
+#include "ui/widgets/BaseImageChanger.h"
 
 using N7::UI::FullScreenTap;
 

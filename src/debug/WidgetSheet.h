@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "ui/BaseProgressBar.h"
-#include "ui/FadeEffectView.h"
-#include "ui/Gauges.h"
+#include "ui/overlays/FadeEffectView.h"
+#include "ui/widgets/BaseProgressBar.h"
+#include "ui/widgets/Gauges.h"
 
 // Sets the widgets of its scene in motion, to look at.
 class WidgetSheet : public engine::Component {

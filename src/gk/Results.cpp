@@ -1,6 +1,6 @@
 #include "gk/Results.h"
 
-#include "engine/Members.h"
+#include "engine/base/Members.h"
 
 namespace gk {
 

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "app/AES.h"
+#include "app/storage/AES.h"
 
 namespace pemmit::Data::Crypt {
 namespace {

@@ -2,10 +2,10 @@
 
 #include <openssl/evp.h>
 
-#include "app/Device.h"
-#include "engine/Http.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
+#include "app/device/Device.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/io/Http.h"
 
 COMPONENT(pemmit::Network::APIClient)
 

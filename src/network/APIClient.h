@@ -5,7 +5,7 @@
 #include <string>
 
 #include "app/Singleton.h"
-#include "engine/OrderedMap.h"
+#include "engine/base/OrderedMap.h"
 #include "network/ICrypt.h"
 
 namespace engine {

@@ -5,17 +5,17 @@
 #include <chrono>
 
 #include "app/Deployment.h"
-#include "app/PathUtil.h"
-#include "app/UrlSchemeAction.h"
+#include "app/device/UrlSchemeAction.h"
+#include "app/storage/PathUtil.h"
 #include "assets/QuietUpdate.h"
 #include "data/api/ApplicationInitialize.h"
-#include "engine/Content.h"
-#include "engine/Files.h"
-#include "engine/Http.h"
-#include "engine/Input.h"
-#include "engine/Screen.h"
-#include "engine/Sound.h"
-#include "engine/Time.h"
+#include "engine/base/Content.h"
+#include "engine/base/Files.h"
+#include "engine/base/Time.h"
+#include "engine/controls/Input.h"
+#include "engine/draw/Screen.h"
+#include "engine/io/Http.h"
+#include "engine/io/Sound.h"
 #include "screens/SceneTransfer.h"
 
 namespace fs = std::filesystem;

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/World.h"
+#include "engine/scene/World.h"
 #include "server/Server.h"
 
 namespace play {

@@ -4,11 +4,11 @@
 #include <iostream>
 #include <sstream>
 
-#include "engine/Canvas.h"
-#include "engine/CanvasGroup.h"
-#include "engine/Input.h"
-#include "engine/Screen.h"
-#include "engine/Text.h"
+#include "engine/controls/Input.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/CanvasGroup.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Text.h"
 
 namespace play {
 namespace {

@@ -1,6 +1,6 @@
 #include "screens/AgreeDialog.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 namespace N7::Regulation {
 

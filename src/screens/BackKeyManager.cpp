@@ -2,8 +2,8 @@
 
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
-#include "engine/EventSystem.h"
-#include "engine/Input.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/controls/Input.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Utils {

@@ -1,7 +1,7 @@
 #include "screens/BaseView.h"
 
-#include "engine/EventSystem.h"
-#include "engine/World.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/scene/World.h"
 #include "screens/BackKeyManager.h"
 #include "screens/Neighbours.h"
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/CanvasGroup.h"
-#include "engine/Component.h"
+#include "engine/draw/CanvasGroup.h"
+#include "engine/scene/Component.h"
 #include "screens/PageViewController.h"
 #include "screens/PageViewTransitionTypeEnum.h"
 

@@ -1,9 +1,9 @@
 #include "screens/GlobalNavSceneRootController.h"
 
-#include "app/TextData.h"
+#include "app/text/TextData.h"
 #include "data/api/APICallBack.h"
 #include "data/player/UserManager.h"
-#include "engine/Tween.h"
+#include "engine/motion/Tween.h"
 #include "screens/Neighbours.h"
 #include "screens/SceneTransfer.h"
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string_view>
 
-#include "engine/World.h"
+#include "engine/scene/World.h"
 
 namespace engine {
 class Camera;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/TextData.h"
-#include "engine/Component.h"
+#include "app/text/TextData.h"
+#include "engine/scene/Component.h"
 
 namespace N7::View {
 

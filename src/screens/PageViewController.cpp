@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/EventSystem.h"
-#include "engine/Log.h"
-#include "engine/Streams.h"
-#include "engine/World.h"
+#include "engine/base/Log.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/scene/Streams.h"
+#include "engine/scene/World.h"
 #include "screens/BaseView.h"
 #include "screens/SceneRootController.h"
 #include "screens/SceneTransfer.h"

@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/Component.h"
-#include "engine/OrderedMap.h"
-#include "engine/Tween.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Component.h"
 #include "screens/ScenePathList.h"
 
 namespace N7::Scene {

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <typeinfo>
 
-#include "engine/Members.h"
+#include "engine/base/Members.h"
 
 // The kinds of page transitions by name and by value. Pages only tell Empty, which has no animation, from the
 // rest.

@@ -1,11 +1,11 @@
 #include "screens/SceneButton.h"
 
-#include "app/TextData.h"
+#include "app/text/TextData.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/api/ScreenServices.h"
-#include "engine/Button.h"
-#include "engine/World.h"
+#include "engine/controls/Button.h"
+#include "engine/scene/World.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Scene {

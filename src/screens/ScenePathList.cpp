@@ -1,8 +1,8 @@
 #include "screens/ScenePathList.h"
 
-#include "app/TextData.h"
-#include "engine/Log.h"
-#include "engine/World.h"
+#include "app/text/TextData.h"
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Scene {

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Members.h"
+#include "engine/base/Members.h"
 
 namespace engine {
 class Scene;

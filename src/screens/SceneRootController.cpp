@@ -1,13 +1,13 @@
 #include "screens/SceneRootController.h"
 
-#include "app/TouchEffect.h"
+#include "app/touch/TouchEffect.h"
 #include "assets/GameResourceManager.h"
 #include "data/api/APICallBack.h"
 #include "data/api/ScreenServices.h"
-#include "engine/Camera.h"
-#include "engine/Canvas.h"
-#include "engine/EventSystem.h"
-#include "engine/World.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Canvas.h"
+#include "engine/scene/World.h"
 #include "screens/Neighbours.h"
 
 namespace N7::Scene {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Streams.h"
+#include "engine/scene/Streams.h"
 #include "network/APIClient.h"
 #include "screens/PageViewController.h"
 #include "screens/SceneTransitionRoot.h"

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <map>
 
-#include "app/Format.h"
+#include "app/text/Format.h"
 #include "assets/Conductor.h"
 #include "data/api/ScreenServices.h"
-#include "engine/EventSystem.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "engine/controls/EventSystem.h"
 #include "screens/Neighbours.h"
 #include "screens/SceneRootController.h"
 

@@ -7,9 +7,9 @@
 #include <string_view>
 #include <vector>
 
-#include "app/DateTime.h"
 #include "app/Singleton.h"
-#include "engine/Streams.h"
+#include "app/time/DateTime.h"
+#include "engine/scene/Streams.h"
 #include "screens/SceneTransitionRoot.h"
 
 namespace N7::Scene {

@@ -1,7 +1,7 @@
 #include "screens/SceneTransitionRoot.h"
 
-#include "engine/Node.h"
-#include "engine/Tween.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Node.h"
 
 COMPONENT(SceneTransitionRoot)
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string_view>
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 
 enum class TRANSITION_TYPE {
     NONE,

@@ -2,8 +2,8 @@
 
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
-#include "engine/Log.h"
-#include "engine/World.h"
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
 
 COMPONENT(WebPage)
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/TextData.h"
-#include "app/WebPanel.h"
-#include "engine/Button.h"
+#include "app/device/WebPanel.h"
+#include "app/text/TextData.h"
+#include "engine/controls/Button.h"
 #include "screens/BaseView.h"
 #include "screens/PageViewButton.h"
 

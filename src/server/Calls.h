@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Json.h"
+#include "engine/base/Json.h"
 #include "server/Game.h"
 
 namespace server {

@@ -6,7 +6,7 @@
 
 #include "data/master/BraveSystemTables.h"
 #include "data/player/CardData.h"
-#include "engine/Members.h"
+#include "engine/base/Members.h"
 
 // All that the local server knows. What is listed as a member survives it, in the file of the players.
 

@@ -1,11 +1,11 @@
 #include "server/Resources.h"
 
-#include "app/PathUtil.h"
+#include "app/storage/PathUtil.h"
 #include "assets/AssetBundleInfo.h"
 #include "assets/DownloadManager.h"
-#include "engine/Content.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
+#include "engine/base/Content.h"
+#include "engine/base/Files.h"
+#include "engine/base/Json.h"
 
 using engine::Content;
 using N7::Utils::PathUtil;

@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/Json.h"
+#include "engine/base/Json.h"
 #include "server/Game.h"
 
 namespace server {

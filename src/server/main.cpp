@@ -1,9 +1,9 @@
 #include <csignal>
 #include <iostream>
 
-#include "engine/Content.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/base/Content.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "server/Server.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/ByteArrayUtil.h"
 #include "app/Clone.h"
-#include "app/ConvertUtil.h"
-#include "app/PathUtil.h"
+#include "app/storage/ByteArrayUtil.h"
+#include "app/storage/PathUtil.h"
+#include "app/text/ConvertUtil.h"
 
 using namespace N7::Utils;
 using IDs = TextData::IDs;

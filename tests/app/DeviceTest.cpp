@@ -4,13 +4,13 @@
 #include <filesystem>
 #include <thread>
 
-#include "app/AdSdkManager.h"
-#include "app/Device.h"
-#include "app/LocalNotification.h"
-#include "app/PushNotification.h"
-#include "app/UrlSchemeAction.h"
-#include "engine/Files.h"
-#include "engine/World.h"
+#include "app/device/AdSdkManager.h"
+#include "app/device/Device.h"
+#include "app/device/LocalNotification.h"
+#include "app/device/PushNotification.h"
+#include "app/device/UrlSchemeAction.h"
+#include "engine/base/Files.h"
+#include "engine/scene/World.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/PageText.h"
+#include "app/text/PageText.h"
 
 using Block = PageText::Block;
 using Kind = PageText::Kind;

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/ObservableCountdownTimer.h"
 #include "app/ReactiveVariable.h"
-#include "engine/World.h"
+#include "app/time/ObservableCountdownTimer.h"
+#include "engine/scene/World.h"
 
 using testing::ElementsAre;
 

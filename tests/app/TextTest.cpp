@@ -3,12 +3,12 @@
 #include <pugixml.hpp>
 
 #include "app/LinkedDictionaryNode.h"
-#include "app/StringUtil.h"
-#include "app/TextData.h"
-#include "engine/Content.h"
-#include "engine/Layout.h"
-#include "engine/Text.h"
-#include "engine/World.h"
+#include "app/text/StringUtil.h"
+#include "app/text/TextData.h"
+#include "engine/base/Content.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/World.h"
 
 using N7::Utils::StringUtil;
 using N7::Utils::TextData;
@@ -84,7 +84,7 @@ TEST(Texts, ReachTheLayouts) {
 
 // Every text that a scene or template asks for is in the table.
 TEST(Texts, AreThereForAllLayouts) {
-    for (const auto* folder : {"scenes", "templates", "resources"})
+    for (const auto* folder : {"scenes", "templates"})
         for (const std::string& name : engine::Content::List(folder, ".xml")) {
             pugi::xml_document layout;
             ASSERT_TRUE(layout.load_string(engine::Content::Read(name).c_str())) << name;

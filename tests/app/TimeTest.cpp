@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/TextData.h"
-#include "app/TimeUtil.h"
-#include "app/UnixTime.h"
-#include "engine/Time.h"
+#include "app/text/TextData.h"
+#include "app/time/TimeUtil.h"
+#include "app/time/UnixTime.h"
+#include "engine/base/Time.h"
 
 using namespace N7::Utils;
 

@@ -1,13 +1,13 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/ConvertUtil.h"
-#include "app/FlickTrigger.h"
-#include "app/LongPressTrigger.h"
 #include "app/MotionUtil.h"
-#include "engine/LayoutGroups.h"
-#include "engine/ScrollView.h"
-#include "engine/Text.h"
+#include "app/text/ConvertUtil.h"
+#include "app/touch/FlickTrigger.h"
+#include "app/touch/LongPressTrigger.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/draw/Text.h"
 #include "tests/engine/Touch.h"
 
 using engine::Input;

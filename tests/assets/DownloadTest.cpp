@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 #include <zip.h>
 
-#include "app/PathUtil.h"
+#include "app/storage/PathUtil.h"
 #include "assets/DownloadManager.h"
-#include "engine/Files.h"
+#include "engine/base/Files.h"
 #include "tests/data/GameServer.h"
 
 using N7::Download::DownloadManager;

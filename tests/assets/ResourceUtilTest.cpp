@@ -4,8 +4,8 @@
 #include "data/master/CardTables.h"
 #include "data/master/GachaTables.h"
 #include "data/master/MasterDataContainer.h"
-#include "engine/Content.h"
-#include "engine/World.h"
+#include "engine/base/Content.h"
+#include "engine/scene/World.h"
 #include "tests/data/Master.h"
 
 using namespace N7::Data;

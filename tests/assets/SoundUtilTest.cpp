@@ -3,9 +3,9 @@
 #include "assets/Conductor.h"
 #include "assets/SoundUtil.h"
 #include "data/master/CardTables.h"
-#include "engine/Log.h"
-#include "engine/Time.h"
-#include "engine/World.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/scene/World.h"
 #include "tests/data/Master.h"
 
 using namespace N7::Data;

@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "app/Platform.h"
-#include "app/PushNotification.h"
+#include "app/device/Platform.h"
+#include "app/device/PushNotification.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Account.h"
 #include "data/api/DataUtil.h"
@@ -17,7 +17,7 @@
 #include "data/player/AccessoryData.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserGameData.h"
-#include "engine/Time.h"
+#include "engine/base/Time.h"
 #include "network/N7GK.h"
 #include "tests/data/GameServer.h"
 #include "tests/data/Master.h"

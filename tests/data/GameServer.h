@@ -10,9 +10,9 @@
 
 #include "app/Deployment.h"
 #include "data/api/ApplicationInitialize.h"
-#include "engine/Http.h"
-#include "engine/Json.h"
-#include "engine/World.h"
+#include "engine/base/Json.h"
+#include "engine/io/Http.h"
+#include "engine/scene/World.h"
 #include "network/GK.h"
 #include "tests/TempFolder.h"
 

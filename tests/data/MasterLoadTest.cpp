@@ -7,8 +7,8 @@
 #include "Master.h"
 #include "data/master/MasterLoader.h"
 #include "data/master/SqlDataStore.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
 
 using namespace N7::Data;
 

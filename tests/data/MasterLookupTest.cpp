@@ -4,7 +4,7 @@
 #include "Master.h"
 #include "data/master/MasterBattleCardData.h"
 #include "data/rules/ConstsSettings.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 using namespace N7::Data;
 using testing::ElementsAre;

@@ -4,7 +4,7 @@
 #include <random>
 
 #include "Master.h"
-#include "app/AES.h"
+#include "app/storage/AES.h"
 #include "data/master/MasterJson.h"
 #include "data/master/MessagePack.h"
 

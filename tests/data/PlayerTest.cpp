@@ -17,9 +17,9 @@
 #include "data/rules/ConstsSettings.h"
 #include "data/rules/LogicUtil.h"
 #include "data/rules/RandomUtil.h"
-#include "engine/Json.h"
-#include "engine/Time.h"
-#include "engine/World.h"
+#include "engine/base/Json.h"
+#include "engine/base/Time.h"
+#include "engine/scene/World.h"
 
 using namespace N7::Data;
 using N7::Utils::LogicUtil;

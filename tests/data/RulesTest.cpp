@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Master.h"
-#include "app/UnixTime.h"
+#include "app/time/UnixTime.h"
 #include "data/player/CardData.h"
 #include "data/player/ItemData.h"
 #include "data/rules/BattleAttrResistData.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/AES.h"
+#include "app/storage/AES.h"
 #include "data/player/UserGameData.h"
 #include "tests/TempFolder.h"
 

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/Animator.h"
-#include "engine/Image.h"
-#include "engine/Log.h"
-#include "engine/Time.h"
-#include "engine/World.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/draw/Image.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/World.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/Areas.h"
-#include "engine/World.h"
+#include "engine/scene/Areas.h"
+#include "engine/scene/World.h"
 
 using namespace engine;
 

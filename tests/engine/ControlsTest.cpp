@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "engine/Button.h"
-#include "engine/CanvasGroup.h"
-#include "engine/Dropdown.h"
-#include "engine/Gestures.h"
-#include "engine/InputField.h"
-#include "engine/ScrollView.h"
-#include "engine/Slider.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Dropdown.h"
+#include "engine/controls/Gestures.h"
+#include "engine/controls/InputField.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/controls/Slider.h"
+#include "engine/draw/CanvasGroup.h"
 #include "tests/engine/Touch.h"
 
 using namespace engine;

@@ -2,15 +2,15 @@
 
 #include <filesystem>
 
-#include "engine/Camera.h"
-#include "engine/Canvas.h"
-#include "engine/Device.h"
-#include "engine/Files.h"
-#include "engine/Graphic.h"
-#include "engine/Layout.h"
-#include "engine/Painter.h"
-#include "engine/Screen.h"
-#include "engine/WorldData.h"
+#include "engine/base/Files.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Device.h"
+#include "engine/draw/Graphic.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/WorldData.h"
 #include "tests/TempFolder.h"
 
 using namespace engine;

@@ -3,8 +3,8 @@
 #include <fstream>
 #include <thread>
 
-#include "engine/Files.h"
-#include "engine/Preferences.h"
+#include "engine/base/Files.h"
+#include "engine/base/Preferences.h"
 #include "tests/TempFolder.h"
 
 namespace engine {

@@ -3,8 +3,8 @@
 
 #include <thread>
 
-#include "engine/Http.h"
-#include "engine/World.h"
+#include "engine/io/Http.h"
+#include "engine/scene/World.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/Json.h"
+#include "engine/base/Json.h"
 
 using engine::FromJson;
 using engine::ToJson;

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "engine/Canvas.h"
-#include "engine/Layout.h"
-#include "engine/LayoutGroups.h"
-#include "engine/Screen.h"
-#include "engine/Text.h"
-#include "engine/World.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/World.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 TEST(Log, DebugLinesAppearOnlyWhenSwitchedOn) {
     std::string seen;

@@ -3,7 +3,7 @@
 #include <map>
 #include <random>
 
-#include "engine/OrderedMap.h"
+#include "engine/base/OrderedMap.h"
 
 // Against a plain map and a list of its keys, under any mix of changes.
 TEST(OrderedMap, FindsWhatItHoldsInTheOrderInWhichItCame) {

@@ -1,8 +1,7 @@
-#include "engine/Particles.h"
-
 #include <gtest/gtest.h>
 
-#include "engine/World.h"
+#include "engine/draw/Particles.h"
+#include "engine/scene/World.h"
 
 using namespace engine;
 

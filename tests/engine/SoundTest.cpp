@@ -3,8 +3,8 @@
 #include <cmath>
 #include <cstring>
 
-#include "engine/Sound.h"
-#include "engine/World.h"
+#include "engine/io/Sound.h"
+#include "engine/scene/World.h"
 
 using namespace engine;
 

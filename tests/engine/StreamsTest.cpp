@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "engine/Log.h"
-#include "engine/Streams.h"
-#include "engine/Time.h"
-#include "engine/World.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/scene/Streams.h"
+#include "engine/scene/World.h"
 
 using namespace engine;
 

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "engine/Font.h"
-#include "engine/Node.h"
-#include "engine/Text.h"
-#include "engine/TextBlock.h"
-#include "engine/Utf8.h"
-#include "engine/World.h"
+#include "engine/base/Utf8.h"
+#include "engine/draw/Font.h"
+#include "engine/draw/Text.h"
+#include "engine/draw/TextBlock.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/World.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Canvas.h"
-#include "engine/Input.h"
-#include "engine/Layout.h"
-#include "engine/World.h"
+#include "engine/controls/Input.h"
+#include "engine/draw/Canvas.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/World.h"
 
 // A small screen of 1600 x 1080 that real touches reach: canvas units are pixels.
 struct TouchScreen {

@@ -2,13 +2,13 @@
 
 #include <fstream>
 
-#include "engine/Action.h"
-#include "engine/Content.h"
-#include "engine/Layout.h"
-#include "engine/Streams.h"
-#include "engine/Time.h"
-#include "engine/Tween.h"
-#include "engine/World.h"
+#include "engine/base/Content.h"
+#include "engine/base/Time.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Action.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/Streams.h"
+#include "engine/scene/World.h"
 #include "tests/TempFolder.h"
 
 using namespace engine;

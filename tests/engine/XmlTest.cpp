@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/Xml.h"
+#include "engine/base/Xml.h"
 
 namespace {
 

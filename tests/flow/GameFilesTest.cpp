@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/Files.h"
-#include "engine/World.h"
-#include "flow/GameFiles.h"
+#include "engine/base/Files.h"
+#include "engine/scene/World.h"
+#include "flow/download/GameFiles.h"
 #include "tests/TempFolder.h"
 
 namespace fs = std::filesystem;

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "data/player/UserGameData.h"
-#include "engine/Time.h"
+#include "engine/base/Time.h"
 #include "tests/play/Play.h"
 
 // A client whose player has his name and has agreed to the terms: a tap on the title leads home.

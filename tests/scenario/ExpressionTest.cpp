@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "scenario/script/ArgsStack.h"
 #include "scenario/script/Heap.h"
 #include "scenario/script/ScriptText.h"

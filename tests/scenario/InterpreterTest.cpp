@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "engine/Time.h"
-#include "engine/World.h"
+#include "engine/base/Time.h"
+#include "engine/scene/World.h"
 #include "scenario/script/Interpreter.h"
 #include "scenario/script/ScriptText.h"
 #include "scenario/script/TypeFactory.h"

@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "app/PathUtil.h"
+#include "app/storage/PathUtil.h"
 #include "assets/GameResourceManager.h"
 #include "data/api/ApplicationInitialize.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
-#include "engine/Content.h"
-#include "engine/Http.h"
-#include "engine/Image.h"
-#include "engine/World.h"
+#include "engine/base/Content.h"
+#include "engine/draw/Image.h"
+#include "engine/io/Http.h"
+#include "engine/scene/World.h"
 #include "server/Server.h"
 #include "tests/TempFolder.h"
 

@@ -2,12 +2,12 @@
 
 #include <fstream>
 
-#include "engine/Button.h"
-#include "engine/Canvas.h"
-#include "engine/Content.h"
+#include "engine/base/Content.h"
+#include "engine/controls/Button.h"
+#include "engine/draw/Canvas.h"
 #include "screens/SceneTransfer.h"
 #include "tests/TempFolder.h"
-#include "ui/BasePage.h"
+#include "ui/widgets/BasePage.h"
 
 using N7::Card::BasePage;
 using N7::Scene::SceneRootController;

@@ -1,4 +1,4 @@
-#include "engine/Content.h"
+#include "engine/base/Content.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "tests/engine/Touch.h"
-#include "ui/Cutscene.h"
-#include "ui/SDCharacter.h"
+#include "ui/figures/Cutscene.h"
+#include "ui/figures/SDCharacter.h"
 
 using engine::Sprite;
 

@@ -1,19 +1,19 @@
 #include <gtest/gtest.h>
 
 #include "data/api/APICallBack.h"
-#include "engine/Canvas.h"
-#include "engine/CanvasGroup.h"
-#include "engine/EventSystem.h"
-#include "engine/Input.h"
-#include "engine/Layout.h"
-#include "engine/Screen.h"
-#include "engine/Text.h"
-#include "engine/Time.h"
-#include "engine/World.h"
-#include "ui/CommonHelpPopup.h"
-#include "ui/ModalController.h"
-#include "ui/ModalControllerAnimation.h"
-#include "ui/ModalCreatorTemplatesName.h"
+#include "engine/base/Time.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/controls/Input.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/CanvasGroup.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/World.h"
+#include "ui/dialogs/CommonHelpPopup.h"
+#include "ui/dialogs/ModalController.h"
+#include "ui/dialogs/ModalControllerAnimation.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
 
 namespace {
 

@@ -10,9 +10,8 @@
 #include "data/player/DataStore.h"
 #include "data/player/DeckData.h"
 #include "data/rules/ConstsSettings.h"
-#include "engine/Time.h"
+#include "engine/base/Time.h"
 #include "tests/engine/Touch.h"
-#include "ui/N7Toggle.h"
 #include "ui/lists/BaseScrollRect.h"
 #include "ui/lists/BaseThumbnailListController.h"
 #include "ui/lists/EmptyScrollPlaceholder.h"
@@ -23,6 +22,7 @@
 #include "ui/lists/SortButton.h"
 #include "ui/lists/SorterUtil.h"
 #include "ui/lists/ToggleTab.h"
+#include "ui/widgets/N7Toggle.h"
 
 using N7::Data::CardRarity;
 using N7::Data::Element;

@@ -1,18 +1,18 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/Time.h"
+#include "engine/base/Time.h"
+#include "engine/controls/Button.h"
+#include "engine/draw/Image.h"
 #include "screens/SceneRootController.h"
 #include "tests/engine/Touch.h"
-#include "ui/BlockInputManager.h"
-#include "ui/FadeEffectView.h"
-#include "ui/FullScreenTap.h"
-#include "ui/LoadingControl.h"
-#include "ui/LoadingEffect.h"
-#include "ui/LoadingManager.h"
-#include "ui/UILoading.h"
+#include "ui/overlays/BlockInputManager.h"
+#include "ui/overlays/FadeEffectView.h"
+#include "ui/overlays/FullScreenTap.h"
+#include "ui/overlays/LoadingControl.h"
+#include "ui/overlays/LoadingEffect.h"
+#include "ui/overlays/LoadingManager.h"
+#include "ui/overlays/UILoading.h"
 
 using N7::UI::FullScreenTap;
 using N7::Utils::UILoading;

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/Content.h"
+#include "engine/base/Content.h"
 #include "tests/engine/Touch.h"
-#include "ui/SoundSettingItem.h"
+#include "ui/widgets/SoundSettingItem.h"
 
 TEST(SoundSettingItem, ShowsItsVolumeAndLeadsRoundInThreeSteps) {
     engine::Content::SetRoots({BUILT_CONTENT, "content"});

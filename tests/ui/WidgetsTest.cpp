@@ -1,17 +1,20 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/Time.h"
+#include "engine/base/Time.h"
 #include "screens/Neighbours.h"
 #include "tests/engine/Touch.h"
-#include "ui/BaseImageChanger.h"
-#include "ui/BaseProgressBar.h"
-#include "ui/ExText.h"
-#include "ui/Gauges.h"
-#include "ui/InputLimits.h"
-#include "ui/N7Toggle.h"
-#include "ui/SmallViews.h"
-#include "ui/SpriteAnimator.h"
+#include "ui/widgets/BaseImageChanger.h"
+#include "ui/widgets/BaseProgressBar.h"
+#include "ui/widgets/CountDisplayView.h"
+#include "ui/widgets/ExText.h"
+#include "ui/widgets/Gauges.h"
+#include "ui/widgets/InputLimits.h"
+#include "ui/widgets/N7Toggle.h"
+#include "ui/widgets/OutOfView.h"
+#include "ui/widgets/SpriteAnimator.h"
+#include "ui/widgets/ToucheLayerSet.h"
+#include "ui/widgets/WindowResizer.h"
 
 using namespace N7::View;
 using namespace N7::Utils;

@@ -1,12 +1,12 @@
 #include "data/api/APICallBack.h"
 
 #include "app/Config.h"
-#include "app/Format.h"
-#include "app/Platform.h"
-#include "app/TimeUtil.h"
+#include "app/device/Platform.h"
+#include "app/text/Format.h"
+#include "app/time/TimeUtil.h"
 #include "data/api/Account.h"
 #include "data/player/UserGameData.h"
-#include "engine/World.h"
+#include "engine/scene/World.h"
 #include "gk/Results.h"
 #include "network/N7GK.h"
 

@@ -2,10 +2,10 @@
 
 #include "data/api/APICallBack.h"
 #include "data/api/Endpoints.h"
-#include "engine/Content.h"
-#include "engine/Http.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
+#include "engine/base/Content.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/io/Http.h"
 
 namespace N7::Entities {
 namespace {

@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Members.h"
-#include "engine/Streams.h"
+#include "engine/base/Members.h"
+#include "engine/scene/Streams.h"
 #include "network/APIClient.h"
 
 // Every call to the game server is a class: it holds the reply, its nested Request what is sent.

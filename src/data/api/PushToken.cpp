@@ -1,7 +1,7 @@
 #include "data/api/PushToken.h"
 
-#include "app/Platform.h"
-#include "app/PushNotification.h"
+#include "app/device/Platform.h"
+#include "app/device/PushNotification.h"
 
 namespace N7::Entities {
 

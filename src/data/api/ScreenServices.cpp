@@ -2,8 +2,8 @@
 
 #include "data/api/Home.h"
 #include "data/player/UserManager.h"
-#include "engine/Log.h"
-#include "engine/World.h"
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
 
 namespace N7::Utils {
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "app/TextData.h"
+#include "app/text/TextData.h"
 
 namespace N7::Utils {
 

@@ -1,12 +1,12 @@
 #include "data/api/StoryDataAPI.h"
 
-#include "app/DateTime.h"
+#include "app/time/DateTime.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Story.h"
 #include "data/master/QuestTables.h"
 #include "data/player/DataStore.h"
-#include "engine/Log.h"
-#include "engine/World.h"
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
 
 namespace N7::Data {
 namespace {

@@ -1,7 +1,7 @@
 #include "data/api/Title.h"
 
-#include "app/Format.h"
-#include "engine/World.h"
+#include "app/text/Format.h"
+#include "engine/scene/World.h"
 
 namespace N7::Entities {
 namespace {

@@ -1,6 +1,6 @@
 #include "data/master/BaseMasterData.h"
 
-#include "app/TextData.h"
+#include "app/text/TextData.h"
 
 namespace N7::Data {
 

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "data/master/MasterEnumerations.h"
-#include "engine/Members.h"
-#include "engine/Ref.h"
+#include "engine/base/Members.h"
+#include "engine/scene/Ref.h"
 
 namespace N7::Data {
 

@@ -1,6 +1,6 @@
 #include "data/master/CardTables.h"
 
-#include "app/DateTime.h"
+#include "app/time/DateTime.h"
 #include "data/master/MasterDataStore.h"
 #include "data/rules/ConstsSettings.h"
 

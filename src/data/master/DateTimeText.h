@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/DateTime.h"
-#include "engine/Members.h"
+#include "app/time/DateTime.h"
+#include "engine/base/Members.h"
 
 // Tables hold moments as text in universal time: "2025-01-31 09:00:00", the clock being optional.
 template <>

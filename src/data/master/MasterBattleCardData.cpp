@@ -1,6 +1,6 @@
 #include "data/master/MasterBattleCardData.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 namespace N7::Data {
 namespace {

@@ -2,7 +2,7 @@
 #include <lz4.h>
 #include <msgpack.h>
 
-#include "app/AES.h"
+#include "app/storage/AES.h"
 #include "data/master/MasterDataContainer.h"
 #include "data/master/MessagePack.h"
 

@@ -1,10 +1,10 @@
 #include "data/master/MasterDataStore.h"
 
-#include "app/PathUtil.h"
+#include "app/storage/PathUtil.h"
 #include "data/master/EventTables.h"
 #include "data/master/MasterDataContainer.h"
 #include "data/master/MasterLoader.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 namespace N7::Data {
 namespace {

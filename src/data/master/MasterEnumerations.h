@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "engine/Members.h"
+#include "engine/base/Members.h"
 
 // The numbers behind these names stand in the tables and travel to the server.
 namespace N7::Data {

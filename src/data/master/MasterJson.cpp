@@ -1,6 +1,6 @@
 #include "data/master/MasterJson.h"
 
-#include "app/AES.h"
+#include "app/storage/AES.h"
 #include "data/master/MasterTable.h"
 
 namespace N7::Data {

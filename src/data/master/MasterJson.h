@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/Json.h"
+#include "engine/base/Json.h"
 #include "gk/Bytes.h"
 
 namespace N7::Data {

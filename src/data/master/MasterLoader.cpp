@@ -2,8 +2,8 @@
 
 #include "data/master/MasterDataContainer.h"
 #include "data/master/SqlDataStore.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "gk/LHB.h"
 #include "network/LHBParam.h"
 

@@ -4,7 +4,7 @@
 
 #include <bit>
 
-#include "app/UnixTime.h"
+#include "app/time/UnixTime.h"
 #include "data/master/DateTimeText.h"
 
 namespace N7::Data {

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "app/ConvertUtil.h"
+#include "app/text/ConvertUtil.h"
 #include "data/master/MasterDataStore.h"
 
 namespace N7::Data {

@@ -2,7 +2,7 @@
 
 #include "data/master/BaseMasterData.h"
 #include "data/master/StoryConstants.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 // The story is a tree of chapters, episodes and stages, and a second, equal tree holds the events. An event
 // row calls the references to its own tree `special_...` in data; in code both trees use the same members.

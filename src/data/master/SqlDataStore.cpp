@@ -5,10 +5,10 @@
 
 #include <map>
 
-#include "app/PathUtil.h"
+#include "app/storage/PathUtil.h"
 #include "data/master/MasterDataContainer.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
 
 namespace N7::Data {
 namespace {

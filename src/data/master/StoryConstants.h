@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "engine/Members.h"
+#include "engine/base/Members.h"
 
 struct StoryConstants {
     // What a stage is. `Daily` only plays a scenario; events have kinds by difficulty.

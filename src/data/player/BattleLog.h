@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "engine/Members.h"
+#include "engine/base/Members.h"
 
 // What the game tells the server about a battle that was won.
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/rules/BattleAttrResistData.h"
-#include "engine/Ref.h"
+#include "engine/scene/Ref.h"
 
 // Everything that a battle begins with, as the server sends it: the deck, the rules of the stage, its enemies
 // and when they come.

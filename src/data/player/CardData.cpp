@@ -1,13 +1,13 @@
 #include "data/player/CardData.h"
 
-#include "app/Format.h"
+#include "app/text/Format.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
 #include "data/player/FamiliarData.h"
 #include "data/player/ItemData.h"
 #include "data/rules/LogicUtil.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 namespace N7::Data {
 

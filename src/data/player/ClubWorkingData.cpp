@@ -1,8 +1,8 @@
 #include "data/player/ClubWorkingData.h"
 
-#include "app/Format.h"
-#include "app/TimeUtil.h"
-#include "app/UnixTime.h"
+#include "app/text/Format.h"
+#include "app/time/TimeUtil.h"
+#include "app/time/UnixTime.h"
 #include "data/master/CardTables.h"
 #include "data/master/ClubTables.h"
 #include "data/master/DateTimeText.h"

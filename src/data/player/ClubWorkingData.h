@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/DateTime.h"
+#include "app/time/DateTime.h"
 #include "data/player/ItemData.h"
 
 namespace N7::Data {

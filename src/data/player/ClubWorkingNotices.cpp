@@ -3,7 +3,7 @@
 #include <set>
 
 #include "data/player/UserManager.h"
-#include "engine/World.h"
+#include "engine/scene/World.h"
 
 namespace N7::ClubWorking {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/LocalNotification.h"
+#include "app/device/LocalNotification.h"
 
 namespace N7::ClubWorking {
 

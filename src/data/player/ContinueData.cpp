@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/DateTime.h"
+#include "app/time/DateTime.h"
 
 namespace N7::Data {
 

@@ -14,7 +14,7 @@
 #include "data/player/FamiliarData.h"
 #include "data/player/QuestTransactionBattleInfo.h"
 #include "data/player/UserManager.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 namespace N7::Data {
 namespace {

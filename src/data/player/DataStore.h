@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "app/Singleton.h"
-#include "engine/OrderedMap.h"
-#include "engine/Ref.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/scene/Ref.h"
 
 namespace N7::ClubWorking {
 struct ClubWorkingOrderEntity;

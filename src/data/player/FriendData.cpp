@@ -1,6 +1,6 @@
 #include "data/player/FriendData.h"
 
-#include "app/Format.h"
+#include "app/text/Format.h"
 #include "data/rules/LogicUtil.h"
 
 namespace N7::Data {

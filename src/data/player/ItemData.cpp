@@ -1,6 +1,6 @@
 #include "data/player/ItemData.h"
 
-#include "app/Format.h"
+#include "app/text/Format.h"
 #include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"

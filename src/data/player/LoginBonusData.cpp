@@ -1,7 +1,7 @@
 #include "data/player/LoginBonusData.h"
 
-#include "app/ConvertUtil.h"
-#include "app/Format.h"
+#include "app/text/ConvertUtil.h"
+#include "app/text/Format.h"
 
 namespace N7::Data {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Members.h"
+#include "engine/base/Members.h"
 
 namespace N7::Data {
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "app/UnixTime.h"
+#include "app/time/UnixTime.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
 #include "data/rules/Rounding.h"

@@ -5,9 +5,9 @@
 
 #include <algorithm>
 
-#include "app/AES.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "app/storage/AES.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
 
 namespace N7::LocalData {
 namespace fs = std::filesystem;

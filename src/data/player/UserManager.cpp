@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "app/Format.h"
-#include "app/TimeUtil.h"
+#include "app/text/Format.h"
+#include "app/time/TimeUtil.h"
 #include "data/api/Account.h"
 #include "data/api/Home.h"
 #include "data/rules/LogicUtil.h"

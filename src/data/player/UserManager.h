@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/DateTime.h"
 #include "app/ReactiveVariable.h"
 #include "app/Singleton.h"
+#include "app/time/DateTime.h"
 #include "data/player/UserSetting.h"
 
 namespace N7::Entities {

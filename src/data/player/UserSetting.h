@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "app/BasePref.h"
+#include "app/storage/BasePref.h"
 
 // Where on a story map the player was last.
 struct StorySaveData {

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "engine/Members.h"
+#include "engine/base/Members.h"
 
 // What cards, skills and the battle say about fighters. The numbers stand in tables and replies.
 namespace Battle::BattleMain {

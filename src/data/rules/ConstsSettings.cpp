@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/ConvertUtil.h"
+#include "app/text/ConvertUtil.h"
 #include "data/master/CardTables.h"
 #include "data/master/ClubTables.h"
 #include "data/master/GachaTables.h"

@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "app/TextData.h"
+#include "app/text/TextData.h"
 #include "data/master/BaseMasterData.h"
 #include "data/rules/BattleTypes.h"
-#include "engine/Math.h"
-#include "engine/OrderedMap.h"
+#include "engine/base/Math.h"
+#include "engine/base/OrderedMap.h"
 
 namespace N7::Data {
 

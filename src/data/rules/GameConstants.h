@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "data/master/MasterEnumerations.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 namespace N7::Data {
 

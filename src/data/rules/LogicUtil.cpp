@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/DateTime.h"
-#include "app/UnixTime.h"
+#include "app/time/DateTime.h"
+#include "app/time/UnixTime.h"
 #include "data/master/BraveSystemTables.h"
 #include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"
@@ -19,7 +19,7 @@
 #include "data/rules/DeckConstants.h"
 #include "data/rules/GameConstants.h"
 #include "data/rules/Rounding.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 namespace N7::Utils {
 

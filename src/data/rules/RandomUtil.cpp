@@ -6,7 +6,7 @@
 #include "data/master/MasterDataStore.h"
 #include "data/player/CardData.h"
 #include "data/player/DataStore.h"
-#include "engine/Time.h"
+#include "engine/base/Time.h"
 
 namespace N7::Utils {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/TextData.h"
-#include "engine/OrderedMap.h"
+#include "app/text/TextData.h"
+#include "engine/base/OrderedMap.h"
 
 namespace N7::Data {
 

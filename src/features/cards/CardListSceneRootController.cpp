@@ -1,11 +1,11 @@
 #include "features/cards/CardListSceneRootController.h"
 
-#include "app/Format.h"
+#include "app/text/Format.h"
 #include "data/player/DataStore.h"
-#include "engine/Canvas.h"
-#include "engine/World.h"
-#include "features/cards/ModalUtil.h"
-#include "features/cards/PlayerCards.h"
+#include "engine/draw/Canvas.h"
+#include "engine/scene/World.h"
+#include "features/common/ModalUtil.h"
+#include "features/common/PlayerCards.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Card::Evolution {

@@ -1,14 +1,14 @@
 #include "features/cards/CardSceneRootController.h"
 
-#include "engine/Button.h"
-#include "engine/Canvas.h"
-#include "engine/Log.h"
-#include "engine/World.h"
-#include "features/cards/PlayerCards.h"
-#include "flow/TutorialRootController.h"
+#include "engine/base/Log.h"
+#include "engine/controls/Button.h"
+#include "engine/draw/Canvas.h"
+#include "engine/scene/World.h"
+#include "features/common/PlayerCards.h"
 #include "screens/BaseView.h"
 #include "screens/SceneButton.h"
-#include "ui/FooterManager.h"
+#include "ui/bars/FooterManager.h"
+#include "ui/tutorial/TutorialRootController.h"
 
 namespace N7::Card {
 

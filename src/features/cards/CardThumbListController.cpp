@@ -1,6 +1,6 @@
 #include "features/cards/CardThumbListController.h"
 
-#include "app/Format.h"
+#include "app/text/Format.h"
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
 #include "data/rules/ConstsSettings.h"

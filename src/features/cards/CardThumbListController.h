@@ -4,7 +4,7 @@
 
 #include "data/rules/BattleTypes.h"
 #include "data/rules/BonusType.h"
-#include "features/cards/CardThumbnail.h"
+#include "features/common/CardThumbnail.h"
 #include "ui/lists/BaseThumbnailListController.h"
 #include "ui/lists/SettingView.h"
 

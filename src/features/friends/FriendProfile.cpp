@@ -1,8 +1,8 @@
 #include "features/friends/FriendProfile.h"
 
-#include "app/ConvertUtil.h"
-#include "app/Platform.h"
-#include "app/TimeUtil.h"
+#include "app/device/Platform.h"
+#include "app/text/ConvertUtil.h"
+#include "app/time/TimeUtil.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/api/APICallBack.h"
@@ -11,10 +11,10 @@
 #include "data/master/MasterDataStore.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
-#include "engine/InputField.h"
-#include "ui/LoadingManager.h"
-#include "ui/ModalCreatorTemplatesName.h"
-#include "ui/ModalObject.h"
+#include "engine/controls/InputField.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/dialogs/ModalObject.h"
+#include "ui/overlays/LoadingManager.h"
 
 COMPONENT(FriendProfile)
 COMPONENT(ProfilePage)

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "data/player/ProfileData.h"
-#include "engine/Button.h"
-#include "flow/MenuPages.h"
-#include "ui/ExText.h"
+#include "engine/controls/Button.h"
+#include "flow/menu/MenuPages.h"
+#include "ui/widgets/ExText.h"
 
 namespace N7::Data {
 struct UserInfoData;

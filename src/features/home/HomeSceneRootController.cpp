@@ -1,12 +1,12 @@
 #include "features/home/HomeSceneRootController.h"
 
-#include "app/Format.h"
+#include "app/text/Format.h"
 #include "assets/Conductor.h"
 #include "data/api/Account.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
-#include "engine/Canvas.h"
-#include "engine/World.h"
+#include "engine/draw/Canvas.h"
+#include "engine/scene/World.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 

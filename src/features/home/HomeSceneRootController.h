@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Text.h"
+#include "engine/draw/Text.h"
 #include "screens/GlobalNavSceneRootController.h"
 
 // The player's room at the foot of the tree, where the navigator waits.

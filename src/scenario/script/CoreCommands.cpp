@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/Time.h"
+#include "engine/base/Time.h"
 #include "scenario/script/Interpreter.h"
 #include "scenario/script/ScriptText.h"
 

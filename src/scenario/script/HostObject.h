@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/Members.h"
+#include "engine/base/Members.h"
 
 namespace Tolvar {
 

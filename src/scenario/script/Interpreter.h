@@ -3,7 +3,7 @@
 #include <optional>
 #include <unordered_map>
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 #include "scenario/script/BaseCommand.h"
 #include "scenario/script/Heap.h"
 #include "scenario/script/IInterpreterAccessor.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/Time.h"
+#include "engine/base/Time.h"
 #include "scenario/script/Heap.h"
 #include "scenario/script/ScriptText.h"
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Routine.h"
+#include "engine/scene/Routine.h"
 
 namespace Tolvar {
 

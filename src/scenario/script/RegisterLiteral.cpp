@@ -1,6 +1,6 @@
 #include "scenario/script/RegisterLiteral.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "scenario/script/Heap.h"
 #include "scenario/script/ScriptText.h"
 #include "scenario/script/TypeFactory.h"

@@ -6,7 +6,7 @@
 #include <limits>
 #include <unordered_set>
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 namespace Tolvar {
 namespace {

@@ -1,6 +1,6 @@
 #include "scenario/script/Token.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "scenario/script/RegisterLiteral.h"
 #include "scenario/script/ScriptText.h"
 #include "scenario/script/TypeFactory.h"

@@ -1,6 +1,6 @@
 #include "data/api/Account.h"
-#include "engine/TextBlock.h"
-#include "engine/Utf8.h"
+#include "engine/base/Utf8.h"
+#include "engine/draw/TextBlock.h"
 #include "server/Calls.h"
 
 // The player: name, level, purse, push messages.

@@ -1,6 +1,6 @@
 #include "ui/lists/BaseScrollRect.h"
 
-#include "app/Format.h"
+#include "app/text/Format.h"
 #include "data/master/ItemTables.h"
 
 using N7::Data::EnhancementItemData;

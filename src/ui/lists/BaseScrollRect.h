@@ -6,11 +6,11 @@
 #include <vector>
 
 #include "data/player/ItemData.h"
-#include "engine/Button.h"
-#include "engine/LayoutGroups.h"
-#include "engine/ScrollView.h"
-#include "engine/Text.h"
-#include "engine/World.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/World.h"
 
 namespace N7::UI {
 

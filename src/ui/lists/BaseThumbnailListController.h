@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/LongPressTrigger.h"
+#include "app/touch/LongPressTrigger.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "ui/lists/ThumbnailListView.h"

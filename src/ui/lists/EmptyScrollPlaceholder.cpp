@@ -1,7 +1,7 @@
 #include "ui/lists/EmptyScrollPlaceholder.h"
 
 #include "data/rules/GameConstants.h"
-#include "engine/World.h"
+#include "engine/scene/World.h"
 
 namespace N7::Utils {
 
@@ -26,9 +26,8 @@ void EmptyScrollPlaceholder::Setup(std::optional<IDs> id) {
 
 void EmptyScrollPlaceholder::CheckChild() {
     if (!loading && (loading = node->Get<UILoading>()))
-        loading->OnActiveChanged().Subscribe(this, [this](bool isShown) {
-            isShown ? Show(false) : trigger.Send();
-        });
+        loading->OnActiveChanged().Subscribe(
+            this, [this](bool isShown) { isShown ? Show(false) : trigger.Send(); });
     const auto rows = scroll->content->Children();
     Show(!(loading && loading->IsActive()) &&
          std::ranges::none_of(rows, [](const engine::Node* row) { return row->IsActive(); }));

@@ -2,9 +2,9 @@
 
 #include <optional>
 
-#include "engine/ScrollView.h"
-#include "ui/ExText.h"
-#include "ui/UILoading.h"
+#include "engine/controls/ScrollView.h"
+#include "ui/overlays/UILoading.h"
+#include "ui/widgets/ExText.h"
 
 namespace N7::Utils {
 

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "app/TextData.h"
+#include "app/text/TextData.h"
 #include "data/master/MasterEnumerations.h"
-#include "engine/Text.h"
+#include "engine/draw/Text.h"
 #include "ui/lists/ToggleTab.h"
 
 namespace N7::View::Thumb {

@@ -2,8 +2,8 @@
 
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
-#include "ui/N7Toggle.h"
 #include "ui/lists/ToggleTab.h"
+#include "ui/widgets/N7Toggle.h"
 
 using N7::Sound::Conductor;
 using N7::Sound::SEList;
@@ -27,16 +27,19 @@ void PageScrollButton::SetInteractable(bool interactable) {
 void PageScrollButton::Blink(bool isActive) {
     if (!seq.IsActive()) {
         const float start = node->At().x, way = right ? 20 : -20;
-        seq = engine::Animate(this, 1.5f, [this, start, way](float part) {
-                  const float seconds = part * 1.5f;
-                  const float alpha = seconds < 0.1f   ? 0.05f
-                                      : seconds < 0.8f ? engine::Lerp(0.05f, 1.0f, (seconds - 0.1f) / 0.7f)
-                                      : seconds < 1    ? 1
-                                                       : (1.5f - seconds) / 0.5f;
-                  if (const auto& image = Own().image)
-                      image->color.a = alpha;
-                  node->SetAt({start + way * engine::Eased(engine::Ease::InSine, part), node->At().y});
-              })
+        seq = engine::Animate(
+                  this, 1.5f,
+                  [this, start, way](float part) {
+                      const float seconds = part * 1.5f;
+                      const float alpha = seconds < 0.1f ? 0.05f
+                                          : seconds < 0.8f
+                                              ? engine::Lerp(0.05f, 1.0f, (seconds - 0.1f) / 0.7f)
+                                          : seconds < 1 ? 1
+                                                        : (1.5f - seconds) / 0.5f;
+                      if (const auto& image = Own().image)
+                          image->color.a = alpha;
+                      node->SetAt({start + way * engine::Eased(engine::Ease::InSine, part), node->At().y});
+                  })
                   .With(engine::Ease::Linear)
                   .Looped();
     }

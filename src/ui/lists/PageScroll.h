@@ -3,11 +3,11 @@
 #include <functional>
 #include <vector>
 
-#include "app/LongPressTrigger.h"
-#include "engine/Button.h"
-#include "engine/ScrollView.h"
-#include "engine/Toggle.h"
-#include "engine/Tween.h"
+#include "app/touch/LongPressTrigger.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/controls/Toggle.h"
+#include "engine/motion/Tween.h"
 
 class N7Toggle;
 class ToggleTab;

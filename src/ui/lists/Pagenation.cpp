@@ -1,7 +1,7 @@
 #include "ui/lists/Pagenation.h"
 
-#include "engine/Time.h"
-#include "engine/World.h"
+#include "engine/base/Time.h"
+#include "engine/scene/World.h"
 
 namespace N7::UI {
 

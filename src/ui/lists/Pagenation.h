@@ -2,10 +2,10 @@
 
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/LayoutGroups.h"
-#include "engine/Pointer.h"
-#include "engine/Toggle.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/controls/Pointer.h"
+#include "engine/controls/Toggle.h"
 
 namespace N7::UI {
 

@@ -1,6 +1,6 @@
 #include "ui/lists/RecycleScrollView.h"
 
-#include "engine/Image.h"
+#include "engine/draw/Image.h"
 
 std::string engine::TextForm<engine::Rect>::Write(const Rect& value) {
     return WriteText(std::vector<float>{value.min.x, value.min.y, value.size.x, value.size.y});

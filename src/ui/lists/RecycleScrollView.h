@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/LayoutGroups.h"
-#include "engine/ScrollView.h"
-#include "engine/Text.h"
-#include "engine/World.h"
-#include "ui/UILoading.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/World.h"
+#include "ui/overlays/UILoading.h"
 
 // Text form: x, y, width and height.
 template <>

@@ -2,9 +2,9 @@
 
 #include "data/player/DataStore.h"
 #include "data/rules/ConstsSettings.h"
-#include "engine/Button.h"
-#include "engine/Text.h"
-#include "engine/World.h"
+#include "engine/controls/Button.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/World.h"
 #include "ui/lists/SortButton.h"
 
 using N7::Data::AccessoryRarity;

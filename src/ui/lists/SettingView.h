@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "data/rules/BattleTypes.h"
-#include "engine/Layout.h"
-#include "ui/ModalComponent.h"
+#include "engine/scene/Layout.h"
+#include "ui/dialogs/ModalComponent.h"
 #include "ui/lists/SortComponent.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #include "ui/lists/SortComponent.h"
 
-#include "engine/Text.h"
+#include "engine/draw/Text.h"
 #include "ui/lists/SortButton.h"
 
 COMPONENT(SortComponent)

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/LayoutGroups.h"
-#include "engine/Toggle.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/controls/Toggle.h"
 
 namespace engine {
 class Text;

@@ -5,7 +5,7 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 
 namespace N7::Utils {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "ui/ModalObject.h"
+#include "ui/dialogs/ModalObject.h"
 #include "ui/lists/MenuButton.h"
 #include "ui/lists/RecycleScrollView.h"
 

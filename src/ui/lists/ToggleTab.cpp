@@ -3,9 +3,9 @@
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/DeckData.h"
-#include "engine/CanvasGroup.h"
-#include "engine/World.h"
-#include "ui/N7Toggle.h"
+#include "engine/draw/CanvasGroup.h"
+#include "engine/scene/World.h"
+#include "ui/widgets/N7Toggle.h"
 
 using N7::Data::DataStore;
 using N7::Data::Element;

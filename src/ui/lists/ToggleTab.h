@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Layout.h"
-#include "engine/Streams.h"
-#include "engine/Toggle.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Toggle.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/Streams.h"
 
 class N7Toggle;
 

@@ -1,0 +1,167 @@
+#include "app/device/Platform.h"
+
+#include <SDL.h>
+#include <spawn.h>
+#include <sys/utsname.h>
+#include <sys/wait.h>
+
+#include <thread>
+
+#include "app/text/Format.h"
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+
+extern char** environ;
+
+namespace {
+
+constexpr size_t MostNotes = 500;
+
+std::unique_ptr<Platform>& Installed() {
+    static std::unique_ptr<Platform> platform = std::make_unique<Platform>();
+    return platform;
+}
+
+// Scripts and tests run without a screen and must not open anything on the machine.
+bool HasScreen() {
+    const char* driver = SDL_GetCurrentVideoDriver();
+    return driver && std::string_view(driver) != "dummy" && std::string_view(driver) != "offscreen";
+}
+
+// Without a shell: nothing in the arguments is more than a text.
+void Run(std::vector<std::string> command) {
+    std::thread([command = std::move(command)]() mutable {
+        std::vector<char*> arguments;
+        for (auto& argument : command)
+            arguments.push_back(argument.data());
+        arguments.push_back(nullptr);
+        pid_t process = 0;
+        if (posix_spawnp(&process, arguments[0], nullptr, nullptr, arguments.data(), environ) == 0)
+            waitpid(process, nullptr, 0);
+    }).detach();
+}
+
+utsname System() {
+    utsname system{};
+    uname(&system);
+    return system;
+}
+
+}  // namespace
+
+Platform& Platform::Current() {
+    return *Installed();
+}
+
+void Platform::Install(std::unique_ptr<Platform> platform) {
+    Installed() = platform ? std::move(platform) : std::make_unique<Platform>();
+}
+
+void Platform::Note(std::string what) {
+    if (record.size() == MostNotes)
+        record.erase(record.begin());
+    record.push_back(std::move(what));
+}
+
+std::string Platform::Name() const {
+    return System().sysname;
+}
+
+std::string Platform::OperatingSystem() const {
+    return Format("{0} {1}", System().sysname, System().release);
+}
+
+std::string Platform::Model() const {
+    return Format("{0} PC", System().machine);
+}
+
+int Platform::MemoryMegabytes() const {
+    return SDL_GetSystemRAM();
+}
+
+void Platform::KeepAwake(bool awake) {
+    Note(awake ? "stay awake" : "may sleep");
+    if (HasScreen())
+        awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+void Platform::CopyText(const std::string& text) {
+    Note("copy " + text);
+    if (HasScreen())
+        SDL_SetClipboardText(text.c_str());
+}
+
+void Platform::OpenLink(const std::string& address) {
+    if (address.starts_with("https://") || address.starts_with("http://") || address.starts_with("market://"))
+        ShowPage(address);
+    else
+        engine::LogWarning("not a web address: " + address);
+}
+
+void Platform::ShowPage(const std::string& address) {
+    Note("open " + address);
+    if (HasScreen() && !address.starts_with("market:"))
+        Run({"xdg-open", address});
+}
+
+bool Platform::CallHostingPage(const std::string& function) {
+    Note("call page " + function);
+    return false;
+}
+
+void Platform::CreateNotificationChannel(const std::string& id, const std::string& name) {
+    Note(Format("channel {0} {1}", id, name));
+}
+
+void Platform::OpenNotificationSettings() {
+    Note("notification settings");
+}
+
+int Platform::ScheduleNotification(const std::vector<std::string>& keysAndValues, int seconds, int slot) {
+    std::string title, message;
+    for (size_t i = 0; i + 1 < keysAndValues.size(); i += 2) {
+        if (keysAndValues[i] == "TITLE")
+            title = keysAndValues[i + 1];
+        if (keysAndValues[i] == "MESSAGE")
+            message = keysAndValues[i + 1];
+    }
+    const uint64_t number = scheduled[slot] = ++notifications;
+    engine::AfterReal(std::max(seconds, 0), nullptr, [number, slot, title, message] {
+        Platform& platform = Current();
+        const auto waiting = platform.scheduled.find(slot);
+        if (waiting == platform.scheduled.end() || waiting->second != number)
+            return;
+        platform.scheduled.erase(waiting);
+        platform.ShowNotification(title, message);
+    });
+    return slot;
+}
+
+void Platform::CancelNotification(int slot) {
+    scheduled.erase(slot);
+}
+
+void Platform::ShowNotification(const std::string& title, const std::string& message) {
+    Note(Format("notify {0}: {1}", title, message));
+    if (HasScreen())
+        Run({"notify-send", "--", title, message});
+}
+
+void Platform::SubscribePushTopic(const std::string& topic) {
+    Note("topic " + topic);
+}
+
+void Platform::UnsubscribePushTopic(const std::string& topic) {
+    Note("no topic " + topic);
+}
+
+void Platform::StartTracking(const std::string&, int64_t, bool) {
+    Note("start tracking");
+}
+
+void Platform::Track(const std::string& event, const Values& parameters) {
+    std::string note = "track " + event;
+    for (const auto& [name, value] : parameters)
+        note += Format(" {0}={1}", name, value);
+    Note(std::move(note));
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/OrderedMap.h"
+
+// What the device around the game does for it. This base is the plain desktop: it does what a desktop can and
+// keeps a record of the rest. A port derives from it and installs itself before the first scene.
+class Platform {
+public:
+    using Values = engine::OrderedMap<std::string, std::string>;
+
+    static Platform& Current();
+    static void Install(std::unique_ptr<Platform> platform);  // null: the plain desktop again
+    virtual ~Platform() = default;
+
+    // Everything that the game asked for, the latest last: "open https://...", "track enhancement".
+    const std::vector<std::string>& Record() const { return record; }
+
+    // --- The device
+    virtual std::string Name() const;             // "Linux"
+    virtual std::string OperatingSystem() const;  // as the device describes it, with its version
+    virtual std::string Model() const;
+    virtual int MemoryMegabytes() const;
+    virtual void KeepAwake(bool awake);
+    virtual void CopyText(const std::string& text);
+
+    // --- Pages outside the game: http, https and the store's market:// only
+    void OpenLink(const std::string& address);
+
+    // Calls a function of the web page that hosts the game. False when there is none.
+    virtual bool CallHostingPage(const std::string& function);
+
+    // --- Notifications of the device
+    virtual bool AreNotificationsPermitted() const { return true; }
+    virtual void CreateNotificationChannel(const std::string& id, const std::string& name);
+    virtual void OpenNotificationSettings();
+    // Keys and values by turns. A later one with the same slot takes the place of the earlier.
+    virtual int ScheduleNotification(const std::vector<std::string>& keysAndValues, int seconds, int slot);
+    virtual void CancelNotification(int slot);
+
+    // --- Messages from the game's servers. The token may come on any thread.
+    std::function<void(const std::string& token)> onPushToken;
+    virtual void SubscribePushTopic(const std::string& topic);
+    virtual void UnsubscribePushTopic(const std::string& topic);
+
+    // --- Milestones for the attribution service
+    virtual void StartTracking(const std::string& developerKey, int64_t storeId, bool isDebug);
+    virtual void Track(const std::string& event, const Values& parameters);
+
+protected:
+    virtual void ShowPage(const std::string& address);
+    virtual void ShowNotification(const std::string& title, const std::string& message);
+    void Note(std::string what);
+
+private:
+    std::vector<std::string> record;
+    std::map<int, uint64_t> scheduled;  // the number of the notification that a slot waits for
+    uint64_t notifications = 0;
+};

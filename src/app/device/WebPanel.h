@@ -1,0 +1,41 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "app/text/PageText.h"
+#include "engine/draw/Text.h"
+#include "engine/io/Http.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
+
+// The web view of a device that has none: it shows what a page says, and a button opens the page itself in
+// the browser of the device.
+class WebPanel : public engine::Component {
+public:
+    engine::Ref<engine::Node> background, loading, failed, content;
+    engine::Ref<engine::Node> heading, paragraph, item, link;  // originals of what a page consists of
+    MEMBERS(WebPanel, Component, background, loading, failed, content, heading, paragraph, item, link)
+    ACTIONS(OpenInBrowser)
+
+    static WebPanel& CreateBelow(engine::Node& parent);
+
+    // A transparent page lies on a board that names it; others begin with their title.
+    void Load(const std::string& address, bool transparent);
+    // How far it stays away from the edges of the screen, in pixels.
+    void SetInsets(float top, float left, float bottom, float right);
+    void SetShow(bool show) { node->SetActive(show); }
+    void OpenInBrowser();
+
+    void OnLateUpdate() override;
+    void OnDestroy() override;
+
+private:
+    void Show(const engine::HttpReply& reply);
+    void Add(const PageText::Block& block);
+    void FitLines();
+
+    std::string address;
+    float fittedWidth = 0;
+    std::optional<engine::HttpCall> call;
+};

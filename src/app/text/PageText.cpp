@@ -1,0 +1,141 @@
+#include "app/text/PageText.h"
+
+#include <libxml/HTMLparser.h>
+#include <libxml/uri.h>
+
+#include <algorithm>
+#include <array>
+#include <memory>
+#include <utility>
+
+namespace {
+
+using Kind = PageText::Kind;
+
+std::string_view View(const xmlChar* text) {
+    return text ? reinterpret_cast<const char*>(text) : std::string_view();
+}
+
+template <size_t N>
+bool IsOneOf(std::string_view name, const std::array<std::string_view, N>& names) {
+    return std::find(names.begin(), names.end(), name) != names.end();
+}
+
+class PageReader {
+public:
+    explicit PageReader(const std::string& address) : address(address) {}
+
+    void Read(const xmlNode* first) {
+        for (const xmlNode* node = first; node; node = node->next) {
+            if (node->type == XML_TEXT_NODE)
+                Add(View(node->content));
+            else if (node->type == XML_ELEMENT_NODE)
+                ReadElement(*node, View(node->name));
+        }
+    }
+
+    void End(Kind kind, std::string link = {}) {
+        while (!words.empty() && (words.back() == ' ' || words.back() == '\n'))
+            words.pop_back();
+        if (!words.empty())
+            page.blocks.push_back({kind, std::move(words), std::move(link)});
+        words.clear();
+    }
+
+    PageText page;
+
+private:
+    void ReadElement(const xmlNode& element, std::string_view name) {
+        if (IsOneOf(name, std::array<std::string_view, 4>{"script", "style", "noscript", "template"}))
+            return;
+        if (name == "title") {
+            Read(element.children);
+            page.title = std::exchange(words, {});
+        } else if (name == "br") {
+            words += '\n';
+        } else if (const std::string link = name == "a" ? LinkOf(element) : ""; !link.empty()) {
+            inSentence ? Quote(element, link) : Whole(element, Kind::Link, link);
+        } else if (IsOneOf(name, std::array<std::string_view, 6>{"h1", "h2", "h3", "h4", "h5", "h6"})) {
+            Whole(element, Kind::Heading);
+        } else if (name == "li") {
+            Sentence(element, Kind::Item);
+        } else if (name == "p") {
+            Sentence(element, Kind::Paragraph);
+        } else if (IsOneOf(name, std::array<std::string_view, 9>{"div", "section", "article", "header",
+                                                                 "footer", "tr", "dt", "dd", "pre"})) {
+            Whole(element, Kind::Paragraph);
+        } else {
+            Read(element.children);
+        }
+    }
+
+    void Whole(const xmlNode& element, Kind kind, const std::string& link = {}) {
+        End(Kind::Paragraph);
+        Read(element.children);
+        End(kind, link);
+    }
+
+    // A sentence stays in one piece: its links follow below it, unless it is nothing but a link.
+    void Sentence(const xmlNode& element, Kind kind) {
+        End(Kind::Paragraph);
+        const bool outer = std::exchange(inSentence, true);
+        Read(element.children);
+        inSentence = outer;
+        const auto links = std::exchange(quoted, {});
+        if (links.size() == 1 && links.front().text == words)
+            words.clear();
+        End(kind);
+        page.blocks.insert(page.blocks.end(), links.begin(), links.end());
+    }
+
+    void Quote(const xmlNode& link, const std::string& to) {
+        const size_t from = words.size();
+        Read(link.children);
+        if (words.size() > from)
+            quoted.push_back({Kind::Link, words.substr(from), to});
+    }
+
+    // A line break in the source is a blank on the page.
+    void Add(std::string_view text) {
+        for (const char letter : text) {
+            const bool isBlank = letter == ' ' || letter == '\n' || letter == '\t' || letter == '\r';
+            if (!isBlank)
+                words += letter;
+            else if (!words.empty() && words.back() != ' ' && words.back() != '\n')
+                words += ' ';
+        }
+    }
+
+    std::string LinkOf(const xmlNode& element) const {
+        const std::unique_ptr<xmlChar, decltype(xmlFree)> link(
+            xmlGetProp(&element, reinterpret_cast<const xmlChar*>("href")), xmlFree);
+        if (!link)
+            return {};
+        const std::unique_ptr<xmlChar, decltype(xmlFree)> whole(
+            xmlBuildURI(link.get(), reinterpret_cast<const xmlChar*>(address.c_str())), xmlFree);
+        const std::string_view found = View(whole.get());
+        for (const std::string_view allowed : {"http://", "https://", "verdane://"})
+            if (found.starts_with(allowed))
+                return std::string(found);
+        return {};
+    }
+
+    const std::string& address;
+    std::string words;
+    std::vector<PageText::Block> quoted;
+    bool inSentence = false;
+};
+
+}  // namespace
+
+PageText PageText::Read(std::string_view html, const std::string& address) {
+    const std::unique_ptr<xmlDoc, decltype(&xmlFreeDoc)> document(
+        htmlReadMemory(html.data(), static_cast<int>(html.size()), nullptr, "UTF-8",
+                       HTML_PARSE_RECOVER | HTML_PARSE_NOERROR | HTML_PARSE_NOWARNING | HTML_PARSE_NONET),
+        &xmlFreeDoc);
+    PageReader reader(address);
+    if (document)
+        reader.Read(document->children);
+    reader.End(Kind::Paragraph);
+    return std::move(reader.page);
+}

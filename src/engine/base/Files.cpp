@@ -1,0 +1,110 @@
+#include "engine/base/Files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdlib>
+
+namespace engine {
+namespace fs = std::filesystem;
+namespace {
+
+fs::path UserFolder(const char* variable, const char* below) {
+    if (const char* given = std::getenv(variable); given && *given == '/')
+        return fs::path(given) / "verdane";
+    const char* home = std::getenv("HOME");
+    return (home && *home ? fs::path(home) / below : fs::temp_directory_path()) / "verdane";
+}
+
+struct Folders {
+    fs::path persistent = UserFolder("XDG_DATA_HOME", ".local/share");
+    fs::path cache = UserFolder("XDG_CACHE_HOME", ".cache");
+};
+
+Folders& Current() {
+    static Folders folders;
+    return folders;
+}
+
+// An open file that says which file failed, and why.
+class Handle {
+public:
+    Handle(const fs::path& path, int flags)
+        : path(path), number(open(path.c_str(), flags | O_CLOEXEC, 0600)) {
+        Check(number >= 0, "cannot open");
+    }
+    ~Handle() { close(number); }
+    Handle(const Handle&) = delete;
+
+    void Write(std::string_view content) {
+        while (!content.empty()) {
+            ssize_t written = write(number, content.data(), content.size());
+            if (written < 0 && errno == EINTR)
+                continue;
+            Check(written >= 0, "cannot write");
+            content.remove_prefix(written);
+        }
+        Check(fsync(number) == 0, "cannot write");
+    }
+
+    std::string Read() {
+        std::string content(fs::file_size(path), '\0');
+        size_t size = 0;
+        while (size < content.size()) {
+            ssize_t got = read(number, content.data() + size, content.size() - size);
+            if (got < 0 && errno == EINTR)
+                continue;
+            Check(got >= 0, "cannot read");
+            if (got == 0)
+                break;
+            size += got;
+        }
+        content.resize(size);
+        return content;
+    }
+
+private:
+    void Check(bool fine, const char* what) const {
+        if (!fine)
+            throw fs::filesystem_error(what, path, std::error_code(errno, std::generic_category()));
+    }
+
+    fs::path path;
+    int number;
+};
+
+}  // namespace
+
+const fs::path& Files::Persistent() {
+    fs::create_directories(Current().persistent);
+    return Current().persistent;
+}
+
+const fs::path& Files::Cache() {
+    fs::create_directories(Current().cache);
+    return Current().cache;
+}
+
+void Files::SetFolders(fs::path persistent, fs::path cache) {
+    Current() = {std::move(persistent), std::move(cache)};
+}
+
+std::string Files::Read(const fs::path& path) {
+    return Handle(path, O_RDONLY).Read();
+}
+
+void Files::Write(const fs::path& path, std::string_view content) {
+    if (path.has_parent_path())
+        fs::create_directories(path.parent_path());
+    fs::path beside = path;
+    beside += ".new";
+    Handle(beside, O_WRONLY | O_CREAT | O_TRUNC).Write(content);
+    fs::rename(beside, path);
+}
+
+uint64_t Files::FreeStorage() {
+    return fs::space(Cache()).available;
+}
+
+}  // namespace engine

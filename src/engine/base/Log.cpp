@@ -1,0 +1,48 @@
+#include "engine/base/Log.h"
+
+#include <atomic>
+#include <cstdio>
+#include <mutex>
+
+namespace engine {
+namespace {
+
+std::atomic<bool> debugEnabled = false;
+std::mutex sinkLock;
+std::function<void(LogLevel, std::string_view)> currentSink;
+
+const char* NameOf(LogLevel level) {
+    switch (level) {
+        case LogLevel::Debug:
+            return "debug";
+        case LogLevel::Info:
+            return "info";
+        case LogLevel::Warning:
+            return "warning";
+        default:
+            return "error";
+    }
+}
+
+}  // namespace
+
+void Log(LogLevel level, std::string_view text) {
+    if (level == LogLevel::Debug && !debugEnabled)
+        return;
+    std::lock_guard guard(sinkLock);
+    if (currentSink)
+        currentSink(level, text);
+    else
+        std::fprintf(stderr, "%s: %.*s\n", NameOf(level), static_cast<int>(text.size()), text.data());
+}
+
+void EnableDebugLog(bool enabled) {
+    debugEnabled = enabled;
+}
+
+void SetLogSink(std::function<void(LogLevel, std::string_view)> sink) {
+    std::lock_guard guard(sinkLock);
+    currentSink = std::move(sink);
+}
+
+}  // namespace engine

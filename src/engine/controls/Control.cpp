@@ -1,0 +1,84 @@
+#include "engine/controls/Control.h"
+
+#include "engine/draw/CanvasGroup.h"
+
+namespace engine {
+
+Sprite VariantOf(const Sprite& sprite, std::string_view ending) {
+    return sprite ? Sprite::Find(sprite->name + std::string(ending)) : Sprite();
+}
+
+bool Control::CanInteract() const {
+    return interactable && IsEnabled() && CanvasGroup::IsInteractable(*node);
+}
+
+void Control::OnCreate() {
+    if (!image)
+        image = node->Get<Image>();
+    if (!image)
+        return;
+    shown = image->sprite;
+    shownColor = image->color;
+    if (!std::exchange(known, true)) {
+        given = shown;
+        givenColor = shownColor;
+    }
+    Show();
+}
+
+void Control::OnLateUpdate() {
+    Show();
+}
+
+void Control::OnDisable() {
+    pressed = false;
+    Sink(false);
+}
+
+void Control::OnPointerDown(const PointerEvent&) {
+    if (!CanInteract())
+        return;
+    pressed = true;
+    Sink(true);
+}
+
+void Control::OnPointerUp(const PointerEvent&) {
+    pressed = false;
+    Sink(false);
+}
+
+void Control::Show() {
+    if (!image)
+        return;
+    // Whoever changed the picture meant the control at rest.
+    if (image->sprite != shown)
+        given = image->sprite;
+    if (image->color != shownColor)
+        givenColor = image->color;
+    const bool able = CanInteract();
+    shown = PictureOf(given);
+    shownColor = givenColor;
+    if (!able || pressed) {
+        if (const Sprite variant = VariantOf(shown, able ? "_pressed" : "_disabled"))
+            shown = variant;
+        else
+            shownColor = givenColor * (able ? pressedTint : disabledTint);
+    }
+    image->sprite = shown;
+    image->color = shownColor;
+}
+
+void Control::Sink(bool down) {
+    if (down == !sunk.empty() || sink == 0)
+        return;
+    const Vec3 way{0, down ? -sink : sink};
+    if (down)
+        sunk.assign(node->Children().begin(), node->Children().end());
+    for (const auto& child : sunk)
+        if (child)
+            child->SetPosition(child->Position() + way);
+    if (!down)
+        sunk.clear();
+}
+
+}  // namespace engine

@@ -1,0 +1,154 @@
+#include "engine/controls/EventSystem.h"
+
+#include "engine/draw/Graphic.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/World.h"
+#include "engine/scene/WorldData.h"
+
+namespace engine {
+namespace {
+
+constexpr float dragStart = 10;  // canvas units that a finger may tremble
+
+Global<std::vector<EventSystem*>> systems;  // those that are on, in the order of switching on
+
+Node* TargetAt(Vec2 point) {
+    const auto graphics = GraphicsAt(point);
+    return graphics.empty() ? nullptr : graphics.front()->node;
+}
+
+// As canvases scale on a screen of this shape.
+float PixelsInUnit() {
+    const Vec2 size = Screen::Size();
+    return size.x <= 0 || size.y <= 0 ? 1 : size.y / size.x > 0.62f ? size.x / 1600 : size.y / 1080;
+}
+
+}  // namespace
+
+COMPONENT(EventSystem)
+
+void TellGuarded(Component& component, const std::function<void()>& call) {
+    Guarded(component.node, "call", call);
+}
+
+EventSystem* EventSystem::Current() {
+    return systems->empty() ? nullptr : systems->front();
+}
+
+void EventSystem::OnEnable() {
+    systems->push_back(this);
+}
+
+void EventSystem::OnDisable() {
+    CancelTouch();
+    Select(nullptr);
+    std::erase(*systems, this);
+}
+
+void EventSystem::Select(Node* node) {
+    if (selected == node)
+        return;
+    const Ref<Node> before = selected;
+    selected = node;
+    const auto tell = [](Node* to, void (ISelectable::*method)()) {
+        if (to)
+            for (ISelectable* control : to->GetAll<ISelectable>())
+                Guarded(to, "selection", [&] { (control->*method)(); });
+    };
+    tell(before.get(), &ISelectable::OnDeselect);
+    if (selected == node)
+        tell(node, &ISelectable::OnSelect);
+}
+
+void EventSystem::CancelTouch() {
+    if (touching)
+        Release(pointer.position, false);
+}
+
+void EventSystem::ForgetClick() {
+    clicked = {};
+}
+
+bool EventSystem::Handle(const InputEvent& event) {
+    switch (event.kind) {
+        case InputEvent::Press:
+            Press(event.point);
+            return true;
+        case InputEvent::Move:
+            Move(event.point);
+            return true;
+        case InputEvent::Release:
+            Move(event.point);
+            if (touching)
+                Release(event.point, true);
+            return true;
+        case InputEvent::Scroll:
+            return Scroll(event);
+        default:
+            if (!selected || !selected->IsActiveInTree())
+                return false;
+            for (ISelectable* control : selected->GetAll<ISelectable>()) {
+                bool used = false;
+                Guarded(selected.get(), "keyboard", [&] { used = control->OnKeyboard(event); });
+                if (used || !selected)
+                    return used;
+            }
+            return false;
+    }
+}
+
+void EventSystem::Press(Vec2 point) {
+    CancelTouch();
+    touching = true;
+    pointer = {.position = point, .pressed = point, .unit = PixelsInUnit()};
+    const Ref<Node> target = TargetAt(point);
+    clicked = HandlerAbove<IPointerClick>(target.get());
+    dragged = HandlerAbove<IDrag>(target.get());
+    down = HandlerAbove<IPointerDown>(target.get());
+    Select(HandlerAbove<ISelectable>(target.get()));
+    Tell(dragged.get(), &IGrab::OnGrab, pointer);
+    Tell(down.get(), &IPointerDown::OnPointerDown, pointer);
+}
+
+void EventSystem::Move(Vec2 point) {
+    if (!touching || point == pointer.position)
+        return;
+    pointer.moved = point - pointer.position;
+    pointer.position = point;
+    if (!dragged)
+        return;
+    if (!pointer.dragging) {
+        if (pointer.Way().Length() < dragStart)
+            return;
+        pointer.dragging = true;
+        // A drag that somebody else takes over ends the press.
+        if (down && down != dragged)
+            Tell(std::exchange(down, {}).get(), &IPointerUp::OnPointerUp, pointer);
+        if (clicked != dragged)
+            clicked = {};
+        pointer.moved = point - pointer.pressed;
+        Tell(dragged.get(), &IBeginDrag::OnBeginDrag, pointer);
+    }
+    Tell(dragged.get(), &IDrag::OnDrag, pointer);
+}
+
+void EventSystem::Release(Vec2 point, bool click) {
+    touching = false;
+    pointer.moved = point - pointer.position;
+    pointer.position = point;
+    const Ref<Node> wasDown = std::exchange(down, {}), wasClicked = std::exchange(clicked, {}),
+                    wasDragged = std::exchange(dragged, {});
+    Tell(wasDown.get(), &IPointerUp::OnPointerUp, pointer);
+    if (click && wasClicked && HandlerAbove<IPointerClick>(TargetAt(point)) == wasClicked.get())
+        Tell(wasClicked.get(), &IPointerClick::OnPointerClick, pointer);
+    if (pointer.dragging)
+        Tell(wasDragged.get(), &IEndDrag::OnEndDrag, pointer);
+}
+
+bool EventSystem::Scroll(const InputEvent& event) {
+    PointerEvent wheel{.position = event.point, .pressed = event.point, .notches = event.notches};
+    wheel.unit = PixelsInUnit();
+    return Tell(HandlerAbove<IScroll>(TargetAt(event.point)), &IScroll::OnScroll, wheel);
+}
+
+}  // namespace engine

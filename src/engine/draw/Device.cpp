@@ -1,0 +1,354 @@
+#include "engine/draw/Device.h"
+
+#include <SDL_image.h>
+
+#include <cstring>
+
+#include "engine/base/Log.h"
+#include "engine/draw/Graphic.h"
+
+namespace engine {
+namespace {
+
+constexpr int pageSize = 2048;
+constexpr int largestOnPage = 600;
+constexpr size_t mostPages = 6;
+constexpr int whiteSize = 4;
+constexpr int edge = 1;  // each picture's outermost pixels are doubled, so that neighbours never shine in
+
+Device* current = nullptr;
+uint32_t lastGeneration = 0;
+
+SDL_BlendMode Mode(Blend blend) {
+    // Colours arrive multiplied by alpha. Additive ones come with an alpha of 0.
+    static const SDL_BlendMode over = SDL_ComposeCustomBlendMode(
+        SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+        SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+    static const SDL_BlendMode multiply = SDL_ComposeCustomBlendMode(
+        SDL_BLENDFACTOR_DST_COLOR, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+        SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD);
+    return blend == Blend::Multiply ? multiply : over;
+}
+
+void DivideByAlpha(uint8_t* pixel) {
+    if (const int alpha = pixel[3])
+        for (int i = 0; i < 3; ++i)
+            pixel[i] = static_cast<uint8_t>(std::min(pixel[i] * 255 / alpha, 255));
+}
+
+Pixels WithEdge(const Pixels& inner) {
+    Pixels outer(inner.width + 2 * edge, inner.height + 2 * edge);
+    for (int y = 0; y < outer.height; ++y) {
+        const int from = std::clamp(y - edge, 0, inner.height - 1);
+        std::memcpy(outer.At(edge, y), inner.At(0, from), size_t(inner.width) * 4);
+        std::memcpy(outer.At(0, y), inner.At(0, from), 4);
+        std::memcpy(outer.At(outer.width - 1, y), inner.At(inner.width - 1, from), 4);
+    }
+    return outer;
+}
+
+}  // namespace
+
+// --- Pixels
+
+Pixels Pixels::Decode(const std::string& file) {
+    SDL_Surface* const read = IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
+    SDL_Surface* const surface = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+    SDL_FreeSurface(read);
+    if (!surface)
+        throw DataError(std::string("a picture cannot be read: ") + SDL_GetError());
+    Pixels pixels(surface->w, surface->h);
+    for (int y = 0; y < pixels.height; ++y) {
+        const auto* from = static_cast<const uint8_t*>(surface->pixels) + size_t(y) * surface->pitch;
+        uint8_t* to = pixels.At(0, y);
+        for (int x = 0; x < pixels.width; ++x, from += 4, to += 4) {
+            const unsigned alpha = from[3];
+            for (int i = 0; i < 3; ++i)
+                to[i] = static_cast<uint8_t>((from[i] * alpha + 127) / 255);
+            to[3] = from[3];
+        }
+    }
+    SDL_FreeSurface(surface);
+    return pixels;
+}
+
+Pixels Pixels::Halved() const {
+    Pixels half(std::max(width / 2, 1), std::max(height / 2, 1));
+    for (int y = 0; y < half.height; ++y)
+        for (int x = 0; x < half.width; ++x) {
+            const int right = std::min(2 * x + 1, width - 1), below = std::min(2 * y + 1, height - 1);
+            for (int i = 0; i < 4; ++i)
+                half.At(x, y)[i] = static_cast<uint8_t>((At(2 * x, 2 * y)[i] + At(right, 2 * y)[i] +
+                                                         At(2 * x, below)[i] + At(right, below)[i] + 2) /
+                                                        4);
+        }
+    return half;
+}
+
+Pixels Pixels::Softened() const {
+    const auto mix = [](const Pixels& from, int stepX, int stepY) {
+        Pixels to(from.width, from.height);
+        for (int y = 0; y < to.height; ++y)
+            for (int x = 0; x < to.width; ++x) {
+                const uint8_t* before = from.At(std::max(x - stepX, 0), std::max(y - stepY, 0));
+                const uint8_t* after =
+                    from.At(std::min(x + stepX, to.width - 1), std::min(y + stepY, to.height - 1));
+                for (int i = 0; i < 4; ++i)
+                    to.At(x, y)[i] =
+                        static_cast<uint8_t>((before[i] + 2 * from.At(x, y)[i] + after[i] + 2) / 4);
+            }
+        return to;
+    };
+    return mix(mix(*this, 1, 0), 0, 1);
+}
+
+// --- Textures
+
+Device::Device(SDL_Window* window, Vec2 size) : targetSize(size) {
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE);
+    if (!renderer)
+        throw std::runtime_error(std::string("nothing can be drawn here: ") + SDL_GetError());
+    SDL_RendererInfo info;
+    simple = !SDL_GetRendererInfo(renderer, &info) && (info.flags & SDL_RENDERER_SOFTWARE);
+    firstGeneration = generation = ++lastGeneration;
+    current = this;
+}
+
+Device::~Device() {
+    current = nullptr;
+    SDL_DestroyRenderer(renderer);  // and its textures
+}
+
+Device* Device::Current() {
+    return current;
+}
+
+SDL_Texture* Device::MakeTexture(int width, int height, int access) {
+    SDL_Texture* made = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, access, width, height);
+    if (!made)
+        throw std::runtime_error(std::string("no texture: ") + SDL_GetError());
+    SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
+    return made;
+}
+
+void Device::Upload(SDL_Texture* to, const SDL_Rect* area, const Pixels& pixels) {
+    if (!simple) {
+        SDL_UpdateTexture(to, area, pixels.bytes.data(), pixels.width * 4);
+        return;
+    }
+    Pixels divided = pixels;
+    for (size_t i = 0; i < divided.bytes.size(); i += 4)
+        DivideByAlpha(&divided.bytes[i]);
+    SDL_UpdateTexture(to, area, divided.bytes.data(), divided.width * 4);
+}
+
+Device::Page& Device::AddPage() {
+    Page& page = pages.emplace_back();
+    page.texture = MakeTexture(pageSize, pageSize, SDL_TEXTUREACCESS_STATIC);
+    Pixels white(whiteSize, whiteSize);
+    white.bytes.assign(white.bytes.size(), 255);
+    const SDL_Rect corner{0, 0, whiteSize, whiteSize};
+    Upload(page.texture, &corner, white);
+    page.rows.push_back({0, whiteSize, whiteSize});
+    return page;
+}
+
+bool Device::Place(Page& page, const Pixels& pixels, Region& region) {
+    const int width = pixels.width + 2 * edge, height = pixels.height + 2 * edge;
+    Row* best = nullptr;
+    for (Row& row : page.rows)
+        if (row.height >= height && row.height <= height + height / 4 + 2 && row.used + width <= pageSize &&
+            (!best || row.height < best->height))
+            best = &row;
+    if (!best) {
+        const int top = page.rows.back().y + page.rows.back().height;
+        if (top + height > pageSize)
+            return false;
+        best = &page.rows.emplace_back(Row{top, height, 0});
+    }
+    const SDL_Rect area{best->used, best->y, width, height};
+    best->used += width;
+    ++page.pictures;
+    Upload(page.texture, &area, WithEdge(pixels));
+    region.texture = page.texture;
+    region.from = Vec2(area.x + edge, area.y + edge) / pageSize;
+    region.size = Vec2(pixels.width, pixels.height) / pageSize;
+    region.page = static_cast<int>(&page - pages.data());
+    region.generation = generation;
+    return true;
+}
+
+Region Device::Add(const Pixels& pixels) {
+    Region region;
+    if (std::max(pixels.width, pixels.height) > largestOnPage) {
+        region.texture = MakeTexture(pixels.width, pixels.height, SDL_TEXTUREACCESS_STATIC);
+        Upload(region.texture, nullptr, pixels);
+        region.size = {1, 1};
+        region.generation = firstGeneration;
+        return region;
+    }
+    for (Page& page : pages)
+        if (Place(page, pixels, region))
+            return region;
+    if (pages.size() == mostPages) {
+        // Whatever is still on the screen comes back at once, the rest was old.
+        generation = ++lastGeneration;
+        for (Page& page : pages) {
+            page.rows.resize(1);
+            page.pictures = 0;
+        }
+        Place(pages.front(), pixels, region);
+    } else {
+        Place(AddPage(), pixels, region);
+    }
+    return region;
+}
+
+bool Device::Holds(const Region& region) const {
+    return region.texture && region.generation == (region.page < 0 ? firstGeneration : generation);
+}
+
+void Device::Remove(const Region& region) {
+    if (!Holds(region))
+        return;
+    if (region.page < 0) {
+        SDL_DestroyTexture(region.texture);
+        return;
+    }
+    Page& page = pages[region.page];
+    if (--page.pictures == 0)
+        page.rows.resize(1);
+}
+
+SDL_Texture* Device::Target(const std::string& name, Vec2 size) {
+    SDL_Texture*& target = targets[name];
+    int width = 0, height = 0;
+    if (target)
+        SDL_QueryTexture(target, nullptr, nullptr, &width, &height);
+    const int wantedWidth = std::max(1, static_cast<int>(size.x));
+    const int wantedHeight = std::max(1, static_cast<int>(size.y));
+    if (width != wantedWidth || height != wantedHeight) {
+        if (target)
+            SDL_DestroyTexture(target);
+        target = MakeTexture(wantedWidth, wantedHeight, SDL_TEXTUREACCESS_TARGET);
+    }
+    return target;
+}
+
+SDL_Texture* Device::FindTarget(const std::string& name) const {
+    const auto found = targets.find(name);
+    return found == targets.end() ? nullptr : found->second;
+}
+
+// --- Drawing
+
+void Device::Begin(SDL_Texture* target, Vec2 size) {
+    Flush();
+    SDL_SetRenderTarget(renderer, target);
+    targetSize = size;
+    SetClip(nullptr);
+}
+
+void Device::Clear(Color color) {
+    Flush();
+    const auto byte = [&](float f) {
+        return static_cast<uint8_t>(std::clamp(f * std::clamp(color.a, 0.0f, 1.0f), 0.0f, 1.0f) * 255 + 0.5f);
+    };
+    SDL_SetRenderDrawColor(renderer, byte(color.r), byte(color.g), byte(color.b), byte(1));
+    SDL_RenderClear(renderer);
+}
+
+void Device::SetClip(const Rect* clip) {
+    Flush();
+    if (!clip) {
+        SDL_RenderSetClipRect(renderer, nullptr);
+        return;
+    }
+    const int left = static_cast<int>(std::lround(clip->min.x));
+    const int right = static_cast<int>(std::lround(clip->Max().x));
+    const int top = static_cast<int>(std::lround(targetSize.y - clip->Max().y));
+    const int bottom = static_cast<int>(std::lround(targetSize.y - clip->min.y));
+    // An empty rectangle would mean no clipping.
+    const SDL_Rect area = right > left && bottom > top ? SDL_Rect{left, top, right - left, bottom - top}
+                                                       : SDL_Rect{-2, -2, 1, 1};
+    SDL_RenderSetClipRect(renderer, &area);
+}
+
+void Device::Add(SDL_Texture* wanted, Blend wantedBlend, const SDL_Vertex* newCorners, size_t cornerCount,
+                 const int* newIndices, size_t indexCount) {
+    const bool sameBlend = (wantedBlend == Blend::Multiply) == (blend == Blend::Multiply);
+    const auto isPage = [&](SDL_Texture* one) {
+        return std::any_of(pages.begin(), pages.end(), [&](const Page& page) { return page.texture == one; });
+    };
+    const bool fits = texture == wanted || (!wanted && isPage(texture)) || (!texture && isPage(wanted));
+    if (!indices.empty() && !(sameBlend && fits))
+        Flush();
+    if (indices.empty())
+        texture = nullptr;
+    if (wanted)
+        texture = wanted;
+    blend = wantedBlend;
+    const int first = static_cast<int>(corners.size());
+    corners.insert(corners.end(), newCorners, newCorners + cornerCount);
+    for (size_t i = 0; i < indexCount; ++i)
+        indices.push_back(first + newIndices[i]);
+}
+
+void Device::Flush() {
+    if (indices.empty())
+        return;
+    if (!texture)
+        texture = (pages.empty() ? AddPage() : pages.front()).texture;
+    if (simple) {
+        FlushSimply();
+    } else {
+        SDL_SetTextureBlendMode(texture, Mode(blend));
+        SDL_RenderGeometry(renderer, texture, corners.data(), static_cast<int>(corners.size()),
+                           indices.data(), static_cast<int>(indices.size()));
+    }
+    corners.clear();
+    indices.clear();
+}
+
+// Without blends of our own, colours go undivided by alpha, and additive triangles apart from the others.
+void Device::FlushSimply() {
+    const auto isAdditive = [&](int index) { return corners[index].color.a == 0; };
+    std::vector<SDL_Vertex> divided = corners;
+    for (SDL_Vertex& corner : divided) {
+        if (corner.color.a == 0)
+            corner.color.a = 255;
+        DivideByAlpha(&corner.color.r);
+        // It cuts fractions off, which would leave gaps between neighbours.
+        corner.position = {std::round(corner.position.x), std::round(corner.position.y)};
+    }
+    for (size_t first = 0; first < indices.size();) {
+        const bool additive = isAdditive(indices[first]);
+        size_t end = first;
+        while (end < indices.size() && isAdditive(indices[end]) == additive)
+            ++end;
+        SDL_SetTextureBlendMode(texture, additive                   ? SDL_BLENDMODE_ADD
+                                         : blend == Blend::Multiply ? SDL_BLENDMODE_MUL
+                                                                    : SDL_BLENDMODE_BLEND);
+        SDL_RenderGeometry(renderer, texture, divided.data(), static_cast<int>(divided.size()),
+                           &indices[first], static_cast<int>(end - first));
+        first = end;
+    }
+}
+
+void Device::Show() {
+    Flush();
+    SDL_RenderPresent(renderer);
+}
+
+Pixels Device::Read(Vec2 size) {
+    Flush();
+    Pixels pixels(static_cast<int>(size.x), static_cast<int>(size.y));
+    if (SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.bytes.data(),
+                             pixels.width * 4))
+        throw std::runtime_error(std::string("the frame cannot be read: ") + SDL_GetError());
+    return pixels;
+}
+
+}  // namespace engine

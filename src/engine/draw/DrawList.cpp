@@ -1,0 +1,401 @@
+#include "engine/draw/DrawList.h"
+
+#include "engine/base/Log.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/CanvasGroup.h"
+#include "engine/draw/Mask.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Flat.h"
+#include "engine/scene/WorldData.h"
+
+namespace engine {
+namespace {
+
+Rect Overlap(Rect a, Rect b) {
+    const Vec2 min{std::max(a.min.x, b.min.x), std::max(a.min.y, b.min.y)};
+    const Vec2 max{std::min(a.Max().x, b.Max().x), std::min(a.Max().y, b.Max().y)};
+    return {min, {std::max(max.x - min.x, 0.0f), std::max(max.y - min.y, 0.0f)}};
+}
+
+bool Meet(Rect a, Rect b) {
+    return a.min.x < b.Max().x && b.min.x < a.Max().x && a.min.y < b.Max().y && b.min.y < a.Max().y;
+}
+
+Rect BoundsOf(const Flat& map, Rect rect) {
+    const Vec2 corners[] = {map * rect.min, map * rect.Max(), map * Vec2(rect.min.x, rect.Max().y),
+                            map * Vec2(rect.Max().x, rect.min.y)};
+    Vec2 min = corners[0], max = corners[0];
+    for (const Vec2 corner : corners) {
+        min = {std::min(min.x, corner.x), std::min(min.y, corner.y)};
+        max = {std::max(max.x, corner.x), std::max(max.y, corner.y)};
+    }
+    return {min, max - min};
+}
+
+// A shape that turns about an upright axis gets narrower, not coarser.
+float PixelsPerUnit(const Flat& map) {
+    return std::max(map.x.Length(), map.y.Length());
+}
+
+bool operator==(const Affine& a, const Affine& b) {
+    return a.x == b.x && a.y == b.y && a.z == b.z && a.move == b.move;
+}
+
+}  // namespace
+
+// --- Following the tree
+
+void DrawList::Refresh() {
+    bool changed = FindRoots();
+    for (auto& tree : trees) {
+        if (tree->structure != tree->root->Structure() || tree->places.empty()) {
+            Build(*tree);
+            changed = true;
+        }
+        for (CanvasEntry& entry : tree->canvases)
+            if (entry.above < 0) {
+                entry.canvas->Fit();
+                entry.camera = entry.canvas->ShownBy();
+            }
+        Follow(*tree, 0, false);
+        changed |= Reorder(*tree);
+    }
+    if (!changed)
+        return;
+    sorted.clear();
+    for (auto& tree : trees)
+        for (int i = 0; i < std::ssize(tree->items); ++i)
+            sorted.emplace_back(tree.get(), i);
+    std::stable_sort(sorted.begin(), sorted.end(), [](const Entry& a, const Entry& b) {
+        const Item &one = a.first->items[a.second], &other = b.first->items[b.second];
+        if (one.order.layer != other.order.layer)
+            return one.order.layer < other.order.layer;
+        if (one.order.order != other.order.order)
+            return one.order.order < other.order.order;
+        return one.z > other.z;
+    });
+}
+
+// Keeps the trees of the roots that are still there; tells whether any came or went.
+bool DrawList::FindRoots() {
+    std::vector<Node*> roots;
+    const auto add = [&](const Scene& scene) {
+        for (Node* root : scene.Roots())
+            if (root->IsActiveInTree())
+                roots.push_back(root);
+    };
+    for (Scene* scene : Scenes::Loaded())
+        add(*scene);
+    add(World::Current().Inner().kept);
+    // A new node may lie where an old one did, but never has its id.
+    const auto same = [](const std::unique_ptr<Tree>& tree, Node* root) {
+        return tree && tree->root == root && tree->id == root->Id();
+    };
+    if (std::equal(trees.begin(), trees.end(), roots.begin(), roots.end(), same))
+        return false;
+    std::vector<std::unique_ptr<Tree>> found;
+    for (Node* root : roots) {
+        const auto known =
+            std::find_if(trees.begin(), trees.end(), [&](const auto& tree) { return same(tree, root); });
+        found.push_back(known != trees.end() ? std::move(*known) : std::make_unique<Tree>(root, root->Id()));
+    }
+    trees = std::move(found);
+    return true;
+}
+
+void DrawList::Build(Tree& tree) {
+    tree.structure = tree.root->Structure();
+    tree.places.clear();
+    tree.canvases.clear();
+    tree.groups.clear();
+    tree.masks.clear();
+    tree.items.clear();
+    Build(tree, *tree.root, -1, -1, -1, -1);
+}
+
+void DrawList::Build(Tree& tree, Node& node, int parent, int canvas, int group, int mask) {
+    const int place = static_cast<int>(tree.places.size());
+    tree.places.push_back({&node, parent, 0});
+    // What a mask or group of the same node covers does not depend on the order of its components.
+    for (Component* component : node.Components()) {
+        if (!component->IsEnabled())
+            continue;
+        if (auto* found = dynamic_cast<Canvas*>(component)) {
+            tree.canvases.push_back({found, canvas});
+            canvas = static_cast<int>(tree.canvases.size()) - 1;
+        } else if (auto* found = dynamic_cast<CanvasGroup*>(component)) {
+            tree.groups.push_back({found, group});
+            group = static_cast<int>(tree.groups.size()) - 1;
+        }
+    }
+    const int outerMask = mask;
+    for (Component* component : node.Components())
+        if (component->IsEnabled() && dynamic_cast<Mask*>(component)) {
+            tree.masks.push_back({place, mask});
+            mask = static_cast<int>(tree.masks.size()) - 1;
+        }
+    for (Component* component : node.Components())
+        if (component->IsEnabled())
+            if (auto* graphic = dynamic_cast<Graphic*>(component)) {
+                if (!graphic->drawn)
+                    graphic->drawn = std::make_unique<DrawnGraphic>();
+                tree.items.push_back(
+                    {graphic, dynamic_cast<WorldGraphic*>(graphic), place, canvas, group, outerMask});
+            }
+    for (Node* child : node.Children())
+        if (child->IsActive())
+            Build(tree, *child, place, canvas, group, mask);
+    tree.places[place].end = static_cast<int>(tree.places.size());
+}
+
+void DrawList::Follow(Tree& tree, int index, bool moved) {
+    Place& place = tree.places[index];
+    if (!moved && place.version && place.changes == place.node->Changes())
+        return;
+    place.changes = place.node->Changes();
+    const Affine local = place.node->LocalMap();
+    const Affine map = place.parent < 0 ? local : tree.places[place.parent].map * local;
+    const Rect rect = place.node->LocalRect();
+    if (!place.version || !(map == place.map) || !(rect == place.rect)) {
+        place.map = map;
+        place.rect = rect;
+        place.version = ++lastVersion;
+        moved = true;
+    }
+    for (int child = index + 1; child < place.end; child = tree.places[child].end)
+        Follow(tree, child, moved);
+}
+
+// Takes in the plain members that decide on order and visibility; tells whether the order changed.
+bool DrawList::Reorder(Tree& tree) {
+    const auto inherit = [](Order own, const Order* above) {
+        if (above && own.layer == SortingLayer::Default)
+            own.layer = above->layer;
+        if (above && own.order == 0)
+            own.order = above->order;
+        return own;
+    };
+    for (CanvasEntry& entry : tree.canvases) {
+        const CanvasEntry* above = entry.above < 0 ? nullptr : &tree.canvases[entry.above];
+        entry.order =
+            inherit({entry.canvas->sortingLayer, entry.canvas->order}, above ? &above->order : nullptr);
+    }
+    for (GroupEntry& entry : tree.groups) {
+        const bool alone = entry.above < 0 || entry.group->ignoresParents;
+        entry.alpha = entry.group->alpha * (alone ? 1 : tree.groups[entry.above].alpha);
+        entry.touch = entry.group->blocksTouches && (alone || tree.groups[entry.above].touch);
+    }
+    bool changed = false;
+    for (Item& item : tree.items) {
+        const Order* above = item.canvas < 0 ? nullptr : &tree.canvases[item.canvas].order;
+        Order order = above ? *above : Order{};
+        float z = 0;
+        if (item.sorted) {
+            order = inherit({item.sorted->sortingLayer, item.sorted->order}, above);
+            z = tree.places[item.place].map.move.z;
+        }
+        if (order == item.order && z == item.z)
+            continue;
+        item.order = order;
+        item.z = z;
+        changed = true;
+    }
+    return changed;
+}
+
+// --- Views
+
+std::vector<DrawList::View> DrawList::Views() {
+    std::vector<engine::Camera*> cameras = engine::Camera::Active();
+    std::stable_sort(cameras.begin(), cameras.end(), [](const auto* a, const auto* b) {
+        return a->target.empty() != b->target.empty() ? !a->target.empty() : a->depth < b->depth;
+    });
+    std::vector<View> views;
+    for (engine::Camera* camera : cameras)
+        views.push_back({camera, camera->ToPixels(), camera->PixelSize(), 0});
+    views.push_back({nullptr, {}, Screen::Size(), 0});
+    for (View& view : views) {
+        const auto same = std::find_if(lastViews.begin(), lastViews.end(), [&](const View& last) {
+            return last.toPixels == view.toPixels && last.size == view.size;
+        });
+        view.version = same == lastViews.end() ? ++lastVersion : same->version;
+    }
+    return lastViews = views;
+}
+
+bool DrawList::Shows(const View& view, const Tree& tree, const Item& item) const {
+    if (item.canvas >= 0) {
+        const CanvasEntry* outermost = &tree.canvases[item.canvas];
+        while (outermost->above >= 0)
+            outermost = &tree.canvases[outermost->above];
+        if (outermost->canvas->mode == CanvasMode::Overlay)
+            return !view.camera;
+        if (outermost->canvas->mode == CanvasMode::Camera)
+            return view.camera && outermost->camera == view.camera;
+    }
+    return view.camera && view.camera->Sees(*tree.places[item.place].node);
+}
+
+Rect DrawList::ClipOf(const View& view, const Tree& tree, int mask) const {
+    Rect clip{{}, view.size};
+    for (; mask >= 0; mask = tree.masks[mask].above) {
+        const Place& place = tree.places[tree.masks[mask].place];
+        clip = Overlap(clip, BoundsOf(Flat::Of(view.toPixels * place.map), place.rect));
+    }
+    return clip;
+}
+
+// --- Drawing
+
+void DrawList::Draw(Device& device, SDL_Texture* screen, bool exact) {
+    Refresh();
+    const std::vector<View> views = Views();
+    // An atlas that overflows on the way forgets what this frame has used already.
+    for (int attempt = 0; attempt < 3; ++attempt) {
+        const uint32_t generation = device.Generation();
+        device.Begin(screen, Screen::Size());
+        device.Clear({0, 0, 0, 1});
+        for (const View& view : views) {
+            const bool aside = view.camera && !view.camera->target.empty();
+            device.Begin(aside ? device.Target(view.camera->target, view.size) : screen, view.size);
+            if (view.camera && view.camera->clears)
+                device.Clear(view.camera->clear);
+            DrawView(device, view, exact);
+        }
+        device.Flush();
+        if (device.Generation() == generation)
+            return;
+    }
+}
+
+void DrawList::DrawView(Device& device, const View& view, bool exact) {
+    const Rect whole{{}, view.size};
+    Rect clip = whole;
+    const Tree* clipTree = nullptr;
+    int clipMask = -1;
+    for (const auto& [tree, index] : sorted) {
+        const Item& item = tree->items[index];
+        if (!Shows(view, *tree, item))
+            continue;
+        const float alpha = item.group < 0 ? 1 : tree->groups[item.group].alpha;
+        if (alpha <= 0 || item.graphic->color.a <= 0)
+            continue;
+        if (item.mask != clipMask || (item.mask >= 0 && tree != clipTree)) {
+            const Rect next = ClipOf(view, *tree, item.mask);
+            if (!(next == clip))
+                device.SetClip(next == whole ? nullptr : &next);
+            clip = next;
+            clipTree = tree;
+            clipMask = item.mask;
+        }
+        DrawnGraphic& drawn = *item.graphic->drawn;
+        Prepare(device, view, *tree, item, drawn, alpha, exact);
+        if (drawn.ready.empty() || !Meet(drawn.bounds, clip))
+            continue;
+        const auto& parts = drawn.mesh.parts;
+        for (size_t i = 0; i < parts.size(); ++i) {
+            const bool last = i + 1 == parts.size();
+            const size_t cornerEnd = last ? drawn.ready.size() : parts[i + 1].firstCorner;
+            const size_t indexEnd = last ? drawn.mesh.indices.size() : parts[i + 1].firstIndex;
+            device.Add(parts[i].texture, item.graphic->blend, &drawn.ready[parts[i].firstCorner],
+                       cornerEnd - parts[i].firstCorner, &drawn.mesh.indices[parts[i].firstIndex],
+                       indexEnd - parts[i].firstIndex);
+        }
+    }
+}
+
+// Paints anew what looks different, and moves to the screen what stands elsewhere.
+void DrawList::Prepare(Device& device, const View& view, const Tree& tree, const Item& item,
+                       DrawnGraphic& drawn, float alpha, bool exact) {
+    const Place& place = tree.places[item.place];
+    const uint64_t look = LookHash() << item.graphic->Look() << static_cast<uint8_t>(item.graphic->blend);
+    const bool stands = drawn.place == place.version && drawn.view == view.version;
+    if (stands && drawn.look == look && drawn.alpha == alpha && drawn.generation == device.Generation() &&
+        drawn.pixels == drawn.lastPixels)
+        return;
+    const Flat map = Flat::Of(view.toPixels * place.map);
+    const float pixels = PixelsPerUnit(map);
+    // While something grows or shrinks, its letters are stretched a little; they get sharp when it rests.
+    const bool rests = exact || std::abs(pixels - drawn.lastPixels) < pixels * 1e-4f;
+    const bool sharp =
+        drawn.pixels == pixels || (!rests && drawn.pixels > pixels * 0.75f && drawn.pixels < pixels * 1.33f);
+    drawn.lastPixels = pixels;
+    if (drawn.look != look || !(drawn.rect == place.rect) || !sharp ||
+        drawn.generation != device.Generation()) {
+        drawn.mesh.Clear();
+        drawn.look = look;
+        drawn.rect = place.rect;
+        drawn.pixels = pixels;
+        Painter painter(device, drawn.mesh);
+        painter.rect = place.rect;
+        painter.pixels = pixels;
+        Guarded(place.node, "Paint", [&] { item.graphic->Paint(painter); });
+        drawn.generation = device.Generation();
+    }
+    drawn.place = place.version;
+    drawn.view = view.version;
+    drawn.alpha = alpha;
+
+    Vec2 move = map.move;
+    if (drawn.mesh.onWholePixels && map.x.y == 0 && map.y.x == 0)
+        move = {std::round(move.x), std::round(move.y)};
+    const int alphaPart = static_cast<int>(std::lround(std::clamp(alpha, 0.0f, 1.0f) * 256));
+    const bool additive = item.graphic->blend == Blend::Additive;
+    drawn.ready.resize(drawn.mesh.corners.size());
+    Vec2 min{1e9f, 1e9f}, max{-1e9f, -1e9f};
+    for (size_t i = 0; i < drawn.ready.size(); ++i) {
+        const Mesh::Corner& corner = drawn.mesh.corners[i];
+        const Vec2 at = map.x * corner.at.x + map.y * corner.at.y + move;
+        min = {std::min(min.x, at.x), std::min(min.y, at.y)};
+        max = {std::max(max.x, at.x), std::max(max.y, at.y)};
+        const int a = (corner.color.a * alphaPart + 128) >> 8;
+        const auto times = [a](int channel) { return static_cast<uint8_t>((channel * a + 127) / 255); };
+        drawn.ready[i] = {{at.x, view.size.y - at.y},
+                          {times(corner.color.r), times(corner.color.g), times(corner.color.b),
+                           static_cast<uint8_t>(additive ? 0 : a)},
+                          {corner.inTexture.x, corner.inTexture.y}};
+    }
+    drawn.bounds = {min, max - min};
+}
+
+// --- Touches
+
+namespace {
+
+Global<DrawList> drawList;
+
+}  // namespace
+
+DrawList& DrawList::Current() {
+    return *drawList;
+}
+
+std::vector<Graphic*> GraphicsAt(Vec2 screenPoint) {
+    return DrawList::Current().At(screenPoint);
+}
+
+std::vector<Graphic*> DrawList::At(Vec2 point) {
+    Refresh();
+    std::vector<View> views = Views();
+    std::vector<Graphic*> found;
+    for (size_t i = views.size(); i-- > 0;) {
+        const View& view = views[i];
+        if (view.camera && !view.camera->target.empty())
+            continue;
+        for (size_t k = sorted.size(); k-- > 0;) {
+            const auto& [tree, index] = sorted[k];
+            const Item& item = tree->items[index];
+            if (!item.graphic->touchTarget || (item.group >= 0 && !tree->groups[item.group].touch) ||
+                !Shows(view, *tree, item) || !ClipOf(view, *tree, item.mask).Contains(point))
+                continue;
+            const Vec2 local = Flat::Of(view.toPixels * tree->places[item.place].map).Inverse() * point;
+            if (item.graphic->Contains(local))
+                found.push_back(item.graphic);
+        }
+    }
+    return found;
+}
+
+}  // namespace engine

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/draw/Device.h"
+
+namespace engine {
+
+class Picture;
+
+// What one graphic painted: triangles in its own space.
+struct Mesh {
+    struct Corner {
+        Vec2 at, inTexture;
+        SDL_Color color;  // not yet multiplied by alpha
+    };
+    struct Part {
+        SDL_Texture* texture;  // null: even colour
+        size_t firstCorner, firstIndex;
+    };
+    std::vector<Corner> corners;
+    std::vector<int> indices;  // from the part's first corner
+    std::vector<Part> parts;
+    std::vector<std::shared_ptr<Picture>> pictures;  // keeps their textures
+    bool onWholePixels = false;                      // letters are sharp only there
+
+    void Clear() {
+        corners.clear();
+        indices.clear();
+        parts.clear();
+        pictures.clear();
+        onWholePixels = false;
+    }
+};
+
+}  // namespace engine

@@ -1,0 +1,169 @@
+#include "engine/draw/Screen.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include "engine/base/Log.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/DrawList.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+namespace {
+
+struct State {
+    Vec2 size{1600, 1080};
+    std::optional<Rect> safeArea;
+    bool open = false;
+};
+Global<State> state;
+
+// The window outlives a world: opening one takes longer than most tests. It is never taken apart at the end
+// of the program, when the drivers behind it may be gone already.
+struct Window {
+    SDL_Window* window = nullptr;
+    std::unique_ptr<Device> device;
+    bool hidden = false;
+
+    void Close() {
+        device.reset();
+        if (window)
+            SDL_DestroyWindow(std::exchange(window, nullptr));
+    }
+};
+Window& shared = *new Window();
+
+Vec2 PixelsOf(SDL_Window* window) {
+    int width = 0, height = 0;
+    SDL_GetWindowSizeInPixels(window, &width, &height);
+    return Vec2(width, height);
+}
+
+// Nobody sees it, so its own size does not matter: pictures are drawn into textures.
+void OpenHidden() {
+    if (shared.device)
+        return;
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) {
+        const auto start = [](const char* driver) {
+            SDL_SetHint(SDL_HINT_VIDEODRIVER, driver);
+            return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+        };
+        if (!start("offscreen") && !start("dummy"))
+            throw std::runtime_error(std::string("nothing can be drawn here: ") + SDL_GetError());
+    }
+    shared.window = SDL_CreateWindow("", 0, 0, 64, 64, SDL_WINDOW_HIDDEN);
+    shared.device = std::make_unique<Device>(shared.window, Vec2(64, 64));
+}
+
+void TakeSize(Vec2 size) {
+    if (size == state->size)
+        return;
+    state->size = size;
+    Canvas::FitAll();
+}
+
+void DrawFrame() {
+    DrawList::Current().Draw(*shared.device, nullptr, false);
+    shared.device->Show();
+}
+
+}  // namespace
+
+void Screen::Open(int width, int height, std::string_view title, bool hidden) {
+    state->open = true;
+    if (hidden) {
+        if (!shared.hidden)
+            shared.Close();
+        shared.hidden = true;
+        TakeSize(Vec2(width, height));
+        return;
+    }
+    shared.Close();
+    shared.hidden = false;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO))
+        throw std::runtime_error(std::string("there is no display: ") + SDL_GetError());
+    // Without a display SDL may quietly draw where nobody sees it.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if ((driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER"))
+        throw std::runtime_error("there is no display to open a window on");
+    shared.window =
+        SDL_CreateWindow(std::string(title).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
+                         height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!shared.window)
+        throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+    SDL_SetHint(SDL_HINT_RENDER_VSYNC, "1");
+    shared.device = std::make_unique<Device>(shared.window, PixelsOf(shared.window));
+    TakeSize(PixelsOf(shared.window));
+    World::Current().On(Stage::Input, [] {
+        if (shared.window)
+            TakeSize(PixelsOf(shared.window));
+    });
+    World::Current().On(Stage::Draw, [] {
+        if (shared.device)
+            DrawFrame();
+    });
+}
+
+void Screen::Close() {
+    shared.Close();
+    state->open = false;
+}
+
+bool Screen::IsOpen() {
+    return state->open;
+}
+
+Vec2 Screen::Size() {
+    return state->size;
+}
+
+void Screen::Resize(int width, int height) {
+    if (shared.window && !shared.hidden)
+        SDL_SetWindowSize(shared.window, width, height);
+    else
+        TakeSize(Vec2(width, height));
+}
+
+Vec2 Screen::FromWindow(Vec2 point) {
+    int width = 0, height = 0;
+    if (shared.window && !shared.hidden)
+        SDL_GetWindowSize(shared.window, &width, &height);
+    const Vec2 scale = width > 0 && height > 0 ? Vec2(Size().x / width, Size().y / height) : Vec2(1, 1);
+    return {point.x * scale.x, Size().y - point.y * scale.y};
+}
+
+Rect Screen::SafeArea() {
+    return state->safeArea.value_or(Rect{{}, Size()});
+}
+
+void Screen::SetSafeArea(Rect area) {
+    state->safeArea = area;
+}
+
+bool Screen::SavePng(std::string_view path) {
+    try {
+        if (shared.hidden || !shared.device)
+            OpenHidden();
+        Device& device = *shared.device;
+        const Vec2 size = Size();
+        SDL_Texture* const frame = device.Target("frame", size);
+        DrawList::Current().Draw(device, frame, true);
+        device.Begin(frame, size);
+        Pixels pixels = device.Read(size);
+        device.Begin(nullptr, size);
+        for (size_t i = 3; i < pixels.bytes.size(); i += 4)
+            pixels.bytes[i] = 255;
+        SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(
+            pixels.bytes.data(), pixels.width, pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
+        const int failed = IMG_SavePNG(surface, std::string(path).c_str());
+        SDL_FreeSurface(surface);
+        if (failed)
+            throw std::runtime_error(SDL_GetError());
+        return true;
+    } catch (const std::exception& error) {
+        LogError("picture " + std::string(path) + ": " + error.what());
+        return false;
+    }
+}
+
+}  // namespace engine

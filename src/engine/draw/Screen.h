@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/base/Math.h"
+
+namespace engine {
+
+// The window, or a picture of the same kind that nobody sees. Screen points are pixels; the origin is the
+// lower left corner, y goes up. There is one screen; without Open it has a size but nothing is drawn.
+struct Screen {
+    // Draws the current world from now on. A hidden screen needs no display and draws only when asked for a
+    // picture, so that scripts and tests run as fast as their logic.
+    static void Open(int width, int height, std::string_view title, bool hidden = false);
+    static void Close();
+    static bool IsOpen();
+    static Vec2 Size();
+    static void Resize(int width, int height);
+    // A point as the window system reports it: from the upper left, in the window's own units.
+    static Vec2 FromWindow(Vec2 point);
+
+    // The part that no notch or rounded corner covers.
+    static Rect SafeArea();
+    static void SetSafeArea(Rect area);
+
+    // What the screen shows now. False, with a line in the log, when it cannot be drawn or written.
+    static bool SavePng(std::string_view path);
+};
+
+}  // namespace engine

@@ -1,0 +1,204 @@
+#include "features/common/CardDetailView.h"
+
+#include "app/text/Format.h"
+#include "app/text/StringUtil.h"
+#include "assets/Conductor.h"
+#include "assets/GameResourceManager.h"
+#include "assets/SEList.h"
+#include "assets/SoundUtil.h"
+#include "data/master/CardTables.h"
+#include "data/master/MasterDataStore.h"
+#include "data/master/SkillTables.h"
+#include "data/rules/CharacterUtil.h"
+#include "data/rules/ConstsSettings.h"
+#include "screens/BackKeyManager.h"
+#include "screens/SceneButton.h"
+#include "screens/SceneTransfer.h"
+#include "ui/dialogs/ModalController.h"
+
+namespace N7::Card {
+
+using namespace Data;
+using Scene::ScenePathList;
+using Sound::SoundUtil;
+using Utils::TextData;
+using IDs = TextData::IDs;
+
+COMPONENT(CardDetailView)
+
+namespace {
+
+constexpr int longestText = 20;
+constexpr double tapPause = 1;
+
+}  // namespace
+
+void CardDetailView::SetData(const CardData& card) {
+    SetCommonParts(card);
+    SetAbilityParts(card);
+    SetEvolutionParts(card);
+    SetLimitBreakParts(card);
+    SetAssistCardParts(card);
+    Utils::BackKeyManager::Instance()->AddBackProcess(
+        node, [this] { return fullsizeView->node->IsActive(); }, [this] { ShowFullSize(false); });
+}
+
+void CardDetailView::SetCommonParts(const CardData& card) {
+    const auto m = card.MasterData();
+    cardNameDisplay->SetData(card, false);
+    elemetBackground->color = ConstsSettings::colors.at(static_cast<Element>(m->element));
+    cardEffect->node->SetActive(m->rarity == static_cast<int32_t>(CardRarity::UR));
+
+    cardImage->sprite = FullsizeImage->sprite =
+        GameResourceManager::Instance()->GetCardFullSizeImage(m->image_id);
+    mainImage->Clicked().ThrottleFirst(tapPause).Subscribe(this, [this] { ShowFullSize(true); });
+    fullsizeView->Clicked().Subscribe(this, [this] { ShowFullSize(false); });
+
+    const bool limitBroken = card.evolution_level >= ConstsSettings::LimitBreakThreshold;
+    evolutionIconDisplay->SetActive(!limitBroken);
+    limitBreakIconDisplay->SetActive(limitBroken);
+    int step = 0;
+    for (engine::Node* icon : evolutionIconDisplay->Children()) {
+        ++step;
+        icon->SetActive(step <= m->EvolutionMaxIndex(true));
+        icon->Get<engine::Toggle>()->SetOn(step < card.evolution_level);
+    }
+
+    if (Utils::CharacterUtil::CheckOfCollaborationCharacter(
+            static_cast<Battle::BattleMain::PlayerCharaType>(m->character_id)))
+        famiButton->node->SetActive(false);
+    famiButton->Clicked().ThrottleFirst(tapPause).Subscribe(this, [id = m->character_id] {
+        const std::string scene = ScenePathList::GetScenePath(ScenePathList::ShortCuts::FamiliarityList);
+        if (!Scene::SceneButton::IsOpen(scene))
+            return;
+        ModalController::Instance()->OnCompleteDestroy();
+        Scene::SceneTransfer::LoadSceneAdditive(scene, {}, id);
+    });
+    SetTabs(m->EvolutionMaxIndex(true) >= 5 && !card.IsAssist());
+    SetVoice(card);
+}
+
+// Without a limit break the middle tab is missing.
+void CardDetailView::SetTabs(bool hasLimitBreak) {
+    const auto lead = [this](size_t tab, const engine::Ref<engine::Node>& container) {
+        toggles.at(tab)->node->Get<engine::Toggle>()->Changed().Subscribe(this, [this, container](bool on) {
+            container->SetActive(on);
+            if (on)
+                PlayButtonSE();
+        });
+    };
+    const size_t evolution = hasLimitBreak ? 1 : 2;
+    toggles.at(1)->node->SetActive(hasLimitBreak);
+    limitBreakContainer->SetActive(false);
+    lead(0, abilityContainer);
+    lead(evolution, evolutionContainer);
+    toggles.at(evolution)->SetLabelText(TextData::Get(IDs::Card_Detail_Tab_Evo).text);
+    if (!hasLimitBreak)
+        return;
+    lead(2, limitBreakContainer);
+    toggles.at(2)->SetLabelText(TextData::Get(IDs::Card_Detail_Tab_LimitBreak).text);
+}
+
+void CardDetailView::SetVoice(const CardData& card) {
+    const auto character = card.CharacterData();
+    const std::string actor = character ? OrEmpty(character->cv_name) : "";
+    playVoiceButton->node->SetActive(!actor.empty());
+    playVoiceButton->node->GetInChildren<engine::Text>(true)->text = "CV " + actor;
+    playVoiceButton->Changed().Skip(1).Subscribe(
+        this, [this, id = card.master_id, evolved = card.evolution_level > 0](bool on) {
+            if (!on)
+                return SoundUtil::StopVOICE(std::exchange(voice, -1));
+            voice = SoundUtil::PlayCardDetailVoice(id, evolved);
+            if (voice < 0)
+                playVoiceButton->SetOn(false);
+        });
+    SoundUtil::AsPlayVoiceObserver().Subscribe(this, [this](int ended) {
+        if (ended == voice)
+            playVoiceButton->SetOn(false);
+    });
+}
+
+void CardDetailView::ShowFullSize(bool show) {
+    detailView->SetActive(!show);
+    fullsizeView->node->SetActive(show);
+}
+
+void CardDetailView::PlayButtonSE() {
+    if (!std::exchange(isFirstSE, false))
+        Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);
+}
+
+// --- The tabs
+
+void CardDetailView::SetAbilityParts(const CardData& card) {
+    const auto m = card.MasterData();
+    statusInfo->SetData(card);
+    supportSlotDisplay->SetData(card);
+    for (engine::Node* row : skillContainer->Children())
+        row->SetActive(false);
+    const auto show = [this](SkillCategory category, const auto& skill, int level) {
+        if (skill)
+            SetupSkillDisplay(category, OrEmpty(skill->name),
+                              skill->ReplaceInfo(skill->detail, std::max(level, 1)), level);
+    };
+    show(SkillCategory::Leader, MasterDataStore::GetPassiveSkillData(m->leader_skill_id), 0);
+    show(SkillCategory::Active, MasterDataStore::GetActiveSkillData(m->active_skill_id),
+         card.active_skill_level);
+    show(SkillCategory::Support, MasterDataStore::GetPassiveSkillData(m->support_skill_id),
+         card.support_skill_level);
+}
+
+void CardDetailView::SetupSkillDisplay(SkillCategory category, const std::string& name,
+                                       const std::string& detail, int level) {
+    using Utils::StringUtil;
+    engine::Node& row = *skillContainer->Children()[static_cast<size_t>(category) - 1];
+    row.SetActive(true);
+    row.Get<SkillInfoDisplay>()->SetData(category, StringUtil::LimitString(name, longestText),
+                                         StringUtil::LimitString(detail, longestText), level, Element::All);
+    row.Get<engine::Button>()->Clicked().ThrottleFirst(tapPause).Subscribe(this, [=] {
+        ModalObject::CreateModal("Layouts/Prefabs/Modal/Skill/SkillDetail")
+            ->OnInit([=](ModalComponents& parts, const auto&, const auto&) {
+                parts["base"]->FetchComponent<SkillInfoDisplay>()->SetData(category, name, detail, level,
+                                                                           Element::All);
+            })
+            ->PushPopup();
+    });
+}
+
+void CardDetailView::SetEvolutionParts(const CardData& card) {
+    constexpr IDs counts[] = {IDs::Card_Evolution_First, IDs::Card_Evolution_Second,
+                              IDs::Card_Evolution_Third, IDs::Card_Evolution_Fourth};
+    rewardPotentialDisplay->SetData(card);
+    const auto top = MasterDataStore::GetCardData(card.MasterData()->GetMaxEvolutionCardId());
+    const int64_t rewards[] = {
+        top ? top->evolution_reward_accessory_1_id : 0, top ? top->evolution_reward_accessory_2_id : 0,
+        top ? top->evolution_reward_accessory_3_id : 0, top ? top->evolution_reward_accessory_4_id : 0};
+    const auto rows = getAccessoryContainer->GetAllInChildren<GetAccessoryDisplay>(true);
+    for (size_t i = 0; i < rows.size() && i < std::size(rewards); ++i) {
+        rows[i]->SetData(rewards[i], static_cast<int>(i) + 1 < card.evolution_level);
+        rows[i]->countLabel->text = TextData::Get(counts[i]).text;
+        rows[i]->arrow->node->SetActive(i > 0);
+    }
+}
+
+void CardDetailView::SetLimitBreakParts(const CardData& card) {
+    const auto m = card.MasterData();
+    if (m->EvolutionMaxIndex(true) < 5 || card.IsAssist())
+        return;
+    const auto broken = MasterDataStore::GetCardData(m->GetLimitbreakCardId());
+    limitBreakAccessory->SetData(broken ? broken->limit_break_reward_accessory_id : 0,
+                                 card.evolution_level >= ConstsSettings::LimitBreakThreshold);
+    limitBreakText->text = broken ? OrEmpty(broken->limit_break_reward_text) : "";
+}
+
+void CardDetailView::SetAssistCardParts(const CardData& card) {
+    assistCardAbility->node->SetActive(card.IsAssist());
+    if (!card.IsAssist())
+        return;
+    statusInfo->SetAttackType(Range::Assist);
+    supportSlotDisplay->node->SetActive(false);
+    skillContainer->SetActive(false);
+    assistCardAbility->SetSupportSkillData(card);
+}
+
+}  // namespace N7::Card

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/controls/Toggle.h"
+#include "features/common/CardDetailParts.h"
+#include "features/common/SkillInfoDisplay.h"
+#include "ui/lists/PageScroll.h"
+#include "ui/widgets/N7Toggle.h"
+
+namespace N7::Card {
+
+// One card large, with all there is to know about it: the body of the dialog that ModalUtil opens. Filled
+// once; the next card gets a dialog of its own.
+class CardDetailView : public engine::Component, public ModalBase {
+public:
+    engine::Ref<engine::Image> cardImage, elemetBackground, cardEffect;
+    engine::Ref<engine::Button> mainImage;  // opens the picture in full size
+    engine::Ref<CardNameDisplay> cardNameDisplay;
+    engine::Ref<engine::Node> evolutionIconDisplay, limitBreakIconDisplay;
+    engine::Ref<engine::Toggle> playVoiceButton;
+    std::vector<engine::Ref<N7Toggle>> toggles;
+    engine::Ref<PageScrollButton> leftButton, rightButton;
+    engine::Ref<engine::Button> famiButton;
+    // The three tabs
+    engine::Ref<engine::Node> abilityContainer, evolutionContainer, limitBreakContainer;
+    engine::Ref<StatusInfoDisplay> statusInfo;
+    engine::Ref<engine::Node> skillContainer;
+    engine::Ref<SupportSlotDisplay> supportSlotDisplay;
+    engine::Ref<SkillInfoDisplay> assistCardAbility;
+    engine::Ref<engine::Node> getAccessoryContainer;
+    engine::Ref<RewardPotentialDisplay> rewardPotentialDisplay;
+    engine::Ref<GetAccessoryDisplay> limitBreakAccessory;
+    engine::Ref<engine::Text> limitBreakText;
+    // The picture in full size lies over the rest.
+    engine::Ref<engine::Node> detailView;
+    engine::Ref<engine::Image> FullsizeImage;
+    engine::Ref<engine::Button> fullsizeView;
+    MEMBERS(CardDetailView, Component, cardImage, elemetBackground, cardEffect, mainImage, cardNameDisplay,
+            evolutionIconDisplay, limitBreakIconDisplay, playVoiceButton, toggles, leftButton, rightButton,
+            famiButton, abilityContainer, evolutionContainer, limitBreakContainer, statusInfo, skillContainer,
+            supportSlotDisplay, assistCardAbility, getAccessoryContainer, rewardPotentialDisplay,
+            limitBreakAccessory, limitBreakText, detailView, FullsizeImage, fullsizeView)
+
+    void SetData(const Data::CardData& card);
+
+private:
+    void SetCommonParts(const Data::CardData& card);
+    void SetTabs(bool hasLimitBreak);
+    void SetVoice(const Data::CardData& card);
+    void SetAbilityParts(const Data::CardData& card);
+    void SetEvolutionParts(const Data::CardData& card);
+    void SetLimitBreakParts(const Data::CardData& card);
+    void SetAssistCardParts(const Data::CardData& card);
+    void SetupSkillDisplay(Data::SkillCategory category, const std::string& name, const std::string& detail,
+                           int level);
+    void ShowFullSize(bool show);
+    void PlayButtonSE();
+
+    int voice = -1;
+    bool isFirstSE = true;  // the tab that is on at first makes no sound
+};
+
+}  // namespace N7::Card

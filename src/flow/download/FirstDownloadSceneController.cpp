@@ -1,0 +1,186 @@
+#include "flow/download/FirstDownloadSceneController.h"
+
+#include "app/device/Device.h"
+#include "app/text/Format.h"
+#include "assets/GameResourceManager.h"
+#include "data/api/APICallBack.h"
+#include "data/master/MasterDataStore.h"
+#include "engine/base/Log.h"
+#include "flow/title/LoginBonusEntity.h"
+#include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/dialogs/ModalObject.h"
+
+using N7::Entities::LoginBonusEntity;
+using N7::Scene::ScenePathList;
+using N7::Scene::SceneTransfer;
+using N7::Utils::APICallBack;
+
+COMPONENT(FirstDownloadSceneController)
+
+namespace {
+
+N7::Download::DownloadManager& Files() {
+    return N7::GameResourceManager::Instance()->Downloader();
+}
+
+}  // namespace
+
+void FirstDownloadSceneController::OnCreate() {
+    SleepSetting::Off();
+    InitializeProgress();
+}
+
+void FirstDownloadSceneController::OnDestroy() {
+    SleepSetting::On();
+}
+
+// There is no header yet whose camera and input could take over. Opened by itself, the screen leads home.
+void FirstDownloadSceneController::OnLoaded(const std::any& data) {
+    const auto* setting = std::any_cast<DownloadSetting>(&data);
+    downloadSetting = setting ? *setting : DownloadSetting{.NextScene = ScenePathList::Home};
+    ResourceVersionCheck([this] { ConfirmDownload(); });
+}
+
+// --- What is missing
+
+void FirstDownloadSceneController::InitializeProgress() {
+    downloadTargetNum = downloadEndNum = 0;
+    dataCountBar->fill = progressBar->fill = 0;
+    dataCountText->text = "ゲームデータ確認中 <color=#c9171e>※数十秒〜数分かかることがあります</color>";
+    progressText->text.clear();
+}
+
+void FirstDownloadSceneController::ResourceVersionCheck(const std::function<void()>& next) {
+    using Version = GameResourceVersion::Entity;
+    const auto counted = engine::WhenAlive(this, [this, next](int files) {
+        downloadTargetNum = files;
+        next();
+    });
+    const auto failed = engine::WhenAlive(this, [this](const ErrorInfo&) { OpenErrorPopup(); });
+    GameResourceVersion::ProgressDownload(
+        N7::Download::ResouceTypeExtension::ToString(downloadSetting.ResourceType),
+        engine::WhenAlive(this,
+                          [counted, failed](const Version& local, const Version& server) {
+                              Files().ResourceListCheck(local, server, counted, failed);
+                          }),
+        engine::WhenAlive(this, [this](const ErrorInfo& error) { OnVersionFailed(error); }));
+}
+
+// Maintenance and updates of the application have their own dialogs. The general one can be closed, and
+// nothing would go on behind it.
+void FirstDownloadSceneController::OnVersionFailed(const ErrorInfo& error) {
+    if (error.errorCode.starts_with("S"))
+        ApiErrorCallback(error);
+    else
+        OpenErrorPopup();
+}
+
+std::string FirstDownloadSceneController::SizeText(int64_t bytes) {
+    const int64_t hundredths = bytes * 100 / (1 << 20);
+    return ToText(std::max(static_cast<float>(hundredths) / 100, 0.01f));
+}
+
+void FirstDownloadSceneController::ConfirmDownload() {
+    ModalObject::Popup(
+        ModalCreatorTemplatesName::GenericMsgBoxOkCancel, "データダウンロード",
+        Format("データのダウンロードを開始します\nWi-Fi環境の利用を推奨します\n※容量の目安：{0}MB",
+               SizeText(Files().GetDownloadSize())),
+        "OK", "Cancel", engine::WhenAlive(this, [this] { DownLoadResource(); }),
+        engine::WhenAlive(this, [this] { ReturnSplash(); }));
+}
+
+// --- Fetching it
+
+void FirstDownloadSceneController::DownLoadResource() {
+    UpdateProgress();
+    Files().ExecuteDownload(
+        engine::WhenAlive(this,
+                          [this] {
+                              ++downloadEndNum;
+                              UpdateProgress();
+                          }),
+        engine::WhenAlive(this, [this](const std::string&, float progress) { ProgressCallback(progress); }),
+        engine::WhenAlive(this, [this] { DownloadComplete(); }),
+        engine::WhenAlive(this, [this] { DisconnectHandler(); }),
+        engine::WhenAlive(this, [this] { OpenIOErrorPopup(); }));
+}
+
+void FirstDownloadSceneController::UpdateProgress() {
+    dataCountBar->fill = downloadTargetNum > 0
+                             ? static_cast<float>(downloadEndNum) / static_cast<float>(downloadTargetNum)
+                             : 1;
+    dataCountText->text = Format("{0}/{1}", downloadEndNum, downloadTargetNum);
+}
+
+void FirstDownloadSceneController::ProgressCallback(float progress) {
+    progressBar->fill = progress;
+    progressText->text = Format("{0:f1}%", progress * 100);
+}
+
+void FirstDownloadSceneController::DownloadComplete() {
+    try {
+        Files().SaveVersionInfo();
+    } catch (const std::filesystem::filesystem_error& error) {
+        engine::LogError(error.what());
+        return OpenIOErrorPopup();
+    }
+    try {
+        N7::Data::MasterDataStore::Init(true);
+    } catch (const std::exception& error) {
+        engine::LogDebug(std::string("!!! ") + error.what());
+        return APICallBack::MasterDataError();
+    }
+    if (downloadSetting.NextScene == ScenePathList::Home)
+        ProgressLoginBonusEntity();
+    else
+        SceneTransfer::LoadSceneSingle(downloadSetting.NextScene);
+}
+
+// Without an answer about presents the player goes home all the same.
+void FirstDownloadSceneController::ProgressLoginBonusEntity() {
+    const auto goHome = engine::WhenAlive(this, [] { SceneTransfer::LoadSceneSingle(ScenePathList::Home); });
+    if (LoginBonusEntity::status() == LoginBonusEntity::Status::Loaded)
+        SceneTransfer::LoadSceneSingle(ScenePathList::Home);
+    else
+        LoginBonusEntity::Progress(goHome, goHome);
+}
+
+// --- Failures
+
+void FirstDownloadSceneController::DisconnectHandler() {
+    AskForRetry(
+        "通信が切断されました",
+        "データダウンロードの途中で、通信回線が切断されました。\n電波状況をご確認の上、再試行してください。",
+        "再試行", "タイトルへ戻る");
+}
+
+void FirstDownloadSceneController::OpenErrorPopup() {
+    AskForRetry("通信エラーが発生しました。",
+                "正常にゲームデータがダウンロードできませんでした。\n再試行しますか？", "はい", "いいえ");
+}
+
+void FirstDownloadSceneController::AskForRetry(const char* title, const char* message, const char* yes,
+                                               const char* no) {
+    ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOkCancel, title, message, yes, no,
+                       engine::WhenAlive(this, [this] { ReDownload(); }),
+                       engine::WhenAlive(this, [this] { ReturnSplash(); }));
+}
+
+// However it is closed: there is no going on.
+void FirstDownloadSceneController::OpenIOErrorPopup() {
+    const auto leave = engine::WhenAlive(this, [this] { ReturnSplash(); });
+    ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOk, "容量不足エラー。",
+                       "容量不足エラーです\nタイトルに戻ります", "タイトルへ戻る", "", leave, leave);
+}
+
+// What has arrived already is not fetched again.
+void FirstDownloadSceneController::ReDownload() {
+    InitializeProgress();
+    ResourceVersionCheck([this] { DownLoadResource(); });
+}
+
+void FirstDownloadSceneController::ReturnSplash() {
+    SceneTransfer::LoadSceneSingle(ScenePathList::Splash, {}, {}, false);
+}

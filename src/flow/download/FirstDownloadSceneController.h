@@ -1,0 +1,47 @@
+#pragma once
+
+#include "assets/GameResourceVersion.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Text.h"
+#include "screens/SceneRootController.h"
+
+// The screen of a large download: asks first, shows how far it is, and goes on into the game. Every failure
+// offers another try or the way back.
+class FirstDownloadSceneController : public N7::Scene::SceneRootController {
+public:
+    engine::Ref<engine::Image> dataCountBar;  // files done
+    engine::Ref<engine::Text> dataCountText;
+    engine::Ref<engine::Image> progressBar;  // the file on its way
+    engine::Ref<engine::Text> progressText;
+    MEMBERS(FirstDownloadSceneController, SceneRootController, dataCountBar, dataCountText, progressBar,
+            progressText)
+
+    void OnCreate() override;
+    void OnDestroy() override;
+    void OnLoaded(const std::any& data) override;  // a DownloadSetting
+
+    // As players read it: in megabytes, cut off after hundredths, and never nothing.
+    static std::string SizeText(int64_t bytes);
+
+private:
+    void InitializeProgress();
+    void ResourceVersionCheck(const std::function<void()>& next);
+    void OnVersionFailed(const ErrorInfo& error);
+    void ConfirmDownload();
+    void DownLoadResource();
+    void UpdateProgress();
+    void ProgressCallback(float progress);
+    void DownloadComplete();
+    void ProgressLoginBonusEntity();
+
+    void DisconnectHandler();
+    void OpenErrorPopup();
+    void OpenIOErrorPopup();
+    void AskForRetry(const char* title, const char* message, const char* yes, const char* no);
+    void ReDownload();
+    void ReturnSplash();
+
+    DownloadSetting downloadSetting;
+    int downloadTargetNum = 0, downloadEndNum = 0;
+};

@@ -1,0 +1,158 @@
+#include "flow/menu/MenuPages.h"
+
+#include "assets/Conductor.h"
+#include "assets/SEList.h"
+#include "data/api/Account.h"
+#include "data/api/PushToken.h"
+#include "data/player/ClubWorkingNotices.h"
+#include "data/player/UserGameData.h"
+#include "data/player/UserManager.h"
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+#include "screens/Neighbours.h"
+#include "screens/SceneRootController.h"
+#include "screens/SceneTransfer.h"
+#include "ui/bars/FooterManager.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/dialogs/ModalObject.h"
+
+COMPONENT(MenuTopPage)
+COMPONENT(SystemPage)
+COMPONENT(SupportPage)
+COMPONENT(TransferPage)
+
+using N7::Entities::MenuUserTransferEntity;
+using N7::Entities::PushTokenEnity;
+using N7::Sound::Conductor;
+using N7::Sound::SEList;
+using N7::Utils::TextData;
+
+// --- The buttons
+
+void MenuTopPage::OnStart() {
+    FooterManager* const footer = FooterManager::Instance();
+    if (!footer)
+        return;
+    footer->HasFellowRequest.Subscribe(this, [this](bool has) { fellowRequestBadge->SetActive(has); });
+    footer->HasRecordTitle.Subscribe(this, [this](bool has) { newRecodeTitleBadge->SetActive(has); });
+}
+
+// --- Behind them
+
+void MenuPage::OnAppearWindow(const std::any&) {
+    Conductor::PlaySE(SEList::system_se_common_open);
+}
+
+N7::Scene::SceneRootController& MenuPage::Screen() const {
+    return *N7::Scene::SceneTransfer::GetSceneRootController(node->GetScene());
+}
+
+void MenuPage::Close() {
+    Screen().PopWindow();
+}
+
+// --- Settings
+
+void SystemPage::OnAppearWindow(const std::any& data) {
+    MenuPage::OnAppearWindow(data);
+    UpdateSliders();
+}
+
+void SystemPage::OnStart() {
+    const auto keep = [this](N7::UI::SoundSettingItem& row, float UserSetting::*volume) {
+        row.ReactiveProperty().Subscribe(this,
+                                         [volume](float value) { UserManager::Cache().*volume = value; });
+    };
+    keep(*bgmSlider, &UserSetting::BgmVolume);
+    keep(*seSlidder, &UserSetting::SeVolume);
+    keep(*voiceSlider, &UserSetting::VoiceVolume);
+    notificationCheckbox->Changed().Subscribe(this,
+                                              [](bool on) { UserManager::Cache().NotificationChkbox = on; });
+    clubworkingNoticeCheckbox->Changed().Subscribe(
+        this, [](bool on) { UserManager::Cache().SetClubWorkingNotice(on); });
+}
+
+void SystemPage::UpdateSliders() {
+    const UserSetting setting = UserManager::Cache();
+    bgmSlider->ReactiveProperty() = setting.BgmVolume;
+    seSlidder->ReactiveProperty() = setting.SeVolume;
+    voiceSlider->ReactiveProperty() = setting.VoiceVolume;
+    notificationCheckbox->SetOn(setting.NotificationChkbox);
+    clubworkingNoticeCheckbox->SetOn(setting.GetClubWorkingNotice());
+}
+
+void SystemPage::OnDefault() {
+    Conductor::PlaySE(SEList::system_se_common_button);
+    UserManager::Cache().SoundDefault();
+    UpdateSliders();
+}
+
+void SystemPage::OnCancel() {
+    Conductor::PlaySE(SEList::system_se_cancel_button);
+    Close();
+}
+
+void SystemPage::OnSave() {
+    const UserSetting& setting = UserManager::Cache();
+    Conductor::PlaySE(SEList::system_se_ok_button);
+    Conductor::SetBgmVolume(setting.BgmVolume);
+    Conductor::SetSeVolume(setting.SeVolume);
+    Conductor::SetVoiceVolume(setting.VoiceVolume);
+    try {
+        setting.SavePref();
+    } catch (const std::exception& error) {
+        engine::LogError(std::string("the settings can't be saved: ") + error.what());
+        ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOk,
+                           TextData::Get(TextData::IDs::Menu_SystemConfig).text,
+                           "設定を保存できませんでした。\n端末の空き容量をご確認ください。");
+        return;
+    }
+    Close();
+    if (setting.NotificationChkbox)
+        PushTokenEnity::SendToken();
+    else
+        PushTokenEnity::DeleteToken();
+    if (!setting.GetClubWorkingNotice())
+        N7::ClubWorking::ClubWorkingNotices::CancelAllLocalPush();
+}
+
+// --- Support
+
+void SupportPage::OnClose() {
+    Conductor::PlaySE(SEList::system_se_cancel_button);
+    Close();
+}
+
+// --- To another device
+
+void TransferPage::OnAppearWindow(const std::any& data) {
+    MenuPage::OnAppearWindow(data);
+    userId->text = N7::LocalData::UserGameData::Instance().UserCode;
+}
+
+void TransferPage::OnPublish() {
+    Conductor::PlaySE(SEList::system_se_common_button);
+    // The cover goes even when the player has left the screen meanwhile.
+    const auto hide = [] {
+        if (const auto& loading = N7::Scene::Neighbours::Instance().loading)
+            loading->Hide();
+    };
+    const engine::Ref<N7::Scene::SceneRootController> screen = &Screen();
+    screen->ShowLoading();
+    MenuUserTransferEntity::Post(
+        {},
+        [=, page = engine::Ref<TransferPage>(this)](const MenuUserTransferEntity& reply) {
+            hide();
+            if (page)
+                page->passField->SetText(reply.inherited_password);
+        },
+        [=](const N7::Scene::SceneRootController::ErrorInfo& error) {
+            screen ? screen->ApiErrorCallback(error) : hide();
+        },
+        [=](const std::function<void()>& retry) { screen ? screen->ApiTimeoutCallback(retry) : hide(); });
+}
+
+void TransferPage::OnClose() {
+    Conductor::PlaySE(SEList::system_se_cancel_button);
+    Close();
+}

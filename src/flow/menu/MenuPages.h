@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/controls/InputField.h"
+#include "engine/controls/Toggle.h"
+#include "engine/draw/Text.h"
+#include "screens/BaseView.h"
+#include "ui/widgets/SoundSettingItem.h"
+
+// The pages behind the menu's buttons.
+
+class MenuTopPage : public N7::View::BaseView {
+public:
+    engine::Ref<engine::Node> fellowRequestBadge, newRecodeTitleBadge;
+    MEMBERS(MenuTopPage, BaseView, fellowRequestBadge, newRecodeTitleBadge)
+
+    void OnStart() override;
+};
+
+// Base of those that open with a sound and close by their own button.
+class MenuPage : public N7::View::BaseView, public N7::View::IPageViewOnAppear {
+public:
+    MEMBERS(MenuPage, BaseView)
+
+    void OnAppearWindow(const std::any& data) override;
+
+protected:
+    N7::Scene::SceneRootController& Screen() const;
+    void Close();  // without a sound
+};
+
+// Volumes and notifications. What is changed here counts from Save on; until then it is only remembered.
+class SystemPage : public MenuPage {
+public:
+    engine::Ref<N7::UI::SoundSettingItem> bgmSlider, seSlidder, voiceSlider;
+    engine::Ref<engine::Toggle> notificationCheckbox, clubworkingNoticeCheckbox;
+    MEMBERS(SystemPage, MenuPage, bgmSlider, seSlidder, voiceSlider, notificationCheckbox,
+            clubworkingNoticeCheckbox)
+    ACTIONS(OnDefault, OnCancel, OnSave)
+
+    void UpdateSliders();
+    void OnDefault();
+    void OnCancel();
+    void OnSave();
+
+    void OnStart() override;
+    void OnAppearWindow(const std::any& data) override;
+};
+
+class SupportPage : public MenuPage {
+public:
+    MEMBERS(SupportPage, MenuPage)
+    ACTIONS(OnClose)
+
+    void OnClose();
+};
+
+// Issues the password with which another device takes over this player.
+class TransferPage : public MenuPage {
+public:
+    engine::Ref<engine::InputField> passField;
+    engine::Ref<engine::Text> userId;
+    MEMBERS(TransferPage, MenuPage, passField, userId)
+    ACTIONS(OnPublish, OnClose)
+
+    void OnPublish();
+    void OnClose();
+
+    void OnAppearWindow(const std::any& data) override;
+};

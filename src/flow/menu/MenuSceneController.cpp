@@ -1,0 +1,28 @@
+#include "flow/menu/MenuSceneController.h"
+
+#include "engine/draw/Canvas.h"
+#include "engine/scene/World.h"
+#include "screens/Neighbours.h"
+#include "screens/SceneTransfer.h"
+
+COMPONENT(MenuSceneController)
+
+using N7::Scene::Neighbours;
+using N7::Scene::ScenePathList;
+using N7::Scene::SceneTransfer;
+
+void MenuSceneController::OnStart() {
+    if (!ScenePathList::IsEqualScene(node->GetScene(), ScenePathList::Menu))
+        SceneTransfer::LoadSceneAdditive(ScenePathList::Start);
+}
+
+// Opened by itself, without the bars, the menu keeps its own camera and input.
+void MenuSceneController::OnLoaded(const std::any& data) {
+    if (Neighbours::Instance().header)
+        GlobalNavSceneRootController::OnLoaded(data);
+    CheckUpdateDate();
+}
+
+void MenuSceneController::ReturnToTitle() {
+    SceneTransfer::LoadSceneSingle(ScenePathList::Start);
+}

@@ -1,0 +1,51 @@
+#include "ui/bars/FooterButton.h"
+
+#include "data/api/Home.h"
+#include "engine/controls/Button.h"
+
+COMPONENT(FooterButton)
+
+using N7::Scene::ScenePathList;
+
+namespace {
+
+constexpr float seconds = 0.3f;
+
+}  // namespace
+
+void FooterButton::OnCreate() {
+    sceneName = ScenePathList::GetScenePath(sortcuts);
+    textOff->text = textOn->text = ScenePathList::GetDisplayName(sortcuts);
+    textOn->color.a = iconON->color.a = 0;
+    activeImage->fill = 0;
+}
+
+void FooterButton::SetCurrent(bool value) {
+    if (std::exchange(isCurrent, value) != value)
+        Light(value);
+}
+
+void FooterButton::SetupTutorial() {
+    SetEnabled(true);
+    node->Get<engine::Button>()->interactable = true;
+    Light(false);
+}
+
+// The old look goes first, then the new one comes.
+void FooterButton::Light(bool on) {
+    change.Kill();
+    engine::Sequence fade(this);
+    fade.Insert(0, FadeTo(iconOFF.get(), on ? 0 : 1, seconds).With(engine::Ease::Linear))
+        .Insert(0, FadeTo(textOff.get(), on ? 0 : 1, seconds).With(engine::Ease::Linear))
+        .Insert(on ? 0.1f : 0, FadeTo(iconON.get(), on ? 1 : 0, seconds).With(engine::Ease::Linear))
+        .Insert(on ? 0.1f : 0, FadeTo(textOn.get(), on ? 1 : 0, seconds).With(engine::Ease::Linear))
+        .Insert(on ? 0.2f : 0, FillTo(activeImage.get(), on ? 1 : 0, seconds).With(engine::Ease::Linear));
+    change = fade.InRealTime();
+}
+
+void FooterButton::OnTap() {
+    using N7::Entities::ClickCountsEntity;
+    using N7::Entities::ObjectType;
+    ClickCountsEntity::Post(
+        ClickCountsEntity::Request{.no = static_cast<int32_t>(ObjectType::GachaSceneButton)}, {});
+}

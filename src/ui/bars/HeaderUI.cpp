@@ -1,0 +1,182 @@
+#include "ui/bars/HeaderUI.h"
+
+#include <cmath>
+
+#include "app/text/Format.h"
+#include "app/text/TextData.h"
+#include "app/time/TimeUtil.h"
+#include "assets/Conductor.h"
+#include "assets/SEList.h"
+#include "data/api/APICallBack.h"
+#include "data/api/Home.h"
+#include "data/api/Items.h"
+#include "data/master/BraveSystemTables.h"
+#include "data/master/ItemTables.h"
+#include "data/master/MasterDataStore.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "screens/BackKeyManager.h"
+#include "screens/SceneButton.h"
+#include "screens/SceneTransfer.h"
+#include "ui/bars/StaminaItemDialog.h"
+
+COMPONENT(HeaderUI)
+COMPONENT(InsidePageHeaderUI)
+
+using engine::Ease;
+using engine::Ref;
+using N7::Data::MasterDataStore;
+using N7::Scene::SceneButton;
+using N7::Scene::ScenePathList;
+using N7::Scene::SceneTransfer;
+using N7::Utils::TextData;
+using N7::Utils::TimeUtil;
+
+namespace {
+
+constexpr float experienceSeconds = 1.2f;
+
+int SecondsUntil(int32_t moment) {
+    return static_cast<int>(moment - TimeUtil::UtcNow());
+}
+
+// Counts from the old amount to the new one.
+void Roll(const ReactiveVariable<int32_t>& purse, const Ref<engine::Text>& text, float seconds,
+          int64_t (*display)(int64_t)) {
+    purse.Subscribe(
+        text.get(), [&purse, seconds, text, display, running = engine::Tween()](int32_t now) mutable {
+            running.Kill();
+            running = engine::Animate(text.get(), display(purse.OldValue()), display(now), seconds,
+                                      [text](int64_t shown) { text->text = ToText(shown, "N0"); })
+                          .With(Ease::OutExpo)
+                          .InRealTime();
+        });
+}
+
+}  // namespace
+
+void HeaderUI::Initialize() {
+    using User = UserManager::UserData;
+    const User& user = UserManager::IData();
+    Combine(user.CurrentExp, user.ExpToNextLevel).Subscribe(this, [this](int32_t current, int32_t next) {
+        ShowExperience(current, next);
+    });
+    Roll(user.GameCoinPoint, gameCoinPtTxt, gameCoinPtTxtSpeed, &User::GetDisplayGameCoinPoint);
+    Roll(user.BillingPoint, billingPtTxt, billingPtTxtSpeed, &User::GetDisplayBillingPoint);
+    user.Rank.Subscribe(this, [this](int32_t level) { userLevelLabel->text = ToText(level, "#,0"); });
+    Combine(user.CurrentStamina, user.MaxStamina).Subscribe(this, [this](int32_t current, int32_t most) {
+        staminaBar->Show(current, most);
+    });
+    user.StaminaFullRecoveryAt.Subscribe(this, [this](int32_t moment) { TimerStart(moment); });
+    staminaButton->Clicked().ThrottleFirst(1).Subscribe(this, [this] { OpenStaminaItem({}, false); });
+    user.RecordTitleNo.Subscribe(this, [this](int64_t id) { ShowRecordTitle(id); });
+}
+
+void HeaderUI::SetupUI(const N7::Entities::HeaderEntity& data) {
+    const auto& header = data.header;
+    const auto before = header.level < 2 ? nullptr : MasterDataStore::GetUserLevel(header.level - 1);
+    auto& user = UserManager::IData();
+    user.InitialExp = before ? before->max_exp : 0;
+    UserManager::Instance()->UpdateData(data);
+    user.Rank = header.level;
+    user.ExpToNextLevel = header.next_level_exp;
+    user.CurrentExp = header.exp;
+    user.StaminaRecoverySec = header.stamina_recovery_second;
+    user.StaminaFullRecoveryAt = header.stamina_full_recover_at;
+}
+
+void HeaderUI::ShowExperience(int32_t current, int32_t next) {
+    const int64_t initial = *UserManager::IData().InitialExp, whole = next - initial;
+    const float share =
+        whole > 0 ? std::clamp(static_cast<float>(current - initial) / static_cast<float>(whole), 0.0f, 1.0f)
+                  : 0;
+    levelTween.Kill();
+    if (share < levelFill->fill)  // a new level begins with an empty bar
+        levelFill->fill = 0;
+    levelTween = FillTo(levelFill.get(), share, experienceSeconds).With(Ease::InOutCubic).InRealTime();
+    userExpLabel->text = Format("あと {0:#0}", std::max<int64_t>(0, int64_t(next) - current));
+}
+
+void HeaderUI::ShowRecordTitle(int64_t id) {
+    const auto title = id ? MasterDataStore::GetRecordTitleData(id) : nullptr;
+    recordTitle->node->Parent()->SetActive(title != nullptr);
+    recordTitle->text = title ? title->name.value_or("") : "";
+}
+
+// --- Stamina
+
+void HeaderUI::TimerStart(int32_t recoveryAt) {
+    countDown.End();
+    if (SecondsUntil(recoveryAt) < 1) {
+        recoveryTxt->text = "00:00";
+        return;
+    }
+    UpdateStamina();
+    countDown = engine::RealInterval(0.5).Subscribe(this, [this] { UpdateStamina(); });
+}
+
+void HeaderUI::UpdateStamina() {
+    auto& user = UserManager::IData();
+    const int remaining = SecondsUntil(*user.StaminaFullRecoveryAt), point = *user.StaminaRecoverySec;
+    if (remaining <= 0) {
+        recoveryTxt->text = "00:00";
+        user.CurrentStamina = *user.MaxStamina;
+        countDown.End();
+    } else if (point > 0) {
+        recoveryTxt->text = TimeUtil::ConvertRemainingTime(remaining % point, "mm:ss");
+        const float missing = static_cast<float>(remaining) / static_cast<float>(point);
+        // A device whose clock is slow would count below nothing.
+        user.CurrentStamina = std::max(*user.MaxStamina - static_cast<int32_t>(std::ceil(missing)), 0);
+    }
+}
+
+void HeaderUI::LoadShop(const std::string& targetScene) {
+    N7::Sound::Conductor::PlaySE(N7::Sound::SEList::system_se_common_button);
+    if (SceneButton::IsOpen(ScenePathList::Shop))
+        SceneTransfer::LoadSceneAdditive(ScenePathList::Shop, {}, targetScene, false, true);
+}
+
+// Asked anew each time: gifts and another player's login change what there is.
+void HeaderUI::OpenStaminaItem(const std::function<void()>& onCloseCallBack, bool isBattle) {
+    using N7::Entities::StaminaItemsEntity;
+    StaminaItemsEntity::Get(
+        engine::WhenAlive(this,
+                          [=](const StaminaItemsEntity& reply) {
+                              N7::Data::DataStore::UpdateStaminaItemData(reply);
+                              if (StaminaItemDialog::HasItems()) {
+                                  N7::Sound::Conductor::PlaySE(N7::Sound::SEList::system_se_common_button);
+                                  StaminaItemDialog::Open(onCloseCallBack);
+                                  return;
+                              }
+                              LoadShop(isBattle ? ScenePathList::AccountingItemOnly
+                                                : ScenePathList::AccountingItem);
+                              if (onCloseCallBack)
+                                  onCloseCallBack();
+                          }),
+        &N7::Utils::APICallBack::Error, &N7::Utils::APICallBack::Timeout);
+}
+
+// --- The name of the screen
+
+void InsidePageHeaderUI::Initialize() {
+    HeaderUI::Initialize();
+    UpdateScreenName();
+    SceneTransfer::OnLoadComplete().Subscribe(this, [this] { UpdateScreenName(); });
+    backButton->Clicked().Subscribe(this, [this] {
+        if (backButton->node->Get<engine::Image>()->color.a >= 1)  // not while it fades in
+            N7::Utils::BackKeyManager::Instance()->DoBack();
+    });
+}
+
+void InsidePageHeaderUI::UpdateScreenName() {
+    const std::string name = ScenePathList::GetDisplayName();
+    if (name.empty() || name == screenName->text ||
+        name == ScenePathList::GetDisplayName(ScenePathList::ShortCuts::Home))
+        return;
+    textSeq.Kill();
+    textSeq = engine::Sequence(this)
+                  .Append(FadeTo(screenName.get(), 0, 0.25f))
+                  .Append([this, name] { screenName->text = name; })
+                  .Append(FadeTo(screenName.get(), 1, 0.4f))
+                  .InRealTime();
+}

@@ -1,0 +1,91 @@
+#include "ui/dialogs/DoubleTabDialog.h"
+
+#include "assets/Conductor.h"
+#include "assets/SEList.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Toggle.h"
+#include "engine/draw/Image.h"
+#include "engine/scene/World.h"
+#include "ui/dialogs/WebView.h"
+#include "ui/lists/ToggleTab.h"
+#include "ui/overlays/UILoading.h"
+#include "ui/widgets/ExText.h"
+#include "ui/widgets/N7Toggle.h"
+
+namespace N7::UI {
+
+COMPONENT(DoubleTabDialog)
+
+void DoubleTabDialog::SetUp(const std::string& leftTitle, const std::string& rightTitle) {
+    for (auto* text : leftButton->node->GetAllInChildren<engine::Text>(true))
+        text->text = leftTitle;
+    for (auto* text : rightButton->node->GetAllInChildren<engine::Text>(true))
+        text->text = rightTitle;
+}
+
+void DoubleTabDialog::SetUp(const std::string& leftTitle, const std::string& rightTitle,
+                            engine::Node& content) {
+    SetUp(leftTitle, rightTitle);
+    Put(content);
+}
+
+void DoubleTabDialog::Put(engine::Node& content) {
+    engine::Node* place = recScroll->scrollRect->content.get();
+    if (!place->IsBelow(&content))
+        content.SetParent(place, false);
+}
+
+void DoubleTabDialog::SetUp(const std::string& leftTitle, const std::string& rightTitle,
+                            engine::Node& leftContent, engine::Node& rightContent) {
+    SetUp(leftTitle, rightTitle, leftContent);
+    Put(rightContent);
+    rightContent.SetActive(false);
+    toggleTab->OnPageChangedAsObservable().Subscribe(this,
+                                                     [this, left = engine::Ref<engine::Node>(&leftContent),
+                                                      right = engine::Ref<engine::Node>(&rightContent)] {
+                                                         left->SetActive(leftButton->IsOn());
+                                                         right->SetActive(rightButton->IsOn());
+                                                     });
+}
+
+void DoubleTabDialog::SetUpWebview(const std::string& leftTitle, const std::string& rightTitle,
+                                   const std::string& leftUrl, const std::string& rightUrl,
+                                   engine::Vec2 center, engine::Vec2 size, const std::string& openUrl) {
+    SetUp(leftTitle, rightTitle);
+    webView = &View::WebView::CreateBelow(*node);
+    webView->SetRect(center, size);
+    onStart = [=, this] { OnWebViewStart(leftUrl, rightUrl, openUrl); };
+}
+
+void DoubleTabDialog::OnStart() {
+    if (const auto start = std::exchange(onStart, {}))
+        start();
+}
+
+void DoubleTabDialog::OnWebViewStart(const std::string& leftUrl, const std::string& rightUrl,
+                                     const std::string& openUrl) {
+    if (!leftUrl.empty())
+        webView->LoadAndShow(leftUrl, true);
+    Follow(*leftButton, leftUrl);
+    Follow(*rightButton, rightUrl);
+    if (!openUrl.empty())
+        webView->Load(openUrl, true);
+}
+
+void DoubleTabDialog::Follow(engine::Toggle& tab, const std::string& url) {
+    if (url.empty())
+        return;
+    tab.Changed().Subscribe(this, [this, url](bool isOn) {
+        if (!isOn)
+            return;
+        webView->Load(url, true);
+        PlayButtonSE();
+    });
+}
+
+void DoubleTabDialog::PlayButtonSE() {
+    if (!std::exchange(isFirstSE, false))
+        Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);
+}
+
+}  // namespace N7::UI

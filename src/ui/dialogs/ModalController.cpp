@@ -1,0 +1,458 @@
+#include "ui/dialogs/ModalController.h"
+
+#include "app/Config.h"
+#include "assets/Conductor.h"
+#include "assets/SEList.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/controls/Pointer.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/CanvasGroup.h"
+#include "engine/draw/Image.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Layout.h"
+#include "screens/BackKeyManager.h"
+#include "screens/SceneTransfer.h"
+
+using engine::Node;
+using engine::Time;
+using engine::Vec2;
+using N7::Sound::Conductor;
+using N7::Sound::SEList;
+using Dismiss = ModalComponent::ComponentDissmissEnum;
+
+COMPONENT(ModalController)
+
+namespace {
+
+constexpr int CanvasOrder = 20000;
+constexpr engine::Color ShadeColor{0, 0, 0, 0.5f};
+constexpr float ShadeSeconds = 0.15f;
+constexpr double ClickSeconds = 1;   // between two clicks that count
+constexpr double FirstGlance = 0.3;  // a second tap on the button that opened a dialog must not close it
+
+// Lies behind the dialog on top, over the whole screen.
+class ModalShade : public engine::Component, public engine::IPointerClick {
+public:
+    std::function<void()> onTap;
+    MEMBERS(ModalShade, Component)
+
+    void OnPointerClick(const engine::PointerEvent&) override {
+        if (onTap)
+            onTap();
+    }
+};
+COMPONENT(ModalShade)
+
+// Keeps taps on a dialog from reaching the shade, and runs what ends with the dialog.
+class EventBlocker : public engine::Component, public engine::IPointerClick {
+public:
+    MEMBERS(EventBlocker, Component)
+
+    void OnPointerClick(const engine::PointerEvent&) override {}
+};
+COMPONENT(EventBlocker)
+
+std::string TemplateOf(const ModalCreatorItem& item) {
+    const std::string folder = "Layouts/Prefabs/Modal/CreatorPrefab/Creator";
+    switch (item.Type) {
+        case TemplateTypeEnum::GenericButton:
+            return folder + "Button";
+        case TemplateTypeEnum::GenericButtonGreen:
+            return folder + "ButtonGreen";
+        case TemplateTypeEnum::GenericText:
+            return folder + "Text";
+        case TemplateTypeEnum::GenericInput:
+            return folder + "InputField";
+        case TemplateTypeEnum::CustomTemplate:
+            break;
+    }
+    return item.TemplateName;
+}
+
+void AddItem(const ModalCreatorItem& item, Node& root) {
+    using Location = ModalCreatorItem::TemplateLocationEnum;
+    const auto* area = root.GetInChildren<ModalButtonArea>(true);
+    const bool isButton = item.Location == Location::Button;
+    if ((isButton && !area) || (!isButton && item.Location != Location::FirstView))
+        return;
+    const Node* original =
+        item.TemplateComponent ? item.TemplateComponent->node : engine::FindTemplate(TemplateOf(item));
+    if (!original)
+        return engine::LogWarning("there is no template for the dialog's \"" + item.ItemName + "\"");
+    Node& copy = engine::Instantiate(*original, isButton ? area->node : &root);
+    copy.name = item.ItemName;
+    auto& element = copy.GetOrAdd<ModalComponent>();
+    element.componentName = item.ItemName;
+    if (!isButton)
+        return;
+    element.componentDismiss = item.DismissType;
+    if (item.ChildIndex >= 0)
+        copy.SetSiblingIndex(item.ChildIndex);
+}
+
+void SetSize(const ModalObject& dialog, Node& root, Vec2 most) {
+    const Vec2 own = root.Size();
+    Vec2 size = own;
+    if (dialog.preferedSize.x >= 0)
+        size.x = std::min(dialog.preferedSize.x, most.x);
+    if (dialog.preferedSize.y >= 0)
+        size.y = std::min(dialog.preferedSize.y, most.y);
+    if (size == own)
+        return;
+    if (auto* fitter = root.Get<engine::FitContent>())
+        fitter->SetEnabled(false);
+    root.SetSize(size);
+}
+
+// Canvases and effects with an order of their own stay over their dialog, and below the shade with it.
+void Raise(Node& root, int by) {
+    for (auto* nested : root.GetAllInChildren<engine::Canvas>(true))
+        if (nested->order != 0)
+            nested->order += by;
+    for (auto* effect : root.GetAllInChildren<engine::WorldGraphic>(true))
+        if (effect->order != 0)
+            effect->order += by;
+}
+
+engine::Routine SceneAtRest() {
+    while (N7::Scene::SceneTransfer::SceneIsTransferring())
+        co_await engine::RealSeconds(0.2);
+}
+
+}  // namespace
+
+void ModalController::OnCreate() {
+    node->name = "Dialogs";
+    canvas = &node->GetOrAdd<engine::Canvas>();
+    canvas->mode = engine::CanvasMode::Overlay;
+    canvas->order = CanvasOrder;
+    canvas->reference = N7::Config::SystemConfig::Resolution;
+    canvas->scaling = engine::CanvasScaling::Expand;
+    canvas->Fit();
+    N7::Scene::Neighbours::Instance().dialogs = this;
+}
+
+// --- Asking
+
+bool ModalController::IsEmpty() const {
+    return !shade && modalQueue.empty();
+}
+
+bool ModalController::Contains(std::string_view path) const {
+    std::string_view name = path.substr(path.rfind('/') + 1);
+    if (name.ends_with("(Clone)"))
+        name.remove_suffix(7);
+    return !shown.empty() && shown.back().root && shown.back().root->name == name;
+}
+
+Vec2 ModalController::CanvasSize() const {
+    return canvas->node->Size();
+}
+
+Vec2 ModalController::ConvertScaling(ModalObject::ModalScaleEnum step) const {
+    const Vec2 whole = CanvasSize();
+    switch (step) {
+        case ModalObject::ModalScaleEnum::OneThird:
+            return whole / 3;
+        case ModalObject::ModalScaleEnum::TwoThird:
+            return whole * 2 / 3;
+        case ModalObject::ModalScaleEnum::FullScreen:
+            return whole - Vec2{100, 100};
+        case ModalObject::ModalScaleEnum::NoScale:
+            break;
+    }
+    return ModalObject::AutoSize;
+}
+
+ModalController::Shown* ModalController::Find(const ModalObject& dialog) {
+    const auto found = std::find_if(shown.begin(), shown.end(),
+                                    [&](const Shown& one) { return one.dialog.get() == &dialog; });
+    return found == shown.end() ? nullptr : &*found;
+}
+
+bool ModalController::IsTopUrgent() const {
+    return !shown.empty() && shown.back().dialog->priority == ModalObject::ModalPriority::URGENT;
+}
+
+// --- The way to the screen
+
+void ModalController::OnShowModal(Modal dialog) {
+    if (!dialog->baseTemplate)
+        return;
+    if (shade)
+        return modalQueue.push_back({dialog});
+    BeginPhase();
+    coming = true;
+    Start(ShowLater(dialog, dialog->showAfterSeconds));
+}
+
+engine::Routine ModalController::ShowLater(Modal dialog, float seconds) {
+    if (seconds > 0)
+        co_await engine::RealSeconds(seconds);
+    co_await engine::NextFrame{};
+    co_await SceneAtRest();
+    coming = false;
+    Show(dialog);
+}
+
+void ModalController::OnPushModal(Modal dialog) {
+    if (dialog->baseTemplate)
+        Start(PushLater(dialog));
+}
+
+engine::Routine ModalController::PushLater(Modal dialog) {
+    if (dialog->showAfterSeconds > 0)
+        co_await engine::RealSeconds(dialog->showAfterSeconds);
+    co_await engine::NextFrame{};
+    co_await SceneAtRest();
+    const bool isUrgent = dialog->priority == ModalObject::ModalPriority::URGENT;
+    if (coming || (IsTopUrgent() && !isUrgent))
+        modalQueue.push_back({dialog});
+    else if (!shown.empty() && shown.back().frame == Time::frame)
+        modalQueue.push_back({dialog, true});  // two at a time: nobody would see the first one
+    else
+        Show(dialog);
+}
+
+void ModalController::BeginPhase() {
+    Node& made = engine::CreateNode("Shade", canvas->node);
+    made.FillParent();
+    auto& image = made.Add<engine::Image>();
+    image.color = ShadeColor.WithAlpha(0);
+    engine::FadeTo(&image, ShadeColor.a, ShadeSeconds).InRealTime();
+    made.Add<ModalShade>().onTap = [this] { OnTapBeside(); };
+    // The key never leads to another screen while there are dialogs, whether or not one takes it.
+    N7::Utils::BackKeyManager::Instance()->AddBackProcess(
+        &made, [this, own = engine::Ref<Node>(&made)] { return shade == own; }, [this] { OnBackKey(); });
+    shade = &made;
+}
+
+void ModalController::EndPhase() {
+    // It lets everything through while it fades.
+    Node* const old = std::exchange(shade, nullptr).get();
+    old->name = "OldShade";
+    auto* image = old->Get<engine::Image>();
+    image->touchTarget = false;
+    engine::FadeTo(image, 0, ShadeSeconds).InRealTime().OnComplete([old] { engine::Destroy(old); });
+}
+
+// After the dialog on top has gone.
+void ModalController::GoOn() {
+    const auto next = std::find_if(modalQueue.begin(), modalQueue.end(), [this](const Waiting& one) {
+        return shown.empty() ||
+               (one.over && (!IsTopUrgent() || one.dialog->priority == ModalObject::ModalPriority::URGENT));
+    });
+    if (next != modalQueue.end()) {
+        const Waiting one = *next;
+        modalQueue.erase(next);
+        coming = true;
+        Start(ShowLater(one.dialog, one.over ? 0 : one.dialog->showAfterSeconds));
+    } else if (shown.empty()) {
+        EndPhase();
+    } else {
+        Arrange();
+    }
+}
+
+// --- Building
+
+void ModalController::Show(const Modal& dialog) {
+    // Its template was part of a scene that is gone, or it is shown already.
+    if (!dialog->baseTemplate || Find(*dialog)) {
+        if (shade && shown.empty())
+            GoOn();
+        return;
+    }
+    if (!shade)
+        BeginPhase();
+    Node& root = engine::Instantiate(*dialog->baseTemplate, shade.get());
+    root.name = dialog->baseTemplate->name;
+    root.SetActive(true);
+    auto& blocker = root.GetOrAdd<EventBlocker>();
+    root.GetOrAdd<engine::CanvasGroup>();
+    shown.push_back({dialog, &root, {}, false, false, false, Time::frame, Time::real});
+    root.SetActive(false);
+
+    for (const ModalCreatorItem& item : dialog->modalCreatorItemList)
+        AddItem(item, root);
+    if (!dialog->modalCreatorItemList.empty())
+        if (const auto* area = root.GetInChildren<ModalButtonArea>(true))
+            area->node->SetAsLastSibling();
+    if (dialog->preferedSizeEnum != ModalObject::ModalScaleEnum::NoScale)
+        dialog->preferedSize = ConvertScaling(dialog->preferedSizeEnum);
+    SetSize(*dialog, root, CanvasSize());
+
+    auto& elements = dialog->Components;
+    elements.clear();
+    for (ModalComponent* element : root.GetAllInChildren<ModalComponent>(true))
+        elements[element->Name()] = element;
+    int removedAnswers = 0;
+    for (const std::string& name : dialog->componentToRemove)
+        if (elements.contains(name)) {
+            removedAnswers += elements[name]->componentDismiss != Dismiss::None;
+            engine::Destroy(elements[name]->node);
+            elements.erase(name);
+        }
+
+    const auto answer = [this, own = std::weak_ptr<ModalObject>(dialog)](bool isSuccess) {
+        return [this, own, isSuccess] {
+            if (const Modal still = own.lock())
+                Close(*still, isSuccess);
+        };
+    };
+    if (dialog->onInitFunc)
+        engine::TellGuarded(*this, [&] { dialog->onInitFunc(elements, answer(true), answer(false)); });
+    if (const Shown* own = Find(*dialog); !own || own->closing)
+        return;
+    Wire(dialog, removedAnswers);
+    Arrange();
+    root.SetActive(true);
+    if (dialog->onModalAppearFunc)
+        engine::TellGuarded(*this, [&] { blocker.Start(dialog->onModalAppearFunc(&root)); });
+    else if (dialog->playOpenSE)
+        Conductor::PlaySE(SEList::system_se_common_open);
+    if (dialog->dismissData.after > 0)
+        blocker.Start(CloseLater(dialog));
+}
+
+// Reads what the init callback has left of the kinds of answers.
+void ModalController::Wire(const Modal& dialog, int removedAnswers) {
+    Shown& own = *Find(*dialog);
+    int answers = removedAnswers;
+    for (ModalComponent* element : own.root->GetAllInChildren<ModalComponent>(true)) {
+        const Dismiss kind = element->componentDismiss;
+        answers += kind != Dismiss::None;
+        if (kind != Dismiss::Success && kind != Dismiss::Cancel)
+            continue;
+        if (kind == Dismiss::Cancel)
+            own.cancel = element;
+        if (const auto button = element->FetchComponent<engine::Button>())
+            button->Clicked()
+                .ThrottleFirst(ClickSeconds)
+                .Subscribe(element, [this, dialog, element, isSuccess = kind == Dismiss::Success] {
+                    if (isSuccess)
+                        dialog->Components[ModalConstant::PRESSED_KEY] = element;
+                    Close(*dialog, isSuccess);
+                });
+    }
+    own.closesOnTap = answers == 1 && !dialog->DontDissmissOnTap;
+}
+
+// Puts the last dialog on the shade and the others, in their order, below it.
+void ModalController::Arrange() {
+    for (size_t i = 0; i < shown.size(); ++i) {
+        Shown& one = shown[i];
+        const bool onTop = i + 1 == shown.size();
+        if (!one.root)
+            continue;
+        if (one.root->Parent() != (onTop ? shade.get() : canvas->node))
+            one.root->SetParent(onTop ? shade.get() : canvas->node);
+        if (!onTop)
+            one.root->SetSiblingIndex(static_cast<int>(i));
+        if (one.raised != onTop)
+            Raise(*one.root, onTop ? CanvasOrder : -CanvasOrder);
+        one.raised = onTop;
+    }
+    const bool inFront = SortingLayerMode == SortingLayerModeType::Battle || IsTopUrgent();
+    canvas->sortingLayer = inFront ? engine::SortingLayer::UIFront : engine::SortingLayer::UIMiddle;
+}
+
+// --- Answers
+
+void ModalController::OnTapBeside() {
+    if (shown.empty() || !shown.back().closesOnTap || Time::real - shown.back().time < FirstGlance ||
+        Time::real - lastTap < ClickSeconds)
+        return;
+    lastTap = Time::real;
+    Close(*Modal(shown.back().dialog), true);
+}
+
+void ModalController::OnBackKey() {
+    if (!shown.empty() && shown.back().cancel && shown.back().cancel->node->IsActiveInTree())
+        Close(*Modal(shown.back().dialog), false);
+}
+
+engine::Routine ModalController::CloseLater(Modal dialog) {
+    co_await engine::RealSeconds(dialog->dismissData.after);
+    // Not behind the player's back.
+    while (shown.back().dialog != dialog)
+        co_await engine::NextFrame{};
+    const Dismiss type = dialog->dismissData.type;
+    Close(*dialog, type == Dismiss::None || type == Dismiss::Success);
+}
+
+void ModalController::Close(ModalObject& wanted, bool isSuccess) {
+    Shown* const own = Find(wanted);
+    if (!own || own->closing)
+        return;
+    own->closing = true;
+    const Modal dialog = own->dialog;
+    if (own->root)
+        own->root->Get<EventBlocker>()->StopAll();
+    if (own->root && own->root->IsActiveInTree() && dialog->onModalDisappearFunc)
+        Start(Disappear(dialog, isSuccess));
+    else
+        Finish(dialog, isSuccess);
+}
+
+engine::Routine ModalController::Disappear(Modal dialog, bool isSuccess) {
+    Node* const root = Find(*dialog)->root.get();
+    // Hosted by the dialog: it must not touch one that somebody has destroyed meanwhile.
+    co_await root->Get<EventBlocker>()->Start(dialog->onModalDisappearFunc(root));
+    if (Find(*dialog))
+        Finish(dialog, isSuccess);
+}
+
+void ModalController::Finish(const Modal& dialog, bool isSuccess) {
+    engine::TellGuarded(*this, [&] {
+        if (isSuccess && dialog->onSuccessFunc)
+            dialog->onSuccessFunc(dialog->Components);
+        else if (!isSuccess && dialog->onCancelFunc)
+            dialog->onCancelFunc();
+    });
+    if (const Shown* own = Find(*dialog)) {
+        const bool wasOnTop = own == &shown.back();
+        if (own->root)
+            engine::Destroy(own->root.get());
+        shown.erase(shown.begin() + (own - shown.data()));
+        if (wasOnTop)
+            GoOn();
+    }
+    if (isSuccess && dialog->playSuccessCloseSE)
+        Conductor::PlaySE(SEList::system_se_ok_button);
+    else if (!isSuccess && dialog->playFailCloseSE)
+        Conductor::PlaySE(SEList::system_se_cancel_button);
+    finishing = true;
+    if (dialog->onCloseFunc)
+        engine::TellGuarded(*this, [&] { dialog->onCloseFunc(); });
+    finishing = false;
+}
+
+void ModalController::OnCompleteDestroy() {
+    if (!shade || coming || finishing)
+        return;
+    for (const Shown& one : std::exchange(shown, {}))
+        if (one.root)
+            engine::Destroy(one.root.get());
+    GoOn();
+}
+
+// --- The queue
+
+void ModalController::Stop() {
+    modalQueueTmp.insert(modalQueueTmp.end(), modalQueue.begin(), modalQueue.end());
+    modalQueue.clear();
+}
+
+void ModalController::Resume() {
+    modalQueue.insert(modalQueue.begin(), modalQueueTmp.begin(), modalQueueTmp.end());
+    modalQueueTmp.clear();
+    if (modalQueue.empty() || shade)
+        return;
+    BeginPhase();
+    GoOn();
+}

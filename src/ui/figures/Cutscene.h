@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/draw/Sprite.h"
+#include "engine/motion/Animator.h"
+#include "screens/SceneRootController.h"
+#include "ui/figures/CharacterModel.h"
+
+// Base of short animated sequences, be they screens of their own or effects over one. Their clips call the
+// actions below.
+class CutsceneControllrtBase : public N7::Scene::SceneRootController {
+public:
+    bool debugFlag = false;      // to look at: does not end itself
+    bool forceSkipFlag = false;  // goes straight to the result
+    int64_t CharacterID = 0;
+    MEMBERS(CutsceneControllrtBase, SceneRootController, debugFlag, forceSkipFlag, CharacterID)
+    ACTIONS(NextPage, CharacterModelAnimatorTrigger, CharacterModelAnimatorBoolOn,
+            CharacterModelAnimatorBoolOff, CharacterModelMaterialSetter)
+
+    std::function<void()> NextPageCallback;
+
+    void NextPage();
+    // Nothing for a character without pictures.
+    void CharacterModelLoad(engine::Node* modelPos, float scalefactor, int64_t charaid);
+    void CharacterModelAnimatorTrigger(const std::string& name);
+    void CharacterModelAnimatorBoolOn(const std::string& name);
+    void CharacterModelAnimatorBoolOff(const std::string& name);
+    void CharacterModelMaterialSetter(float rim);
+
+    static engine::Sprite GetSdCharaImage(int64_t sdcharaid);
+
+protected:
+    engine::Ref<CharacterModelMaterialController> characterModel;
+    engine::Ref<engine::Animator> characterModelAnicon;
+};
+
+// The picture across the screen when somebody uses a skill in battle.
+class SkillCutsceneController : public CutsceneControllrtBase {
+public:
+    engine::Ref<engine::Node> charaModelRoot;  // none: the child "Root"
+    MEMBERS(SkillCutsceneController, CutsceneControllrtBase, charaModelRoot)
+    ACTIONS(InstantiateCharaModel, SelfDestroyer, EyePatternChange, MouthPatternChange)
+
+    void SetCallback(std::function<void()> func) { callback = std::move(func); }
+    void InstantiateCharaModel();
+    void SelfDestroyer();  // the end
+    void EyePatternChange(int pattern);
+    void MouthPatternChange(int pattern);
+
+private:
+    std::function<void()> callback;
+};

@@ -1,0 +1,3 @@
+#include "ui/widgets/CountDisplayView.h"
+
+COMPONENT(CountDisplayView)

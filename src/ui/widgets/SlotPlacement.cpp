@@ -1,0 +1,3 @@
+#include "ui/widgets/SlotPlacement.h"
+
+COMPONENT(SlotPlacement)

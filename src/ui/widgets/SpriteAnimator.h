@@ -1,0 +1,44 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/Image.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Areas.h"
+
+// Shows one picture after the other, twelve and a half a second, each at its own size.
+class SpriteAnimator : public engine::Component {
+public:
+    engine::Ref<engine::Image> image;  // none: the node's own
+    std::vector<engine::Sprite> spriteAnimation;
+    MEMBERS(SpriteAnimator, Component, image, spriteAnimation)
+    ACTIONS(StartAnimation, EndAnimation)
+
+    void StartAnimation();
+    void EndAnimation() { playing = false; }  // the last picture stays
+
+    void OnCreate() override;
+    void OnFixedUpdate() override;
+
+private:
+    void ShowNext();
+
+    size_t index = 0;
+    int steps = 0;
+    bool playing = false;
+};
+
+// An area that takes on the size of the picture that its node shows at the moment.
+class ChangePolygonCollider : public engine::Component {
+public:
+    MEMBERS(ChangePolygonCollider, Component)
+
+    void OnCreate() override;
+    void OnLateUpdate() override;
+    void OnEnable() override { area->SetEnabled(true); }
+    void OnDisable() override { area->SetEnabled(false); }
+
+private:
+    engine::Ref<engine::SpriteRenderer> spriteRenderer;
+    engine::Ref<engine::Area> area;
+};

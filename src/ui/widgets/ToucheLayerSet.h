@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// Characters that can be touched on the map.
+class ToucheLayerSet : public engine::Component {
+public:
+    MEMBERS(ToucheLayerSet, Component)
+    void OnStart() override;
+};

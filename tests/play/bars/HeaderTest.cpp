@@ -1,0 +1,192 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "app/text/Format.h"
+#include "data/api/Home.h"
+#include "data/api/ScreenServices.h"
+#include "engine/base/Time.h"
+#include "engine/draw/Image.h"
+#include "screens/SceneTransfer.h"
+#include "tests/play/Home.h"
+#include "ui/bars/FooterManager.h"
+#include "ui/bars/HeaderManager.h"
+#include "ui/figures/NavigatorBehaiviour.h"
+#include "ui/tutorial/TutorialRootController.h"
+
+using engine::FindNode;
+using N7::Scene::SceneTransfer;
+
+namespace {
+
+const std::string Values = "/Header/Window/Bar/Row/Values/", Doors = "/Footer/Window/Doors/";
+
+class Bars : public testing::Test {
+protected:
+    void Change(const std::function<void(server::Player&)>& change) {
+        play.server.Change([&](server::Game& game) { change(game.players.begin()->second); });
+    }
+    void OpenHome() { play.OpenHome(); }
+    void Close(const char* dialog) {
+        play.Until(dialog);
+        play.Wait(0.5);
+        play.Tap(std::string(dialog) + "/Buttons/ok");
+        play.Until([&] { return !FindNode(dialog); });
+    }
+
+    SettledPlay play;
+};
+
+}  // namespace
+
+TEST_F(Bars, ShowThePlayerAndCountStaminaOn) {
+    Change([](server::Player& player) {
+        player.exp = 95;  // half of the second level, which lasts from 60 to 130
+        player.money = 2'000'000'000;
+        player.billingPoint = 1234;
+        player.titleItem = 3;
+        player.stamina = {7, engine::Time::WallSeconds() - player.secondsPerStamina + 6};
+    });
+    OpenHome();
+    play.Expect(Values + "Level", "2");
+    play.Expect(Values + "Experience", "あと 35");
+    EXPECT_FLOAT_EQ(FindNode(Values + "Experience/Bar/Fill")->Get<engine::Image>()->fill, 0.5f);
+    play.Expect(Values + "Coins", "999,999,999");
+    play.Expect(Values + "Drops", "1,234");
+    play.Expect("/Header/Window/Bar/Record", "旅めん名人");
+    play.Expect(Values + "Stamina", "7/31");
+    play.Wait(6);
+    play.Expect(Values + "Stamina/Label", "8/31");
+    EXPECT_TRUE(FindNode(Values + "Stamina/Time")->Get<engine::Text>()->text.starts_with("02:5"));
+}
+
+TEST_F(Bars, DoorsToScreensThatAreMissingSaySo) {
+    OpenHome();
+    EXPECT_TRUE(FindNode(Doors + "Home")->Get<FooterButton>()->IsCurrent());
+    for (const char* door : {"Story", "Card", "Deck", "Gacha", "Shop", "Menu"}) {
+        if (engine::Scenes::IndexOf(FindNode(Doors + door)->Get<FooterButton>()->sceneName) >= 0)
+            continue;
+        play.Tap(Doors + door);
+        Close("/Dialogs/Shade/GenericMsgBoxOk");
+    }
+    EXPECT_EQ(SceneTransfer::Histories().size(), 1u);
+    EXPECT_TRUE(FindNode(Doors + "Home")->Get<FooterButton>()->IsCurrent());
+}
+
+TEST_F(Bars, StayAwayFromTheTitleAndComeBackWithNewValues) {
+    OpenHome();
+    const auto* header = HeaderManager::Instance();
+    play.Tap("/Canvas/BackButton");
+    play.Until("/Canvas/TapToStart");
+    EXPECT_FALSE(FindNode("/Header/Window")->IsActive());
+    EXPECT_FALSE(FindNode("/Footer/Window")->IsActive());
+    Change([](server::Player& player) { player.money = 77; });
+    OpenHome();
+    EXPECT_EQ(HeaderManager::Instance(), header);
+    EXPECT_TRUE(FindNode("/Footer/Window")->IsActive());
+    play.Expect(Values + "Coins/Label", "77");
+    play.Tap(Doors + "Home");
+}
+
+TEST_F(Bars, NameTheScreenEverywhereButAtHome) {
+    OpenHome();
+    const auto arrive = [&] {
+        SceneTransfer::OnLoadComplete().Send();
+        play.Wait(1.5);
+    };
+    SceneTransfer::PushHistory("GachaScene", engine::LoadMode::Additive);
+    arrive();
+    play.Expect("/Header/Window/Bar/Row/Title/Name", "ガチャ");
+    EXPECT_EQ(FindNode("/Header/Window/Bar/Row/Title")->At().x, -790);
+    EXPECT_EQ(FindNode("/Header/Window/Bar/Row/Values")->At().x, -404);
+    SceneTransfer::PopLast();
+    arrive();
+    EXPECT_EQ(FindNode("/Header/Window/Bar/Row/Values")->At().x, -790);
+}
+
+TEST_F(Bars, HaveBadgesWhereSomethingWaits) {
+    OpenHome();
+    auto& footer = *FooterManager::Instance();
+    const auto shown = [] {
+        std::string doors;
+        for (const char* door : {"Home", "Card", "Menu"})
+            if (FindNode(Doors + door + "/Badge")->IsActive())
+                doors += door;
+        return doors;
+    };
+    EXPECT_EQ(shown(), "");
+    N7::Entities::BadgeEntity news;
+    news.badge.new_title = 3;
+    news.badge.has_fellow_request = true;
+    news.badge.has_complete_club_working = true;
+    news.badge.new_album_categories["4"] = {12};
+    footer.SetBadgeEntity(news);
+    EXPECT_EQ(shown(), "HomeCardMenu");
+    footer.HasFellowRequest = false;
+    footer.HasCompleteClubWorking = false;
+    EXPECT_EQ(shown(), "CardMenu");
+    footer.HasRecordTitle = false;
+    footer.NewStory["4"].clear();
+    footer.UpdateMenuState();
+    EXPECT_EQ(shown(), "");
+}
+
+TEST_F(Bars, LeadFromStaminaToTheSnacksAndThenToTheShop) {
+    Change([](server::Player& player) {
+        player.stamina = {5, engine::Time::WallSeconds()};
+        player.snacks = {{1, 2}, {2, 0}};
+    });
+    OpenHome();
+    const std::string dialog = "/Dialogs/Shade/StaminaItemDialog";
+    const auto open = [&] {
+        play.Tap(Values + "Stamina");
+        play.Until(dialog);
+        play.Wait(0.5);
+    };
+    open();
+    play.Expect(dialog + "/List/View/Content/Item(Clone)", "茶屋のだんご");
+    play.Expect(dialog + "/List/View/Content/Item(Clone)/UseMany", "2個使う");
+    play.Tap(dialog + "/List/View/Content/Item(Clone)/UseMany");
+    Close("/Dialogs/Shade/GenericMsgBoxOkCancel");
+    play.Until([&] { return !FindNode(dialog); });
+    play.Wait(1.5);
+    play.Expect(Values + "Stamina", "25/30");
+    Change([](server::Player& player) {
+        EXPECT_EQ(player.snacks[1], 0);
+        player.snacks[3] = 1;
+    });
+    EXPECT_EQ(play.server.Count("PUT /my/stamina_items/1/transactions/1"), 1);
+
+    open();
+    play.Tap(dialog + "/List/View/Content/Item(Clone)/Use");
+    Close("/Dialogs/Shade/GenericMsgBoxOkCancel");
+    play.Until([&] { return !FindNode(dialog); });
+    play.Wait(1.5);
+    play.Expect(Values + "Stamina", "<color=#E95295>55</color>/30");
+    if (engine::Scenes::IndexOf("ShopScene") < 0) {
+        play.Tap(Values + "Stamina");
+        Close("/Dialogs/Shade/GenericMsgBoxOk");
+    }
+}
+
+TEST_F(Bars, NavigatorsComeFromTheListOfTheScreen) {
+    using Navigators = N7::Utils::NavigatorTextureContainer;
+    using Category = Navigators::NAVI_CATEGORY;
+    const auto guests = [](std::span<const int64_t> ids) {
+        std::set<int64_t> seen;
+        for (int i = 0; i < 1000; ++i)
+            seen.insert(Navigators::Choose(ids));
+        return seen;
+    };
+    const int64_t anybody[] = {Navigators::ALL}, one[] = {7};
+    EXPECT_EQ(guests(anybody).size(), 30u);
+    EXPECT_FALSE(guests(anybody).contains(Navigators::ALL));
+    EXPECT_EQ(guests(one), std::set<int64_t>{7});
+    EXPECT_EQ(guests(Navigators::Candidates(Category::ITEM_MENU)),
+              (std::set<int64_t>{15, 18, 19, 21, 28, 30, 31}));
+    for (const int64_t id : Navigators::Candidates(Category::RANDOM))
+        EXPECT_EQ(Navigators::GetNaviSprite(id)->name, Format("navi_{0:000}", id));
+    N7::Utils::ScreenServices::Current().isTutee = [] { return true; };
+    EXPECT_EQ(guests(one), (std::set<int64_t>{1, 3, 4}));
+    N7::Utils::ScreenServices::Current().isTutee = &N7::Tutorial::TutorialRootController::Tutee;
+}

@@ -1,0 +1,267 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "data/master/MasterDataStore.h"
+#include "data/player/DataStore.h"
+#include "engine/draw/Image.h"
+#include "features/cards/CardThumbListController.h"
+#include "features/common/ModalUtil.h"
+#include "tests/play/Home.h"
+#include "ui/lists/SortButton.h"
+
+using engine::FindNode;
+using N7::Data::CardData;
+using N7::Data::DataStore;
+using testing::ElementsAre;
+
+namespace {
+
+const std::string Entries = "/Canvas/Sliding/Pages/[parent]+Top/Top/Board/Entries/";
+const std::string List = "/Canvas/Sliding/Page/Cards/";
+const std::string Panel = "/Dialogs/Shade/SettingView/";
+const std::string Detail = "/Dialogs/Shade/CardDetailView/Detail/";
+
+class Cards : public testing::Test {
+protected:
+    // In place of those that everybody begins with.
+    struct Owned {
+        int64_t id, masterId;
+        int level;
+    };
+    void Own(const std::vector<Owned>& cards) {
+        N7::Data::MasterDataStore::Init(false);
+        play.server.Change([&](server::Game& game) {
+            auto& owned = game.players.begin()->second.cards;
+            owned.clear();
+            for (const auto& [id, masterId, level] : cards)
+                owned[id] = CardData(id, masterId, level);
+        });
+    }
+    void OpenMenu() {
+        play.OpenHome();
+        play.Tap("/Footer/Window/Doors/Card");
+        play.Until(Entries + "List");
+        play.Wait(1);
+    }
+    void OpenList() {
+        OpenMenu();
+        play.Tap(Entries + "List");
+        play.Until(List + "Menu/Count");
+        play.Wait(1);
+    }
+    static CardThumbListController& Controller() {
+        return *FindNode("/List")->Get<CardThumbListController>();
+    }
+    static std::vector<int64_t> Shown() {
+        std::vector<int64_t> ids;
+        for (const auto& card : Controller().SortedData())
+            ids.push_back(card->id);
+        return ids;
+    }
+
+    SettledPlay play;
+};
+
+}  // namespace
+
+TEST_F(Cards, AreSortedAndFilteredByThePlayer) {
+    // A low level and a high one; two of equal rarity and element.
+    Own({{1, 100010, 3}, {2, 300010, 1}, {3, 100020, 9}, {4, 400020, 2}, {5, 100050, 3}});
+    OpenList();
+    EXPECT_THAT(Shown(), ElementsAre(4, 2, 1, 5, 3)) << "equal ones by element and row in either direction";
+    play.Tap(List + "Menu/Order");
+    EXPECT_THAT(Shown(), ElementsAre(1, 5, 3, 2, 4));
+
+    play.Tap(List + "Menu/Setting");
+    play.Until(Panel + "Buttons/ok");
+    play.Wait(0.5);
+    const auto press = [&](const char* value) {
+        for (auto* button :
+             FindNode("/Dialogs/Shade/SettingView")->GetAllInChildren<N7::View::Thumb::SortButton>(true))
+            if (button->ButtonType == value)
+                return button->ToggleComponent().SetOn(true);
+        FAIL() << value;
+    };
+    press("Level");
+    press("Red");
+    play.Tap(Panel + "Buttons/cancel");
+    play.Until([] { return !FindNode("/Dialogs/Shade/SettingView"); });
+    play.Tap(List + "Menu/Order");
+    EXPECT_THAT(Shown(), ElementsAre(4, 2, 1, 5, 3)) << "a cancelled choice leaves no trace";
+
+    play.Tap(List + "Menu/Setting");
+    play.Until(Panel + "Buttons/ok");
+    play.Wait(0.5);
+    press("Level");
+    press("Red");
+    play.Tap(Panel + "Buttons/ok");
+    play.Until([] { return !FindNode("/Dialogs/Shade/SettingView"); });
+    EXPECT_THAT(Shown(), ElementsAre(1, 5, 2));
+    play.Expect(List + "Menu/Count", "3/5");
+    play.Expect(List + "Menu/Setting", "レベル");
+    EXPECT_FALSE(Controller().CheckInit());
+
+    for (const char* value : {"SP", "コスト", "HP"}) {
+        play.Tap(List + "Menu/Parameter");
+        play.Expect(List + "Menu/Parameter", value);
+    }
+    play.Expect(List + "List", std::to_string(DataStore::GetCardData(1)->hit_point));
+}
+
+TEST_F(Cards, AnEmptyPlaceStaysFirstAndCellsAreComparedWithAnother) {
+    Own({{1, 100010, 3}, {2, 300010, 1}, {3, 100020, 9}});
+    OpenList();
+    const auto card = [](int64_t id) { return DataStore::GetCardData(id); };
+    std::vector<engine::Ref<CardThumbnail>> cells;
+    Controller().AsNewThumbnailObserver().Subscribe(nullptr, [&](const auto& made) {
+        cells.clear();
+        for (const auto& cell : made)
+            cells.emplace_back(static_cast<CardThumbnail*>(cell.get()));
+    });
+    const auto ids = [&] {
+        std::vector<int64_t> shown;
+        for (const auto& cell : cells)
+            shown.push_back(cell->CardId);
+        return shown;
+    };
+    Controller().SetData({nullptr, card(1), card(2), card(3)}, card(1));
+    EXPECT_THAT(ids(), ElementsAre(-1, 2, 1, 3));
+    const auto arrows = [&](int cell) {
+        return std::pair(cells[cell]->parameterUp->node->IsActive(),
+                         cells[cell]->parameterDown->node->IsActive());
+    };
+    EXPECT_EQ(arrows(1), std::pair(false, true));
+    EXPECT_EQ(arrows(2), std::pair(false, false));
+    EXPECT_EQ(arrows(3), std::pair(true, false));
+    Controller().View().TapchgOrderButton();
+    EXPECT_THAT(ids(), ElementsAre(-1, 1, 3, 2));
+    EXPECT_EQ(Shown().size(), 3u);
+}
+
+TEST_F(Cards, ThumbnailsTellHowFarACardHasCome) {
+    OpenList();
+    auto& cell = CardThumbnail::Create(FindNode("/Canvas"));
+    const auto lit = [](const auto& marks) {
+        return std::ranges::count_if(marks, [](const auto& mark) { return mark->node->IsActive(); });
+    };
+    const auto look = [&](int64_t masterId) {
+        cell.SetData(engine::MakeShared<CardData>(7, masterId, -1));
+        return std::tuple(lit(cell.evoltionBgs), lit(cell.evoltionIcons), lit(cell.limitBreakIcons));
+    };
+    EXPECT_EQ(look(100010), std::tuple(2, 0, 0));
+    EXPECT_EQ(look(200032), std::tuple(3, 2, 0));
+    EXPECT_EQ(look(300014), std::tuple(4, 4, 0));
+    EXPECT_EQ(look(300015), std::tuple(0, 0, 1)) << "its limit is broken";
+
+    auto card = engine::MakeShared<CardData>(7, 100010, 15);
+    const auto badge = [&](float rate) {
+        card->exchange_point_rate = rate;
+        cell.SetData(card);
+        const auto& image = *cell.exchangePointBonusBadge;
+        return image.node->IsActive() ? image.sprite->name : "";
+    };
+    EXPECT_EQ(badge(0), "");
+    EXPECT_EQ(badge(0.5f), "ui/rarity_r");
+    EXPECT_EQ(badge(2.7f), "ui/rarity_sr");
+    EXPECT_EQ(badge(9), "ui/rarity_ur");
+    EXPECT_TRUE(cell.lvMax->node->IsActive());
+    cell.SetData(engine::Shared<CardData>());
+    EXPECT_EQ(cell.CardId, -1);
+    EXPECT_FALSE(cell.basePSD->IsActive());
+}
+
+TEST_F(Cards, DoorsToScreensThatAreMissingSaySo) {
+    OpenMenu();
+    for (const auto& [entry, scene] : {std::pair("Deck", "CardScene_Deck"),
+                                       {"Enhancement", "CardEnhancementScene"},
+                                       {"Evolution", "CardEvolutionScene"},
+                                       {"Accessory", "AccessoryScene"},
+                                       {"Item", "ItemListScene"},
+                                       {"Album", "StoryAlbumScene"},
+                                       {"Familiarity", "FamiliarityListScene"}}) {
+        if (engine::Scenes::IndexOf(scene) >= 0)
+            continue;
+        play.Tap(Entries + entry);
+        play.Until("/Dialogs/Shade/GenericMsgBoxOk");
+        play.Wait(0.5);
+        play.Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
+        play.Until([] { return !FindNode("/Dialogs/Shade/GenericMsgBoxOk"); });
+    }
+}
+
+TEST_F(Cards, ADetailLeadsToItsNeighbours) {
+    Own({{1, 300010, 1}, {2, 200030, 3}, {3, 100010, 5}});
+    OpenList();
+    const std::string name = Detail + "Title/Name";
+    const auto shown = [](const char* part) { return FindNode(Detail + part)->IsActiveInTree(); };
+    play.Tap(180, 320);  // the first cell
+    play.Until(name);
+    play.Wait(0.5);
+    play.Expect(name, "しるべの道守 千の灯、ひとつの道");
+    EXPECT_FALSE(shown("Prev"));
+    play.Tap(Detail + "Next");
+    play.Wait(1.5);
+    play.Expect(name, "食いしんぼうの道守 焼きたてをどうぞ");
+    play.Drag(900, 700, 500, 700, 0.2);
+    play.Wait(1.5);
+    play.Expect(name, "迷子の道守 はじめての灯");
+    EXPECT_FALSE(shown("Next"));
+    play.Drag(900, 700, 500, 700, 0.2);
+    play.Wait(1.5);
+    play.Expect(name, "迷子の道守 はじめての灯");
+
+    play.Tap(Detail + "Picture");
+    play.Until("/Dialogs/Shade/CardDetailView/Full");
+    play.Back();
+    play.Until(name);
+    play.Tap(Detail + "Ability/Skills/Support");
+    play.Until("/Dialogs/Shade/SkillDetail");
+    play.Wait(0.5);
+    play.Back();
+    play.Until(name);
+    play.Wait(0.5);
+    play.Back();
+    play.Until([] { return !FindNode("/Dialogs/Shade/CardDetailView"); });
+    EXPECT_TRUE(FindNode(List + "Menu")->IsActiveInTree());
+}
+
+TEST_F(Cards, TheDetailHasWhatTheCardHas) {
+    OpenList();
+    // The parts that show, after a look at each tab.
+    const auto parts = [&](int64_t masterId) {
+        N7::Utils::ModalUtil::CardOpne(masterId);
+        play.Until(Detail + "Title");
+        play.Wait(0.5);
+        std::string found;
+        for (const char* tab : {"Ability", "Middle", "Last"}) {
+            if (!FindNode(Detail + "Tabs/" + tab)->IsActive())
+                continue;
+            play.Tap(Detail + "Tabs/" + tab);
+            for (const char* part : {"Ability", "Ability/Slots", "Ability/Skills", "Ability/Assist",
+                                     "Ability/Status/Cost", "Evolution", "Limit", "LimitBreak"})
+                if (FindNode(Detail + part)->IsActiveInTree())
+                    found += std::string(part) + " ";
+            found += "| ";
+        }
+        play.Back();
+        play.Until([] { return !FindNode("/Dialogs/Shade/CardDetailView"); });
+        return found;
+    };
+    const std::string fighter = "Ability Ability/Slots Ability/Skills Ability/Status/Cost ";
+    EXPECT_EQ(parts(200030), fighter + "| Evolution | ");
+    EXPECT_EQ(parts(300010), fighter + "| Evolution | Limit | ");
+    EXPECT_EQ(parts(300015), fighter + "LimitBreak | Evolution LimitBreak | Limit LimitBreak | ");
+    EXPECT_EQ(parts(100180), "Ability Ability/Assist | Evolution | ");
+
+    const auto progress = [&](int64_t id) {
+        N7::Utils::ModalUtil::CardOpne(DataStore::GetCardData(id), nullptr, 0, true);
+        play.Until(Detail + "Title");
+        play.Wait(0.5);
+        const std::string text = FindNode(Detail + "Ability/Status/Level/Percent")->Get<engine::Text>()->text;
+        play.Back();
+        play.Until([] { return !FindNode("/Dialogs/Shade/CardDetailView"); });
+        return text;
+    };
+    EXPECT_EQ(progress(1), "0%") << "it has just risen";
+    EXPECT_EQ(progress(4), "100%") << "as high as it can get";
+}

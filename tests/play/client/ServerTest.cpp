@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include "data/api/APICallBack.h"
+#include "data/api/Account.h"
+#include "data/api/Title.h"
+#include "data/player/UserGameData.h"
+#include "engine/base/Time.h"
+#include "network/N7GK.h"
+#include "server/Secrets.h"
+#include "tests/TempFolder.h"
+#include "tests/play/Play.h"
+
+using namespace N7::Entities;
+using N7::LocalData::UserGameData;
+
+namespace {
+
+// What the title does with a tap.
+void EnterGame(Play& play) {
+    APIClient::Instance()->ReconnectSession = N7::Utils::APICallBack::ReconnectSession;
+    auto& identity = UserGameData::Instance();
+    bool isOpen = false;
+    const auto open = [&] {
+        SessionsEntity::Post(SessionsEntity::Reqeust{identity.UUID}, [&](SessionsEntity& reply) {
+            N7GK::Instance()->SetKey(reply.gk_key, true);
+            isOpen = true;
+        });
+    };
+    if (identity.IsLoaded()) {
+        open();
+    } else {
+        const std::string uuid = server::Secrets::Make(64);
+        RegistrationsEntity::Post(RegistrationsEntity::Request{uuid}, [&, uuid](auto& reply) {
+            identity.UUID = uuid;
+            identity.UserCode = reply.code;
+            identity.Save();
+            open();
+        });
+    }
+    play.Run("server \"POST /sessions\"");
+    play.Until([&] { return isOpen; });
+}
+
+}  // namespace
+
+TEST(LocalServer, KnowsThePlayerAtTheNextStart) {
+    const TempFolder folder;
+    std::string code;
+    for (const int registrations : {1, 0}) {
+        Play play(folder.path);
+        EnterGame(play);
+        EXPECT_EQ(play.server.Count("POST /registrations"), registrations);
+        if (code.empty())
+            code = UserGameData::Instance().UserCode;
+        EXPECT_EQ(UserGameData::Instance().UserCode, code);
+        bool isLetIn = false;
+        TutorialProgressEntity::Get([&](auto&) { isLetIn = true; });
+        play.Until([&] { return isLetIn; });
+        EXPECT_EQ(play.server.Count("POST /sessions"), 1);
+    }
+}
+
+TEST(LocalServer, ALostSessionIsOpenedAgainForAllCallsThatNeedIt) {
+    Play play;
+    EnterGame(play);
+    play.server.LoseSessions();
+    int answers = 0;
+    TutorialProgressEntity::Get([&](auto&) { ++answers; });
+    MenuUserTransferEntity::Post({}, [&](auto&) { ++answers; });
+    play.Until([&] { return answers == 2; });
+    EXPECT_EQ(play.server.Count("POST /sessions"), 2);
+    EXPECT_EQ(play.server.Body("POST /sessions")["uuid"].Text(), UserGameData::Instance().UUID);
+}
+
+TEST(LocalServer, FailuresEndInDialogsThatAPlayerUnderstands) {
+    const struct {
+        server::Fault fault;
+        std::string dialog, text;
+    } cases[] = {
+        {{.status = 503, .code = "S2000", .message = "街道の点検中です"},
+         "MaintenanceDialog",
+         "街道の点検中です"},
+        {{.status = 400, .code = "A0120", .message = "その名前は使えません"},
+         "GenericMsgBoxOk",
+         "入力エラー"},
+        {{.status = 500, .code = "A0500", .message = "困りました"},
+         "AutoTextModal",
+         "エラーコード:A0500\n困りました"},
+    };
+    for (const auto& test : cases) {
+        Play play;
+        play.Open("Debug/Controls");
+        play.server.Break("GET /articles", test.fault);
+        ArticleEntity::Get({}, N7::Utils::APICallBack::Error);
+        const std::string dialog = "/Dialogs/Shade/" + test.dialog;
+        play.Until(dialog);
+        play.Expect(dialog, test.text);
+    }
+}
+
+// The server's clock is the game's, however fast that runs.
+TEST(LocalServer, SlownessCountsInGameTime) {
+    Play play;
+    play.server.Break("GET /articles", {.delay = 15});
+    const double start = engine::Time::real;
+    bool isAnswered = false;
+    ArticleEntity::Get([&](auto&) { isAnswered = true; });
+    play.Until([&] { return isAnswered; });
+    EXPECT_NEAR(engine::Time::real - start, 15, 1);
+    EXPECT_EQ(play.server.Count("GET /articles"), 1);
+}

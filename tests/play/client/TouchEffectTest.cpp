@@ -1,0 +1,38 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/touch/TouchEffect.h"
+#include "engine/scene/Layout.h"
+#include "tests/play/Play.h"
+
+using N7::TouchEffect;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST(TouchEffects, SparkleWhereTheFingerIsAndSound) {
+    Play play;
+    play.Open("Debug/Controls");
+    const auto panel = engine::Layout::ReadTemplate(R"(<template><node name="Panel" size="1600 1080"><Image/>
+        <node name="BackButton" size="200 200"><Image/><Button/></node>
+        <node name="Other" at="400 0" size="200 200"><Image/><Button/></node></node></template>)",
+                                                    "test");
+    engine::Instantiate(*panel, engine::FindNode("/Canvas")).name = "Panel";
+    std::vector<std::string> played;
+    TouchEffect::PlaySE = [&](const std::string& cue) { played.push_back(cue); };
+    const auto effect = TouchEffect::Instance();
+    effect->Initialize();
+
+    play.Tap("/Canvas/Panel/BackButton");
+    EXPECT_THAT(played, ElementsAre("system_se_003"));
+    EXPECT_EQ(effect->node->Children().size(), 1u);
+    play.Drag(800, 540, 1200, 540, 0.3);
+    play.Tap("/Canvas/Panel/Other");
+    EXPECT_THAT(played, ElementsAre("system_se_003")) << "the finger left the button";
+    play.Wait(3);
+    EXPECT_THAT(effect->node->Children(), IsEmpty());
+
+    effect->isActive = false;
+    play.Tap("/Canvas/Panel/BackButton");
+    EXPECT_EQ(played.size(), 1u);
+    TouchEffect::PlaySE = nullptr;
+}

@@ -1,0 +1,61 @@
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <thread>
+
+#include "app/device/WebPanel.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/Layout.h"
+#include "screens/WebPage.h"
+#include "tests/play/Play.h"
+
+TEST(WebPanels, ShowWhatAPageSays) {
+    httplib::Server server;
+    server.set_keep_alive_timeout(1);
+    server.Get("/news", [](const httplib::Request&, httplib::Response& reply) {
+        reply.set_content(
+            "<title>お知らせ</title><h2>灯りの夕べ</h2><p>しるべの樹の下に集まりましょう。</"
+            "p><ul><li>旅めんの屋台<li>お守りの市</ul>"
+            "<p>"
+            "雨の日は、寮の食堂で行います。道守のみなさんは、ランタンを持ってきてください。迷った人は、五色の"
+            "道をたどれば帰ってこられます。</p>"
+            "<a href='/more'>くわしく見る</a>",
+            "text/html; charset=utf-8");
+    });
+    const int port = server.bind_to_any_port("127.0.0.1");
+    std::thread listening([&] { server.listen_after_bind(); });
+
+    Play play;
+    play.Open("Debug/Controls");
+    WebPanel& panel = WebPanel::CreateBelow(*engine::FindNode("/Canvas"));
+    panel.SetInsets(240, 20, 240, 20);
+    panel.Load("http://127.0.0.1:" + std::to_string(port) + "/news", false);
+    play.Until([&] { return !panel.content->Children().empty(); });
+    EXPECT_EQ(panel.content->Children().front()->GetInChildren<engine::Text>()->text, "お知らせ");
+    EXPECT_EQ(panel.content->Children().size(), 7u);
+    EXPECT_EQ(panel.node->Size(), engine::Vec2(1560, 600));
+
+    panel.Load("http://127.0.0.1:" + std::to_string(port) + "/nothing", false);
+    play.Until([&] { return panel.failed->IsActive(); });
+    EXPECT_TRUE(panel.content->Children().empty());
+    server.stop();
+    listening.join();
+}
+
+TEST(WebPages, ShowTheirAddressWhileTheyAreOpen) {
+    Play play;
+    play.Open("Debug/Controls");
+    const auto layout = engine::Layout::ReadTemplate(R"(<template><node name="Terms" size="1600 1080">
+        <WebPage Url="file:///etc/passwd" TitleText="Menu_Support_TermOfUse" closeBtn="Close" titleText="Title"/>
+        <node name="Title" size="400 60"><Text/></node>
+        <node name="Close" at="0 -400" size="200 92"><Image/><Button/></node></node></template>)",
+                                                     "test");
+    WebPage& page = *engine::Instantiate(*layout, engine::FindNode("/Canvas")).Get<WebPage>();
+    page.node->name = "Terms";
+    page.OnAppearWindow({});
+    EXPECT_EQ(page.titleText->text, "利用規約");
+    const engine::Ref<WebPanel> panel = page.node->GetInChildren<WebPanel>();
+    EXPECT_TRUE(panel->failed->IsActive()) << "only web pages are read";
+    play.Tap("/Canvas/Terms/Close");
+    EXPECT_FALSE(panel);
+}

@@ -1,0 +1,39 @@
+#include <gtest/gtest.h>
+
+#include "engine/controls/Toggle.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Screen.h"
+#include "tests/play/Play.h"
+
+// The controls as the templates build them, on the sheet that shows them all.
+TEST(Controls, AnswerAFinger) {
+    Play play;
+    play.Open("Debug/Controls");
+    const auto isOn = [](const char* path) { return engine::FindNode(path)->Get<engine::Toggle>()->IsOn(); };
+    const engine::Node& lastRow = *engine::FindNode("/Canvas/Lists/Panel/List/View/Content/Row6");
+    EXPECT_LT(engine::LocalToScreen(lastRow, {}).y, 390);
+    play.Drag(1250, 600, 1250, 250, 0.3);
+    play.Wait(1);
+    EXPECT_GT(engine::LocalToScreen(lastRow, {}).y, 410);
+
+    play.Tap("/Canvas/Inputs/Name");
+    play.Type("灯野ミオリと旅の仲間たち");
+    play.Back();
+    play.Expect("/Canvas/Inputs/Name", "灯野ミオリと旅の仲間");
+
+    play.Tap("/Canvas/Inputs/Speed/Fast");
+    EXPECT_FALSE(isOn("/Canvas/Inputs/Speed/Slow"));
+
+    EXPECT_FALSE(isOn("/Canvas/Inputs/Switch"));
+    play.Hold("/Canvas/Buttons/Round/Mission", 0.9);
+    EXPECT_FALSE(isOn("/Canvas/Inputs/Switch"));
+    play.Hold("/Canvas/Buttons/Round/Mission", 1.1);
+    EXPECT_TRUE(isOn("/Canvas/Inputs/Switch"));
+
+    // The window changes while a list is open over everything else.
+    play.Tap("/Canvas/Inputs/Order");
+    engine::Screen::Resize(1334, 750);
+    play.Wait(0.1);
+    play.Tap(575, 591);
+    play.Expect("/Canvas/Inputs/Order", "攻撃力順");
+}

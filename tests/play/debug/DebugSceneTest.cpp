@@ -1,0 +1,36 @@
+#include <gtest/gtest.h>
+
+#include "data/api/ApplicationInitialize.h"
+#include "debug/DebugScene.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/World.h"
+#include "tests/play/Play.h"
+
+TEST(DebugScene, OnlyDevelopersSeeIt) {
+    {
+        Play play;
+        play.Open("DebugScene");
+        play.Until("/Canvas/Panels/Studio", 1);
+    }
+    DebugScene::isDevelopmentBuild = true;
+    Play play;
+    play.Open("DebugScene");
+    play.Wait(1);
+    play.Tap("/Canvas/Panel/LoginMode");
+    EXPECT_TRUE(ApplicationInitialize::loginModeVELK);
+    play.Tap("/Canvas/Panel/LoginMode");
+    EXPECT_FALSE(ApplicationInitialize::loginModeVELK);
+    play.Tap("/Canvas/Panel/Start");
+    play.Until("/Canvas/Panels/Studio", 1);
+    DebugScene::isDevelopmentBuild = false;
+}
+
+TEST(SceneReplay, BeginsTheScreenAgain) {
+    Play play;
+    play.Open("Debug/Controls");
+    engine::Instantiate(engine::LoadTemplate("Debug/Replay"), engine::FindNode("/Canvas")).name = "Replay";
+    const engine::Ref<engine::Node> before = engine::FindNode("/Canvas/Replay");
+    play.Tap("/Canvas/Replay");
+    play.Until([&] { return !before; });
+    play.Until("/Canvas/Inputs/Name");
+}

@@ -1,0 +1,49 @@
+#include <gtest/gtest.h>
+
+#include "app/device/WebPanel.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/World.h"
+#include "tests/play/Play.h"
+
+// The examples show how dialogs are made: they must work.
+TEST(Dialogs, AskAgainUntilSomethingIsTyped) {
+    Play play;
+    play.Open("Debug/Dialogs");
+    play.Tap("/Canvas/Examples/OpenModalCustom2");
+    play.Wait(0.5);
+    play.Tap("/Dialogs/Shade/FlexibleCreatorModal/Buttons/ok");
+    play.Wait(0.5);
+    play.Tap("/Dialogs/Shade/AutoTextModal/Buttons/ok");
+    play.Wait(1);
+    play.Tap("/Dialogs/Shade/FlexibleCreatorModal/input");
+    play.Type("みちしるべ");
+    play.Back();
+    play.Tap("/Dialogs/Shade/FlexibleCreatorModal/Buttons/ok");
+    play.Wait(0.5);
+    play.Expect("/Dialogs/Shade/AutoTextModal/label", "入れたテキスト:\nみちしるべ");
+}
+
+TEST(Dialogs, ShowAWebPageOnEachTab) {
+    Play play;
+    play.Open("Debug/Dialogs");
+    play.Tap("/Canvas/Sheet/Grid/DoubleTabDialog");
+    play.Wait(0.5);
+    const std::string dialog = "/Dialogs/Shade/DoubleTabDialog";
+    const WebPanel& page = *engine::FindNode(dialog)->GetInChildren<WebPanel>();
+    EXPECT_EQ(engine::LocalToScreen(*page.node, page.node->LocalRect().min), engine::Vec2(10, 240));
+    EXPECT_EQ(page.node->Size(), engine::Vec2(1580, 600));
+    const auto shown = [&] {
+        std::string words;
+        for (const auto* label : page.content->GetAllInChildren<engine::Text>())
+            words += label->text;
+        return words;
+    };
+    play.Until([&] { return !shown().empty(); });
+    const std::string news = shown();
+    play.Tap(dialog + "/Tabs/right");
+    play.Until([&] { return !shown().empty() && shown() != news; });
+    play.Wait(0.5);  // tabs rest after each change
+    play.Tap(dialog + "/Tabs/left");
+    play.Until([&] { return shown() == news; });
+}

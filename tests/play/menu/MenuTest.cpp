@@ -1,0 +1,213 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/device/Platform.h"
+#include "data/api/Account.h"
+#include "data/api/Title.h"
+#include "data/player/ClubWorkingNotices.h"
+#include "data/player/UserGameData.h"
+#include "data/player/UserManager.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/controls/InputField.h"
+#include "engine/controls/Slider.h"
+#include "engine/draw/Text.h"
+#include "network/N7GK.h"
+#include "screens/Neighbours.h"
+#include "tests/TempFolder.h"
+#include "tests/play/Play.h"
+
+using engine::FindNode;
+using N7::LocalData::UserGameData;
+
+namespace {
+
+const std::string Pages = "/Canvas/Sliding/Pages/";
+const std::string Entries = Pages + "[parent]+Top/Top/Board/Entries/";
+const std::string System = Pages + "[parent]+System/System/Board/";
+const std::string Transfer = Pages + "[parent]+Transfer/Transfer/Board/";
+const std::string Profile = Pages + "[parent]+Profile/Profile/Board/";
+const std::string Support = Pages + "[parent]+Support/Support/Board/";
+
+class Menu : public testing::Test {
+protected:
+    void Open() {
+        const std::string uuid(64, 'a');
+        play->server.Change([&](server::Game& game) {
+            if (game.players.empty())
+                game.Register(uuid, engine::Time::WallSeconds()).nickname = "はるか";
+            UserGameData::Instance().UserCode = game.players.begin()->second.code;
+        });
+        UserGameData::Instance().UUID = uuid;
+        UserGameData::Instance().Save();
+        UserGameData::Instance().Load(true);
+        bool isOpen = false;
+        N7::Entities::SessionsEntity::Post(N7::Entities::SessionsEntity::Reqeust{uuid},
+                                           [&](N7::Entities::SessionsEntity& reply) {
+                                               N7GK::Instance()->SetKey(reply.gk_key, true);
+                                               isOpen = true;
+                                           });
+        play->Until([&] { return isOpen; });
+        play->Open("MenuScene");
+        play->Until(Entries + "System");
+    }
+    void Restart() {
+        play.reset();
+        play = std::make_unique<Play>(folder.path);
+        Open();
+    }
+    float Volume(const std::string& row) const {
+        return FindNode(System + row + "/Slider")->Get<engine::Slider>()->Get();
+    }
+
+    const TempFolder folder;
+    std::unique_ptr<Play> play = std::make_unique<Play>(folder.path);
+};
+
+}  // namespace
+
+TEST_F(Menu, SettingsCountAndLastOnceTheyAreSaved) {
+    Open();
+    N7::ClubWorking::ClubWorkingNotices::RegisterLocalPush({{"TITLE", "部活動"}}, 60, 1);
+    N7Native::LocalNotification::Register("おやつ", "", 60, 9);
+    play->Tap(Entries + "System");
+    play->Tap(System + "Bgm/Speaker");  // from half to full
+    play->Tap(System + "Notification/Switch");
+    play->Tap(System + "ClubWorking/Switch");
+    play->Tap(System + "Buttons/Cancel");
+    play->Until(Entries + "System");
+    EXPECT_EQ(UserSetting::LoadPref().BgmVolume, 0);
+
+    play->Tap(Entries + "System");
+    play->Until(System + "Bgm");
+    EXPECT_EQ(Volume("Bgm"), 1) << "remembered until the game ends";
+    play->Tap(System + "Buttons/Save");
+    play->Until(Entries + "System");
+    play->Server("POST /my/push_token/removal");
+    play->Wait(61);
+    const auto& record = Platform::Current().Record();
+    EXPECT_THAT(record, testing::Contains(testing::HasSubstr("notify おやつ")));
+    EXPECT_THAT(record, testing::Not(testing::Contains(testing::HasSubstr("notify 部活動"))));
+
+    Restart();
+    play->Tap(Entries + "System");
+    play->Until(System + "Bgm");
+    EXPECT_EQ(Volume("Bgm"), 1);
+    EXPECT_FALSE(UserManager::Cache().NotificationChkbox);
+    EXPECT_FALSE(UserManager::Cache().GetClubWorkingNotice());
+    play->Tap(System + "Buttons/Default");
+    EXPECT_EQ(Volume("Bgm"), 0.5f);
+    EXPECT_EQ(UserSetting::LoadPref().BgmVolume, 1);
+    play->Back();
+    play->Until(Entries + "System");
+}
+
+TEST_F(Menu, SettingsThatCannotBeSavedAreMentioned) {
+    Open();
+    play->Tap(Entries + "System");
+    play->Until(System + "Bgm");
+    const auto file = engine::Files::Persistent() / "UserSetting_zip.vrl";
+    std::filesystem::remove(file);
+    std::filesystem::create_directories(file / "in the way");
+    engine::SetLogSink([](engine::LogLevel, std::string_view) {});
+    play->Tap(System + "Buttons/Save");
+    play->Until("/Dialogs/Shade/GenericMsgBoxOk");
+    engine::SetLogSink({});
+    play->Expect("/Dialogs/Shade/GenericMsgBoxOk",
+                 "設定を保存できませんでした。\n端末の空き容量をご確認ください。");
+    play->Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
+    play->Until([] { return !FindNode("/Dialogs/Shade/GenericMsgBoxOk"); });
+
+    std::filesystem::remove_all(file);
+    play->Tap(System + "Buttons/Save");
+    play->Until(Entries + "System");
+    EXPECT_TRUE(std::filesystem::is_regular_file(file));
+}
+
+TEST_F(Menu, IssuesThePasswordForAnotherDevice) {
+    Open();
+    play->Tap(Entries + "Transfer");
+    play->Expect(Transfer + "Id", UserGameData::Instance().UserCode);
+    const auto password = [&] {
+        return FindNode(Transfer + "Password")->Get<engine::InputField>()->GetText();
+    };
+
+    play->Tap(Transfer + "Publish");
+    play->Until([&] { return !password().empty(); });
+    const std::string first = password();
+    play->server.Break("POST /my/inherited_password",
+                       {.status = 400, .code = "A0120", .message = "だめです", .times = 1});
+    play->Tap(Transfer + "Publish");
+    play->Until("/Dialogs/Shade/GenericMsgBoxOk");
+    EXPECT_EQ(password(), first);
+    play->Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
+    play->Until([] { return !FindNode("/Dialogs/Shade/GenericMsgBoxOk"); });
+    play->Tap(Transfer + "Publish");
+    play->Until([&] { return password() != first; });
+}
+
+TEST_F(Menu, EveryButtonAnswers) {
+    Open();
+    const auto answers = [&](const std::string& button) {
+        SCOPED_TRACE(button);
+        play->Tap(button);
+        const auto& dialogs = N7::Scene::Neighbours::Instance().dialogs;
+        play->Until([&] { return !dialogs->IsEmpty(); });
+        play->Wait(1);
+        play->Back();
+        play->Until([&] { return dialogs->IsEmpty(); });
+    };
+    for (const char* entry : {"Friend", "RecordTitle", "Help"}) {  // no list of pages has come yet
+        play->Tap(Entries + entry);
+        play->Until("/Dialogs/Shade/GenericMsgBoxOk");
+        play->Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
+        play->Until([] { return !FindNode("/Dialogs/Shade/GenericMsgBoxOk"); });
+    }
+    bool hasPages = false;
+    N7::Entities::ArticleEntity::Get([&](const auto&) { hasPages = true; });
+    play->Until([&] { return hasPages; });
+    for (const char* entry : {"Help", "Terms"})
+        answers(Entries + entry);
+    play->Tap(Entries + "WebPage");
+    EXPECT_THAT(Platform::Current().Record().back(), testing::EndsWith("/pages/official"));
+    play->Tap(Entries + "Support");
+    for (const char* entry : {"Faq", "Contact", "Licenses"})
+        answers(Support + entry);
+    play->Tap(Support + "Close");
+    play->Tap(Pages + "[parent]+Top/Top/Board/Title");
+    play->Until("/Canvas/TapToStart");
+}
+
+TEST_F(Menu, TheProfileTellsTheServerItsChanges) {
+    Open();
+    play->Tap(Entries + "Profile");
+    play->Until([&] { return FindNode(Profile + "Name")->Get<engine::Text>()->text == "はるか"; });
+    play->Expect(Profile + "Comment", "---");
+    const auto answer = [&](const std::string& dialog) {
+        play->Tap("/Dialogs/Shade/" + dialog + "/Buttons/ok");
+        play->Until([&] { return !FindNode("/Dialogs/Shade/" + dialog); });
+    };
+    const auto enter = [&](const char* button, const std::string& dialog, const char* text) {
+        play->Tap(Profile + button);
+        play->Until("/Dialogs/Shade/" + dialog);
+        FindNode("/Dialogs/Shade/" + dialog + "/input")->Get<engine::InputField>()->SetText(text);
+        answer(dialog);
+        play->Until("/Dialogs/Shade/GenericMsgBoxOk");
+        answer("GenericMsgBoxOk");
+    };
+    enter("ChangeName", "ReNameBox", "");
+    EXPECT_EQ(play->server.Count("PUT /my/profile"), 0);
+    enter("ChangeName", "ReNameBox", "そらね");
+    play->Expect(Profile + "Name", "そらね");
+    EXPECT_EQ(*UserManager::IData().Username, "そらね");
+    EXPECT_EQ(play->server.Body("PUT /my/profile")["profile"]["comment"].Text(), "") << "there was none";
+    enter("ChangeMessage", "EditMessageBox", "よろしく");
+    play->Expect(Profile + "Comment", "よろしく");
+    const auto sent = play->server.Body("PUT /my/profile")["profile"];
+    EXPECT_EQ(sent["nickname"].Text() + sent["comment"].Text(), "そらねよろしく");
+    play->Tap(Profile + "CopyId");
+    play->Until("/Dialogs/Shade/GenericMsgBoxOk");
+    answer("GenericMsgBoxOk");
+    EXPECT_EQ(Platform::Current().Record().back(), "copy " + UserGameData::Instance().UserCode);
+}

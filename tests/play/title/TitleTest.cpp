@@ -1,0 +1,360 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/storage/PathUtil.h"
+#include "data/api/ApplicationInitialize.h"
+#include "data/player/UserGameData.h"
+#include "data/player/UserManager.h"
+#include "engine/base/Time.h"
+#include "engine/base/Utf8.h"
+#include "engine/controls/Button.h"
+#include "engine/draw/Text.h"
+#include "flow/title/StartSceneController.h"
+#include "network/APIClient.h"
+#include "server/Secrets.h"
+#include "tests/TempFolder.h"
+#include "tests/play/Play.h"
+
+using engine::FindNode;
+using N7::LocalData::UserGameData;
+
+namespace {
+
+constexpr const char* Terms = "/Dialogs/Shade/RegulationAgreePopup";
+constexpr const char* Name = "/Dialogs/Shade/InputNamePopup";
+constexpr const char* Question = "/Dialogs/Shade/GenericMsgBoxOkCancel";
+constexpr const char* Notice = "/Dialogs/Shade/GenericMsgBoxOk";
+constexpr const char* Alert = "/Dialogs/Shade/AutoTextModal";
+
+class Title : public testing::Test {
+protected:
+    // A player who has an account already.
+    void Register() {
+        const std::string uuid(64, 'a');
+        play->server.Change([&](server::Game& game) {
+            server::Player& player = game.Register(uuid, engine::Time::WallSeconds());
+            player.nickname = "はるか";
+            player.tutorial = 200;
+            player.terms = game.settings.terms;
+            UserGameData::Instance().UserCode = player.code;
+        });
+        UserGameData::Instance().UUID = uuid;
+        UserGameData::Instance().Save();
+        UserGameData::Instance().Load(true);
+    }
+    void Open() {
+        play->Open("StartScene");
+        play->Until("/Canvas/TapToStart");
+    }
+    void Answer(const std::string& dialog, const char* button = "ok") {
+        play->Until(dialog);
+        play->Wait(0.5);
+        play->Tap(dialog + "/Buttons/" + button);
+        play->Until([&] { return !FindNode(dialog); });
+    }
+    void EnterName(const char* name) {
+        play->Until(Name);
+        play->Wait(0.5);
+        play->Tap(std::string(Name) + "/input");
+        play->Type(name);
+        play->Back();
+        play->Tap(std::string(Name) + "/Buttons/ok");
+        Answer(Question);
+    }
+    int Calls(const char* call) const { return play->server.Count(call); }
+
+    const TempFolder folder;
+    std::unique_ptr<Play> play = std::make_unique<Play>(folder.path);
+};
+
+}  // namespace
+
+TEST_F(Title, TheFirstTapMakesAnAccountAndTheNextStartFindsIt) {
+    Open();
+    play->Tap("/Canvas/TapArea");
+    play->Tap("/Canvas/TapArea");
+    Answer(Terms);
+    EnterName("はるか");
+    play->Until("/Canvas/Bubble");
+    play->Expect("/Canvas/Plate", "はるか");
+    EXPECT_EQ(Calls("POST /registrations"), 1);
+    EXPECT_EQ(Calls("POST /sessions"), 1);
+    const std::string uuid = play->server.Body("POST /registrations")["uuid"].Text();
+    EXPECT_THAT(uuid, testing::MatchesRegex("[0-9a-f]{64}"));
+    EXPECT_EQ(play->server.Body("POST /sessions")["uuid"].Text(), uuid);
+
+    play.reset();
+    play = std::make_unique<Play>(folder.path);
+    EXPECT_EQ(UserGameData::Instance().UUID, uuid);
+    Open();
+    play->Expect("/Canvas/UserId", UserGameData::Instance().UserCode);
+    play->Tap("/Canvas/TapArea");
+    play->Until("/Canvas/Bubble");
+    EXPECT_EQ(Calls("POST /registrations"), 0);
+    EXPECT_EQ(Calls("PUT /my/regulation_version"), 0);
+}
+
+TEST_F(Title, ChangedTermsMustBeAgreedTo) {
+    Register();
+    play->server.Change([](server::Game& game) {
+        game.settings.terms = 4;
+        game.players.begin()->second.terms = 3;
+    });
+    Open();
+    play->Tap("/Canvas/TapArea");
+    Answer(Terms, "cancel");
+    play->Until("/Canvas/TapToStart");
+    play->Wait(0.5);
+    play->Tap("/Canvas/TapArea");
+    Answer(Terms);
+    play->Until("/Canvas/Plate");
+    EXPECT_EQ(play->server.Body("PUT /my/regulation_version")["regulation_version"]["current_version"].Int(),
+              4);
+}
+
+TEST_F(Title, AnOldVersionGoesNoFurther) {
+    play->server.Change([](server::Game& game) { game.settings.oldestVersion = "3.0.0"; });
+    play->Open("StartScene");
+    for (const int checks : {1, 2}) {
+        play->Until("/Dialogs/Shade/AppVersionUpDialog");
+        EXPECT_EQ(Calls("GET /requirement_version"), checks);
+        play->Wait(0.5);
+        play->Back();
+        play->Until([] { return !FindNode("/Dialogs/Shade/AppVersionUpDialog"); });
+        play->Wait(0.5);
+        play->Tap("/Canvas/TapArea");
+    }
+    EXPECT_EQ(Calls("GET /articles"), 0);
+    EXPECT_EQ(Calls("POST /registrations"), 0);
+}
+
+// Whichever of its calls fails.
+TEST_F(Title, AFailedLoginGivesTheTapBack) {
+    Register();
+    Open();
+    for (const char* call :
+         {"POST /sessions", "GET /my/tutorial_progress", "GET /my/regulation_version", "POST /my/checkin"}) {
+        play->server.Break(call, {.status = 503, .code = "S2000", .message = "点検中です", .times = 1});
+        play->Tap("/Canvas/TapArea");
+        play->Until("/Dialogs/Shade/MaintenanceDialog");
+        EXPECT_TRUE(FindNode("/Canvas/TapToStart")->IsActive()) << call;
+        const int visits = Calls("GET /articles");
+        Answer("/Dialogs/Shade/MaintenanceDialog");
+        play->Until([&] { return Calls("GET /articles") > visits; });
+        play->Until("/Canvas/TapToStart");
+    }
+    play->Tap("/Canvas/TapArea");
+    play->Until("/Canvas/Bubble");
+}
+
+TEST_F(Title, AServerThatComesBackIsFound) {
+    auto client = pemmit::Network::APIClient::Instance();
+    const std::string address = std::exchange(client->EndPoint, "http://127.0.0.1:1/api/v1");
+    Open();
+    play->Until(Alert);
+    client->EndPoint = address;
+    Answer(Alert, "cancel");
+    play->Until("/Canvas/Panels/Studio");
+    play->Until("/Canvas/TapToStart");
+    play->Wait(0.5);
+    play->Tap("/Canvas/TapArea");
+    play->Until(Terms);
+}
+
+TEST_F(Title, ThePortalSitesPageMayNameThePlayer) {
+    Register();
+    const std::string uuid = UserGameData::Instance().UUID, code = UserGameData::Instance().UserCode;
+    std::filesystem::remove(folder.path / "data/verdane_UserData.opy");
+    UserGameData::Instance().Load(true);
+    ApplicationInitialize::loginModeVELK = true;
+    Open();
+    play->Tap("/Canvas/TapArea");
+    Answer(Notice);  // there is no such page
+    auto* title = engine::Find<StartSceneController>();
+    title->GetUserGameDataFromJS("nothing");
+    Answer(Notice);
+    EXPECT_FALSE(UserGameData::Instance().IsLoaded());
+    title->GetUserGameDataFromJS(uuid + "," + code + ",more");
+    play->Until("/Canvas/Bubble");
+    EXPECT_EQ(UserGameData::Instance().UserCode, code);
+    ApplicationInitialize::loginModeVELK = false;
+}
+
+TEST_F(Title, AClockThatIsOffIsToldAndTheLoginGoesOn) {
+    Register();
+    // Servers tell whole seconds, and a little time passes until the reply is read.
+    for (const int seconds : {89, 91, -89, -90}) {
+        play->serverAhead = seconds * 1000;
+        Open();
+        engine::Time::SetVirtualWall((engine::Time::WallSeconds() + 1) * 1000);
+        play->Tap("/Canvas/TapArea");
+        play->Until("/Canvas/Plate");
+        play->Wait(0.5);
+        const bool isOff = std::abs(seconds) >= 90;
+        EXPECT_EQ(FindNode(Alert) != nullptr, isOff) << seconds;
+        if (isOff)
+            Answer(Alert);
+    }
+}
+
+TEST_F(Title, ARefusedNameCanBeChanged) {
+    Open();
+    play->Tap("/Canvas/TapArea");
+    Answer(Terms);
+    play->Until(Name);
+    EXPECT_FALSE(FindNode(Name)->Child("Buttons/ok")->Get<engine::Button>()->interactable);
+    play->server.Break("PUT /my/profile",
+                       {.status = 400, .code = "A0120", .message = "使えない名前です", .times = 1});
+    EnterName("だめな名");
+    play->Until(Notice);
+    play->Expect(Notice, "使えない名前です");
+    Answer(Notice);
+    EnterName("2");
+    play->Until("/Canvas/Bubble");
+    play->Expect("/Canvas/Plate", "だめな名2");
+}
+
+TEST_F(Title, MarksInNamesAreShownAsTheyAreWritten) {
+    const std::string name = "<size=9>ミ";
+    const auto check = [&](const std::string& place) {
+        play->Until(place);
+        int found = 0;
+        for (const auto* text : FindNode(place)->GetAllInChildren<engine::Text>())
+            if (text->text.find(name) != std::string::npos) {
+                ++found;
+                EXPECT_EQ(text->CharacterCount(), engine::CountCharacters(text->text)) << place;
+            }
+        EXPECT_EQ(found, 1) << place;
+    };
+    play->server.Change([&](server::Game& game) {
+        server::Player& player = game.Register(std::string(64, 'b'), engine::Time::WallSeconds());
+        player.nickname = name;
+        player.linkId = "77";
+        player.link = {server::Secrets::Digest("secret"), engine::Time::WallSeconds() + 1000};
+    });
+    Open();
+    play->Tap("/Canvas/Buttons/Cooperation");
+    play->Wait(0.5);
+    play->Tap("/Canvas/CooperationMenu/Confirm");
+    const std::string link = "/Dialogs/Shade/CooperationModal";
+    play->Until(link);
+    play->Wait(0.5);
+    play->Tap(link + "/id_input");
+    play->Type("77");
+    play->Tap(link + "/pass_input");
+    play->Type("secret");
+    play->Back();
+    Answer(link);
+    check(Alert);
+    Answer(Alert, "cancel");
+    play->Back();
+    play->Wait(0.5);
+
+    play->Tap("/Canvas/TapArea");
+    Answer(Terms);
+    play->Until(Name);
+    play->Wait(0.5);
+    play->Tap(std::string(Name) + "/input");
+    play->Type(name);
+    play->Back();
+    play->Tap(std::string(Name) + "/Buttons/ok");
+    check(Question);
+    Answer(Question, "cancel");
+
+    play->server.Change([&](server::Game& game) {
+        for (auto& [code, player] : game.players)
+            player.nickname = name;
+    });
+    play->Open("HomeScene");
+    check("/Canvas/Bubble");
+    check("/Canvas/Plate");
+}
+
+TEST_F(Title, MenusOpenOneAtATimeAndATapClosesThem) {
+    Register();
+    Open();
+    play->Tap("/Canvas/Buttons/Menu");
+    play->Until("/Canvas/SubMenu");
+    play->Tap("/Canvas/Buttons/Inherited");
+    play->Wait(0.3);
+    EXPECT_FALSE(FindNode("/Canvas/SubMenu")->IsActive());
+    EXPECT_TRUE(FindNode("/Canvas/InheritedMenu")->IsActive());
+    play->Tap("/Canvas/InheritedMenu/Execute");
+    play->Until(Notice);
+    play->Expect(Notice, "IDが入力されていません。");
+    Answer(Notice);
+    play->Wait(0.5);
+    play->Tap(100, 900);
+    play->Wait(0.3);
+    EXPECT_FALSE(FindNode("/Canvas/InheritedMenu")->IsActive());
+    EXPECT_EQ(Calls("POST /sessions"), 0);
+    play->Back();
+    play->Until(Question);
+    play->Expect(Question, "アプリを終了しますか？");
+}
+
+// The server may have moved the account although its reply never came.
+TEST_F(Title, ALostTransferIsTriedAgainWithTheSameIdentity) {
+    std::string code;
+    play->server.Change([&](server::Game& game) {
+        server::Player& player = game.Register(std::string(64, 'b'), engine::Time::WallSeconds());
+        player.nickname = "むかしの名";
+        player.tutorial = 200;
+        player.terms = game.settings.terms;
+        player.transfer = {server::Secrets::Digest("secret"), engine::Time::WallSeconds() + 1000};
+        code = player.code;
+    });
+    Open();
+    play->Tap("/Canvas/Buttons/Inherited");
+    play->Wait(0.5);
+    play->Tap("/Canvas/InheritedMenu/Id");
+    play->Type(code);
+    play->Tap("/Canvas/InheritedMenu/Password");
+    play->Type("secret");
+    play->Back();
+    std::string first;
+    play->server.Break("POST /inherited_executions", {.status = 500, .times = 1});
+    play->Tap("/Canvas/InheritedMenu/Execute");
+    Answer(Alert);
+    play->Until(Notice);
+    first = play->server.Body("POST /inherited_executions")["uuid"].Text();
+    EXPECT_TRUE(FindNode("/Canvas/TapToStart")->IsActive());
+    Answer(Notice);
+    play->Wait(1);
+
+    play->Tap("/Canvas/Buttons/Inherited");
+    play->Wait(0.5);
+    play->Tap("/Canvas/InheritedMenu/Execute");
+    Answer(Alert);
+    play->Until(Notice);
+    play->Expect(Notice, "データ引き継ぎ成功");
+    EXPECT_EQ(play->server.Body("POST /inherited_executions")["uuid"].Text(), first);
+    EXPECT_EQ(UserGameData::Instance().UUID, first);
+    Answer(Notice);
+    play->Until("/Canvas/Panels/Studio");
+    play->Until("/Canvas/TapToStart");
+    play->Expect("/Canvas/UserId", code);
+    play->Tap("/Canvas/TapArea");
+    play->Until("/Canvas/Bubble");
+    play->Expect("/Canvas/Plate", "むかしの名");
+}
+
+TEST_F(Title, AClearedCacheKeepsThePlayerAndFillsAgain) {
+    Register();
+    Open();
+    const std::filesystem::path tables = N7::Utils::PathUtil::ToTemporaryDirectoryPath("mdb");
+    EXPECT_TRUE(std::filesystem::exists(tables));
+    play->Tap("/Canvas/Buttons/Menu");
+    play->Wait(0.3);
+    play->Tap("/Canvas/SubMenu/CacheDelete");
+    Answer(Alert);
+    play->Until([&] { return !std::filesystem::exists(tables); });
+    play->Wait(0.5);
+    play->Tap(100, 900);
+    play->Wait(0.3);
+    play->Tap("/Canvas/TapArea");
+    play->Until("/Canvas/Bubble");
+    play->Expect("/Canvas/Plate", "はるか");
+    EXPECT_TRUE(play->server.Saw("GET /resource_versions/game"));
+    EXPECT_FALSE(std::filesystem::is_empty(tables));
+}
