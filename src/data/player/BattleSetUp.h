@@ -45,7 +45,7 @@ struct CardBaseInfo {
 
 // A card that helps another one.
 struct SupporterCardData {
-    CardBaseInfo base_info;
+    std::optional<CardBaseInfo> base_info;
     std::vector<PassiveSkill> passive_skills;
     RECORD(SupporterCardData, base_info, passive_skills)
 };
@@ -54,7 +54,7 @@ using AssistInfo = SupporterCardData;
 
 struct Accessorie {
     int64_t master_id = 0;
-    PassiveSkill passive_skill;
+    std::optional<PassiveSkill> passive_skill;
     RECORD(Accessorie, master_id, passive_skill)
 };
 
