@@ -1,0 +1,84 @@
+#pragma once
+
+#include "battle/skills/SkillPartInfo.h"
+#include "engine/scene/Component.h"
+
+namespace Battle {
+
+// The buffs and ailments that lie on a pair or an enemy; it sits on the same node. It only answers questions:
+// what an ailment does is up to whoever asks for it. Lists come as copies, safe to walk while parts change.
+class StatusManager : public engine::Component {
+public:
+    struct BuffSet {
+        engine::Shared<SkillPartInfo> part;
+        float EndTime = 0;  // battle time
+    };
+
+    // --- For the part's `effectTime`. False when the part's overlap rule refuses it.
+    bool AddBuffPart(const engine::Shared<SkillPartInfo>& part);
+    // Every entry of this very part.
+    void RemoveBuffPart(engine::Shared<SkillPartInfo> part);
+    bool CheckOver(const SkillPartInfo& part) const;
+
+    // --- For as long as the unit stands there. Each removal takes one entry.
+    void AddZoneBuffPart(const engine::Shared<SkillPartInfo>& part);
+    void RemoveZoneBuffPart(const engine::Shared<SkillPartInfo>& part);
+    void AddAreaBuffPart(const engine::Shared<SkillPartInfo>& part);
+    void RemoveAreaBuffPart(const engine::Shared<SkillPartInfo>& part);
+
+    // --- Stats. A character says who it is, with `ownerId` 0 for what the whole pair shares; an enemy says
+    // nothing.
+    float GetAddStatus(BuffStatus status, AttackType attackType = {}, int ownerId = 0,
+                       PlayerCharaType charaType = {}, int rarity = 0) const;
+    float GetCoefAddStatus(BuffStatus status, AttackType attackType = {}, int ownerId = 0,
+                           PlayerCharaType charaType = {}, int rarity = 0) const;
+    // Factors count without their sign; 1 when there is none.
+    float GetMulStatus(BuffStatus status, AttackType attackType = {}, int ownerId = 0,
+                       PlayerCharaType charaType = {}, int rarity = 0) const;
+    // (add + base + coef × base) × mul, without limits.
+    float Apply(float base, BuffStatus status, AttackType attackType = {}, int ownerId = 0,
+                PlayerCharaType charaType = {}, int rarity = 0) const;
+    // Whether anything raises, or lowers, the stat, for whomever.
+    bool IsBuffStatusExist(BuffStatus status, bool isCheckUp) const;
+
+    // --- Ailments. Sum, count and list mind each part's `overlapLimit`.
+    bool IsAilStatusExist(AilmentType type) const;
+    float GetAilmentStatus(AilmentType type) const;
+    int GetAilmentStatusCount(AilmentType type) const;
+    SkillParts GetAilmentStatusSkillPartInfo(AilmentType type) const;
+
+    // --- What cures can take off; never the parts of zones and areas.
+    SkillParts GetDeBuffStatusList() const;
+    SkillParts GetDeBuffStatusList(AilmentType type) const;
+    SkillParts GetDownStatusList() const;
+
+    // The parts that count: timed ones, then those of areas and zones, of each id the first `overlapLimit`.
+    SkillParts GetOverLimitCheckList() const { return counted; }
+    const std::vector<BuffSet>& BuffSets() const { return buffSet; }
+    const SkillParts& AreaBuffParts() const { return areaBuffPart; }
+    const SkillParts& ZoneBuffParts() const { return zoneBuffPart; }
+
+    // --- Raised by each change; the status icons and effects lower theirs when they have redrawn.
+    bool NowUpdateIcon() const { return nowUpdateIcon; }
+    bool NowUpdateEffect() const { return nowUpdateEffect; }
+    void ClearNowUpdateIconFlg() { nowUpdateIcon = false; }
+    void ClearNowUpdateEffectFlg() { nowUpdateEffect = false; }
+    void SetNowUpdateStatusFlg(bool flag) { nowUpdateIcon = nowUpdateEffect = flag; }
+
+    void OnUpdate() override;
+
+    MEMBERS(StatusManager, Component)
+
+private:
+    void AddLasting(SkillParts& list, const engine::Shared<SkillPartInfo>& part);
+    void RemoveLasting(SkillParts& list, const engine::Shared<SkillPartInfo>& part);
+    void Changed();
+
+    std::vector<BuffSet> buffSet;
+    SkillParts areaBuffPart, zoneBuffPart;
+    // Stats are asked for many times a frame and change seldom, so these two are kept ready.
+    SkillParts held, counted;
+    bool nowUpdateIcon = false, nowUpdateEffect = false;
+};
+
+}  // namespace Battle

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <cstdint>
+
+// What can lie on a fighter. The numbers stand in the table of skill parts.
+namespace Battle {
+
+enum class BuffType : int32_t { None, AddBuff, MulBuff, CoefBuff, AilmentBuff };
+
+enum class BuffStatus : int32_t { None, Attack, Defense, MoveSpeed, Critical, Footing, AttackPace, MaxHp };
+
+// What happens when a buff lands on a fighter who has it already.
+enum class OverlapType : int32_t {
+    OverlapTime,    // it stacks, and each ends at its own time
+    OverlapNoTime,  // it stacks, and ends with the oldest
+    NotOverLimit,   // it is refused
+};
+
+enum class AilmentType : int32_t {
+    NONE = 0,
+    FORBID_ACTIVE_SKILL = 101,
+    EXP_BOOST = 102,
+    HEAL_AT_CONSTAN_PACE = 103,
+    FORBID_ATTACK = 104,
+    FORBID_MOVE = 105,
+    COOL_TIME_UP = 106,
+    LEVEL_UP_EXP_DOWN = 107,
+    ACTIVE_SKILL_EXP_DOWN = 108,
+    POISON = 109,
+    STAN = 110,
+    ANGER = 111,
+    DARK = 112,
+    DOWN_TIME_UP = 113,
+    ACTIVE_SKILL_PLUS_KNOCKBACK = 114,
+    ACTIVE_SKILL_PLUS_STAN = 115,
+    CRITICAL_PLUS_KNOCKBACK = 116,
+    CRITICAL_PLUS_STAN = 117,
+    COMPATI_ATTRIBUTE_PLUS_DAMAGE_PAR = 118,
+    SPECIFC_ATTACK_CRITICAL_SKILL_EXP_GET = 119,
+    SPECIALTY_ATTACK_CRITICAL_SKILL_EXP_GET = 120,
+    SPECIALTY_ATTACK_CRITICAL_RATE_UP = 121,
+    SPECIFC_DEFENSE_DAMAGE_CUT = 122,
+    SPECIFC_DEFENSE_TARGET_CRITICAL_RATE_DOWN = 123,
+    SPECIFC_DESTROY_HEAL = 124,
+    SPECIFC_DESTROY_EXP_GET = 125,
+    RESISTANCE_MOVE_SPEED_DOWN = 126,
+    RESISTANCE_FORBID_MOVE = 127,
+    RESISTANCE_ATTACK_PACE_DOWN = 128,
+    RESISTANCE_FORBID_ATTACK = 129,
+    RESISTANCE_POISON = 130,
+    RESISTANCE_DARK = 131,
+    RESISTANCE_ANGER = 132,
+    RESISTANCE_FORBID_ACTIVE_SKILL = 133,
+    RESISTANCE_LEVEL_UP_EXP_DOWN = 134,
+    RESISTANCE_ACTIVE_SKILL_EXP_DOWN = 135,
+    RESISTANCE_STAN = 136,
+    ACTIVE_SKILL_DAMAGE_CUT = 137,
+    HEAL_AT_CONSTAN_PACE_2 = 138,
+    ATTACK_HP_DRAIN = 139,
+    DAMAGE_HP_DRAIN = 140,
+    RESISTANCE_STAN_TIME = 141,
+    DEADLY_POISON = 142,
+    RESISTANCE_ATTACK_DOWN = 143,
+    RESISTANCE_CRITICAL_DOWN = 144,
+    RESISTANCE_FOOTING_DOWN = 145,
+    RESISTANCE_COOL_TIME_UP = 146,
+    RESISTANCE_ALL_DOWN_STATUS = 147,
+    RESISTANCE_DEFENSE_DOWN = 148,
+    SPCHAGE_AT_CONSTANT_PACE_UP = 149,
+    SPCHAGE_AT_CONSTANT_PACE_DOWN = 150,
+    RESISTANCE_SPCHAGE_AT_CONSTANT_PACE_DOWN = 151,
+    STOP_ACTIVE_SKILL = 152,
+    RESISTANCE_STOP_ACTIVE_SKILL = 153,
+    RESISTANCE_DEADLY_POISON = 154,
+    RESISTANCE_KNOCKBACK = 155,
+    ESCAPE = 156,
+    PIERCE_UP = 157,
+};
+
+}  // namespace Battle
