@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+
+#include "battle/kernel/BattleObject.h"
+#include "battle/status/BattleObjectStatus.h"
+#include "data/rules/BattleTypes.h"
+
+namespace Battle {
+
+class ActiveSkill;
+class PassiveSkill;
+
+// A character's own values, before the buffs of its pair.
+class PlayerCharaStatus : public BattleObject {
+public:
+    PlayerCharaStatus();
+
+    // Each is base x multipliers + additions. To change one, write `baseStatus`.
+    int maxHp() const;
+    int attack() const;
+    float attackPace() const;  // seconds between two normal attacks
+    float attackRadius() const;
+    int defense() const;
+    float moveSpeed() const;
+    float avoidRate() const;
+    float hitRate() const;
+    float criticalRate() const;
+    float criticalPlusRate() const;
+    float footing() const;
+    float radius() const;
+
+    BattleObjectStatus baseStatus;
+    BattleObjectStatuses addStatus, mulStatus;
+    StatusAilments ailments;
+
+    bool isLeader = false;
+    int64_t cardId = 0;  // of the master card
+    int deckOrder = 0;
+    bool differentLineAttack = false;
+    PlayerCharaType charaType{};
+    int rarity = 0;
+    int charaVoiceType = 0;
+    AttackType attackType{};
+    engine::Shared<ActiveSkill> activeSkill;  // empty at the back, and when the skill has no record
+    std::vector<engine::Shared<PassiveSkill>> PassiveSkills;  // each has a record
+};
+
+}  // namespace Battle
