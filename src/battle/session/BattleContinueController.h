@@ -1,0 +1,60 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "app/Singleton.h"
+#include "network/APIClient.h"
+
+namespace Battle {
+
+// Lets a lost battle go on for premium points. The battle is frozen into two files, and each step of the
+// payment is written there before the next one: a game that was ended in between finishes it from home.
+class BattleContinueController : public pemmit::Utils::SingletonComponent<BattleContinueController> {
+public:
+    using Action = std::function<void()>;
+    using Failed = pemmit::Network::APIClient::Failed;
+    using Timeout = pemmit::Network::APIClient::Timeout;
+    enum class CONTINUE_STATE { NONE, TRANSACTION_SEND, TRANSACTION_OK, CONTINUE_OK };
+
+    // --- The snapshot
+    static std::string GetQuestDataPath();
+    static std::string GetContinueDataPath();
+    // Whether both files are there, belong together and to this player; others are deleted.
+    static bool IsContinueData();
+    static CONTINUE_STATE GetState();
+    // Freezes the running battle into the session's record.
+    static void CreateContinueData();
+    // A transaction id of 0 keeps the stored one.
+    static void SaveContinueData(CONTINUE_STATE state, int64_t continueTransactionId = 0);
+    // Restores the session at once, and calls back when the story is up to date. Nothing without a snapshot.
+    static void LoadContinueData(Action callback = {});
+    static void RemoveContinueData();
+    static void RemoveContinueSaveData();  // only the files
+
+    // --- The server
+    // Whether the battle is still open there.
+    static void BattleContinueCheck(Failed error, Timeout timeout, std::function<void(bool)> callback);
+    // Pays, unless an earlier attempt has, and then starts the battle.
+    static void ContinueTransactionStart(Failed error, Timeout timeout, Action battleStart);
+    // Finishes a payment that was interrupted, and asks whether the battle shall go on.
+    static void HomeContinueCheck(Failed error, Timeout timeout, Action battleStart);
+
+private:
+    enum class CONTINUE_CHECK { NOCHECK, NG, OK };
+
+    void ContinueCheck();
+    void ContinueTransaction();
+    void ContinueConfirm();
+    void OnConfirmFailed(const pemmit::Network::APIClient::ErrorInfo& error);
+    void Continue();
+    void OnRefused(const std::string& reply);
+    static void ContinueTransactionCheck(Action callback);
+
+    CONTINUE_CHECK isContinueDataCheckOk = CONTINUE_CHECK::NOCHECK;
+    Action battleCallback;
+    Failed errorCollback;
+    Timeout timeoutCallback;
+};
+
+}  // namespace Battle

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "data/api/Quests.h"
+#include "data/player/ContinueData.h"
+#include "screens/SceneRootController.h"
+
+namespace Battle {
+
+struct BattleVictory;
+
+// The screen before a battle: opens it on the server and loads the battle scene. Its statics are the record
+// of the session, which lasts from the story screens through the battle to the results.
+class BattlePrepareController : public N7::Scene::SceneRootController {
+public:
+    using SetUp = N7::Entities::ITransactionUpdate;
+    static constexpr const char* Name = "BattlePrepareObjectInstance";
+
+    static int64_t& QuestID();
+    static engine::Shared<SetUp>& quest();
+    static std::string& questStr();  // the set-up as the server wrote it
+    // There is one from a battle's set-up until its end is reported.
+    static engine::Shared<N7::Data::ContinueData>& continueData();
+    static N7::Data::BattleLog& battleLog();
+    static bool& isRematch();  // the next battle is fought without a friend
+    // The chapter that the story map shows, and whether the stage's scenario is played.
+    static int64_t& SelectedChapterId();
+    static bool& ShowScenario();
+    static engine::Shared<BattleVictory>& victory();  // for the screen after a won battle
+
+    void OnStart() override;
+    void ApiErrorCallback(const ErrorInfo& error) override;
+
+private:
+    void BeginBattleConnection();
+    template <class Create, class Update>
+    void Connect(const typename Create::Request& request);
+    void OnPrepareSuccess(engine::Shared<SetUp> setUp);
+    void LoadBattle();
+
+    int64_t transactionId = 0;
+};
+
+}  // namespace Battle
