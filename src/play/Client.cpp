@@ -109,7 +109,7 @@ void Client::Settle() {
     if (!localServer)
         throw std::runtime_error("only the local server settles a player");
     auto& own = N7::LocalData::UserGameData::Instance();
-    if (!own.UUID.empty())
+    if (own.Load(true))
         return;  // from an earlier run in this folder
     own.UUID = std::string(64, 'a');
     localServer->Change([&](server::Game& game) {
