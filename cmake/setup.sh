@@ -42,6 +42,6 @@ play_script() {
     local folder=$1 script=$2
     shift 2
     # shellcheck disable=SC2046
-    "$folder/game" --content "$folder/content" --content "$root/content" --script "$script" \
+    "$folder/game" --content "$folder/content" --content "$root/content" --script "$script" --seed 1 \
         $(sed -n '1s/^# options://p' "$script") "$@"
 }

@@ -8,23 +8,31 @@
 namespace {
 
 constexpr const char* usage =
-    "game [--scene NAME] [--size WxH] [--script FILE] [--content FOLDER]... [--folder FOLDER]\n"
-    "     [--server ADDRESS] [--tutorial] [--developer] [--verbose] [LINK]\n"
-    "  --script    plays the steps of a file without a window\n"
-    "  --folder    keeps the device's files there\n"
-    "  --server    talks to that game server (http://127.0.0.1:8080/api/v1) instead of an own one\n"
-    "  --tutorial  leads new players through it\n"
-    "  --developer begins with the developers' panel\n"
-    "  a link such as verdane://gacha/10 leads there once the game is at home\n";
+    "game [OPTION]... [LINK]\n"
+    "  --size WxH        the window's size, or the picture's when a script plays\n"
+    "  --script FILE     plays the steps of a file without a window (docs/scripts.md)\n"
+    "  --settled         begins at home, as a player with a name, all files and the tutorial behind him\n"
+    "  --scene NAME      begins with that scene\n"
+    "  --seed N          makes a run repeat, the local server included\n"
+    "  --folder FOLDER   keeps the device's files and the local server's players there\n"
+    "  --content FOLDER  takes pictures, layouts and tables from there; may be given several times\n"
+    "  --server ADDRESS  talks to that game server (http://127.0.0.1:8080/api/v1) instead of an own one\n"
+    "  --tutorial        leads new players through it\n"
+    "  --developer       begins with the developers' panel\n"
+    "  --verbose         logs what only developers care for\n"
+    "  --help            tells this\n"
+    "  LINK              a campaign's link, verdane://c/ID/TOKEN, opens once the game is at home\n";
 
 struct Arguments {
     play::ClientOptions client;
     std::string script;
+    std::string scene;
+    bool settled = false;
+    bool help = false;
 };
 
 Arguments Read(int count, char** words) {
     Arguments read;
-    read.client.scene = "SplashScene";
     std::vector<std::filesystem::path> content;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
@@ -38,7 +46,11 @@ Arguments Read(int count, char** words) {
         }
         if (word == "--developer") {
             DebugScene::isDevelopmentBuild = true;
-            read.client.scene = "DebugScene";
+            read.scene = "DebugScene";
+            continue;
+        }
+        if (word == "--settled" || word == "--help") {
+            (word == "--help" ? read.help : read.settled) = true;
             continue;
         }
         if (word == "--tutorial") {
@@ -51,7 +63,9 @@ Arguments Read(int count, char** words) {
         if (word == "--script")
             read.script = value;
         else if (word == "--scene")
-            read.client.scene = value;
+            read.scene = value;
+        else if (word == "--seed")
+            read.client.seed = std::stoull(value);
         else if (word == "--content")
             content.push_back(value);
         else if (word == "--folder")
@@ -69,18 +83,34 @@ Arguments Read(int count, char** words) {
     return read;
 }
 
+void Begin(play::Client& client, const Arguments& arguments) {
+    if (arguments.settled) {
+        client.Settle();
+        play::Steps(client).GoHome();
+    }
+    if (!arguments.scene.empty())
+        client.Open(arguments.scene);
+    else if (!arguments.settled)
+        client.Open("SplashScene");
+}
+
 }  // namespace
 
 int main(int count, char** words) {
     Arguments arguments;
     try {
         arguments = Read(count, words);
-    } catch (const std::invalid_argument& error) {
+    } catch (const std::logic_error& error) {
         std::cerr << "what is \"" << error.what() << "\"?\n" << usage;
         return 2;
     }
+    if (arguments.help) {
+        std::cout << usage;
+        return 0;
+    }
     try {
         play::Client client(arguments.client);
+        Begin(client, arguments);
         if (!arguments.script.empty())
             return play::Steps(client).RunFile(arguments.script);
         client.Run();

@@ -9,6 +9,7 @@
 #include "app/storage/PathUtil.h"
 #include "assets/QuietUpdate.h"
 #include "data/api/ApplicationInitialize.h"
+#include "data/player/UserGameData.h"
 #include "engine/base/Content.h"
 #include "engine/base/Files.h"
 #include "engine/base/Time.h"
@@ -28,6 +29,12 @@ namespace {
 constexpr std::string_view title = "ブリンドルウェイ";
 // A clock that jumped (sleep, debugger) must not let the game leap.
 constexpr double longestFrame = 0.25;
+
+// A Wednesday's noon, wherever the machine stands: far from any change of day.
+int64_t SeededStart() {
+    std::tm noon{.tm_hour = 12, .tm_mday = 13, .tm_mon = 0, .tm_year = 2027 - 1900, .tm_isdst = -1};
+    return int64_t{std::mktime(&noon)} * 1000;
+}
 
 // The game looks for its tables where downloads go. The first ones come with it. The local server has the
 // same ones: with it, those that were built anew count at once.
@@ -58,16 +65,16 @@ Client::Client(ClientOptions wanted) : options(std::move(wanted)) {
     OpenFolders();
     if (!options.link.empty())
         UrlSchemeAction::Receive(options.link);
+    if (options.seed)
+        engine::Random::Seed(*options.seed);
     if (options.hidden)
-        engine::Time::SetVirtualWall(engine::Time::WallMilliseconds());
+        engine::Time::SetVirtualWall(options.seed ? SeededStart() : engine::Time::WallMilliseconds());
     else
         engine::Sound::OpenDevice();
     Connect();
     PlaceTables(localServer != nullptr);
     GameResourceVersion::source = QuietUpdate::Run;
     engine::Screen::Open(options.width, options.height, title, options.hidden);
-    if (!options.scene.empty())
-        Open(options.scene);
 }
 
 void Client::OpenFolders() {
@@ -96,6 +103,24 @@ void Client::Connect() {
         address = localServer->EndPoint();
     }
     ApplicationInitialize::Initialize();
+}
+
+void Client::Settle() {
+    if (!localServer)
+        throw std::runtime_error("only the local server settles a player");
+    auto& own = N7::LocalData::UserGameData::Instance();
+    if (own.Load(true))
+        return;  // from an earlier run in this folder
+    own.UUID = std::string(64, 'a');
+    localServer->Change([&](server::Game& game) {
+        server::Player& player = game.Register(own.UUID, engine::Time::WallSeconds());
+        player.nickname = "はるか";
+        player.tutorial = 1000;
+        player.terms = game.settings.terms;
+        own.UserCode = player.code;
+    });
+    own.Save();
+    own.Load(true);
 }
 
 Client::~Client() {

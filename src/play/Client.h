@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,10 +19,11 @@ struct ClientOptions {
     // Where the device keeps its files, and the local server its players. Empty: the user's own folders; for
     // a hidden client folders that end with it.
     std::filesystem::path folder;
-    std::string scene;      // empty: nothing is opened
     std::string apiServer;  // instead of the local server's
     bool tutorial = false;  // the local server leads new players through it
     std::string link;       // a link into the game that started it: verdane://...
+    // Chance, also the local server's, begins so; a hidden client's clock begins at noon of a certain day.
+    std::optional<uint64_t> seed;
 };
 
 // The whole program: its world, its screen, its game server and all that runs beside them.
@@ -36,6 +38,10 @@ public:
     void Frame(double seconds = 1.0 / 60);
     // Starts a scene in place of all others, and runs frames until it is there.
     void Open(const std::string& scene);
+
+    // Makes this the device of a player who has a name, all files and the tutorial behind him, and nothing
+    // waiting for him today: a tap on the title leads straight home. Needs the local server.
+    void Settle();
 
     // Null when the game talks to another one.
     server::Server* LocalServer() const { return localServer.get(); }

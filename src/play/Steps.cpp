@@ -4,11 +4,15 @@
 #include <iostream>
 #include <sstream>
 
+#include "engine/base/LoggedErrors.h"
+#include "engine/base/Time.h"
+#include "engine/controls/EventSystem.h"
 #include "engine/controls/Input.h"
 #include "engine/draw/Canvas.h"
-#include "engine/draw/CanvasGroup.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Text.h"
+#include "play/Sight.h"
+#include "screens/SceneTransfer.h"
 
 namespace play {
 namespace {
@@ -21,11 +25,6 @@ constexpr double frame = 1.0 / 60;
 
 Vec2 FromPicture(float x, float y) {
     return {x, engine::Screen::Size().y - y};
-}
-
-Node* FindVisible(std::string_view path) {
-    Node* const node = engine::FindNode(path);
-    return node && node->IsActiveInTree() && engine::CanvasGroup::AlphaAt(*node) > 0 ? node : nullptr;
 }
 
 // The rest of a line, without blanks and quotes around it.
@@ -81,8 +80,7 @@ void Steps::Tap(std::string_view path) {
 }
 
 void Steps::Hold(std::string_view path, double seconds) {
-    const Node& node = Visible(path);
-    const Vec2 point = engine::LocalToScreen(node, node.LocalRect().Center());
+    const Vec2 point = MiddleOf(Visible(path));
     Touch(point.x, engine::Screen::Size().y - point.y, seconds);
 }
 
@@ -129,20 +127,98 @@ void Steps::Until(std::string_view path, double seconds) {
     }
 }
 
+void Steps::UntilGone(std::string_view path, double seconds) {
+    Until([&] { return !FindVisible(path); }, seconds);
+}
+
+// Until something is found, and at the same place as a frame before.
+void Steps::UntilStill(const std::function<Node*()>& find, double seconds) {
+    constexpr float calm = 1;  // pixels: what only breathes can be hit
+    std::optional<Vec2> last;
+    Until(
+        [&] {
+            const Node* const node = find();
+            const auto before = std::exchange(last, node ? std::optional(MiddleOf(*node)) : std::nullopt);
+            return before && last && (*before - *last).Length() < calm;
+        },
+        seconds);
+}
+
 void Steps::UntilReachable(std::string_view path) {
     const auto reachable = [&] {
-        const Node& node = Visible(path);
-        const auto there = engine::GraphicsAt(engine::LocalToScreen(node, node.LocalRect().Center()));
-        return !there.empty() && (there.front()->node->IsBelow(&node) || node.IsBelow(there.front()->node));
+        Node* const node = FindVisible(path);
+        return node && IsReachable(*node) ? node : nullptr;
     };
     try {
-        Until(reachable, 5);
+        UntilStill(reachable, patience);
     } catch (const StepError&) {
-        const Node& node = Visible(path);
-        const auto there = engine::GraphicsAt(engine::LocalToScreen(node, node.LocalRect().Center()));
-        throw StepError(std::string(path) + " is covered" +
-                        (there.empty() ? "" : " by " + there.front()->node->Path()));
+        const Node* const top = TopmostAt(Visible(path));
+        throw StepError(std::string(path) + (!engine::EventSystem::Current() ? " takes no touch: input is off"
+                                             : top                           ? " is covered by " + top->Path()
+                                                                             : " takes no touch"));
     }
+}
+
+void Steps::Press(std::string_view words, double seconds) {
+    try {
+        UntilStill([&] { return ControlThatReads(words); }, seconds);
+    } catch (const StepError&) {
+        throw StepError("nothing that reads \"" + std::string(words) + "\" can be pressed, only:\n" +
+                        Controls());
+    }
+    const Vec2 point = MiddleOf(*ControlThatReads(words));
+    Tap(point.x, engine::Screen::Size().y - point.y);
+}
+
+void Steps::See(std::string_view words, double seconds) {
+    try {
+        Until([&] { return Sees(words); }, seconds);
+    } catch (const StepError&) {
+        throw StepError("no text reads \"" + std::string(words) + "\"");
+    }
+}
+
+void Steps::Scene(const std::string& name, double seconds) {
+    try {
+        Until([&] { return engine::Scenes::Find(name) && !N7::Scene::SceneTransfer::SceneIsTransferring(); },
+              seconds);
+    } catch (const StepError&) {
+        std::string loaded;
+        for (const engine::Scene* scene : engine::Scenes::Loaded())
+            loaded += " " + scene->name;
+        throw StepError(name + " has not come; loaded:" + loaded);
+    }
+}
+
+void Steps::Later(double seconds) {
+    engine::Time::SetVirtualWall(engine::Time::WallMilliseconds() + std::llround(seconds * 1000));
+    client.Frame(frame);
+}
+
+std::string Steps::Controls() const {
+    std::string lines;
+    for (const auto& [node, texts] : ControlsInSight()) {
+        lines += "  " + node->Path();
+        for (const std::string& text : texts)
+            lines += " \"" + text + "\"";
+        lines += '\n';
+    }
+    return lines;
+}
+
+void Steps::GoHome() {
+    client.Open("StartScene");
+    Until("/Canvas/TapToStart");
+    Tap("/Canvas/TapArea");
+    Scene("HomeScene");
+    UntilReachable("/Footer/Window/Doors/Menu");
+}
+
+void Steps::CheckLog() const {
+    for (const std::string& error : engine::TakeLoggedErrors())
+        if (std::ranges::none_of(expectedErrors,
+                                 [&](auto& words) { return error.find(words) != error.npos; }))
+            throw StepError("an error was logged: " + error);
 }
 
 void Steps::Expect(std::string_view path, std::string_view text) {
@@ -205,10 +281,26 @@ void Steps::Run(std::string_view text) {
         if (Rest(line) != "back")
             throw StepError("the only key is \"back\"");
         Back();
-    } else if (word == "until") {
-        auto path = Rest(line);
-        const double seconds = TakeSeconds(path);
-        Until(path, seconds);
+    } else if (word == "until" || word == "gone" || word == "press" || word == "see" || word == "scene") {
+        std::string what;
+        std::getline(line >> std::ws, what);
+        const double seconds = TakeSeconds(what);
+        if (word == "until")
+            Until(what, seconds);
+        else if (word == "gone")
+            UntilGone(what, seconds);
+        else if (word == "press")
+            Press(what, seconds);
+        else if (word == "see")
+            See(what, seconds);
+        else
+            Scene(what, seconds);
+    } else if (word == "later") {
+        Later(number());
+    } else if (word == "controls") {
+        std::cout << Controls();
+    } else if (word == "errors") {
+        expectedErrors.push_back(Rest(line));
     } else if (word == "expect") {
         std::string path;
         line >> path;
@@ -236,6 +328,7 @@ int Steps::RunFile(const std::string& file) {
     for (int count = 1; std::getline(script, line); ++count) {
         try {
             Run(line);
+            CheckLog();
         } catch (const std::exception& error) {
             const std::string picture = file + ".failed.png";
             engine::Screen::SavePng(picture);

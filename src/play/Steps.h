@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "play/Client.h"
 
@@ -20,7 +21,8 @@ public:
 };
 
 // Plays a hidden client as a person would: touches, keys, waiting, looking. Points are pixels of its picture,
-// from the upper left corner. The same steps stand in script files, one on a line.
+// from the upper left corner; nodes are named as Sight.h says. The same steps stand in script files, one on a
+// line.
 class Steps {
 public:
     static constexpr double patience = 30;  // seconds of game time
@@ -36,22 +38,36 @@ public:
     void Back();
     void Until(const std::function<bool()>& condition, double seconds = patience);
     void Until(std::string_view path, double seconds = patience);  // there and visible
-    void UntilReachable(std::string_view path);                    // nothing lies over its middle any more
-    void Expect(std::string_view path, std::string_view text);     // some text at or below the node
+    void UntilGone(std::string_view path, double seconds = patience);
+    void UntilReachable(std::string_view path);                 // nothing lies over its middle any more
+    void Expect(std::string_view path, std::string_view text);  // some text at or below the node
     // Until the local server has had such a call since this was last asked: "POST /sessions".
     void Server(const std::string& call, double seconds = patience);
+    // Waits until a control that shows these words can be reached and stands still, and taps it.
+    void Press(std::string_view words, double seconds = patience);
+    void See(std::string_view words, double seconds = patience);     // until a visible text holds them
+    void Scene(const std::string& name, double seconds = patience);  // until it is loaded, and has arrived
+    void Later(double seconds);    // moves the clocks of device and server on, at once
+    std::string Controls() const;  // what can be tapped now, a line each, with paths and texts
+    // From the title to the home screen, for a settled player.
+    void GoHome();
     void Shot(const std::string& file);
 
     // One line of a script; empty lines and comments (#) do nothing.
     void Run(std::string_view line);
-    // A whole file. 0 when every step held; else 1, the line that failed and a picture of that moment.
+    // A whole file. 0 when every step held and no error was logged; else 1, the line that failed and a
+    // picture of that moment.
     int RunFile(const std::string& file);
 
 private:
     engine::Node& Visible(std::string_view path) const;
     void Touch(float x, float y, double seconds);
 
+    void UntilStill(const std::function<engine::Node*()>& find, double seconds);
+    void CheckLog() const;
+
     Client& client;
+    std::vector<std::string> expectedErrors;
 };
 
 }  // namespace play

@@ -4,6 +4,7 @@
 #include "app/storage/PathUtil.h"
 #include "assets/DownloadManager.h"
 #include "engine/base/Files.h"
+#include "tests/Errors.h"
 #include "tests/data/GameServer.h"
 
 using N7::Download::DownloadManager;
@@ -166,6 +167,7 @@ TEST_F(Downloads, StopWhenTheDeviceIsFull) {
 }
 
 TEST_F(Downloads, NamesCannotLeaveTheirFolder) {
+    ExpectErrors("can't be stored");
     for (const char* name : {"../out", "a/../../out", "/tmp/out", "a//b", "", ".meta", "a\\b", "a\nb"}) {
         SCOPED_TRACE(name);
         EXPECT_FALSE(PathUtil::IsSafeName(name));
@@ -178,6 +180,8 @@ TEST_F(Downloads, NamesCannotLeaveTheirFolder) {
 }
 
 TEST_F(Downloads, DamagedFilesAreLoadedAsNothing) {
+    ExpectErrors("this is no bundle");
+    ExpectErrors("the list of bundles is damaged");
     Offer("a", Packed("words"));
     Check();
     Fetch();

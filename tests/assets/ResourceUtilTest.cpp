@@ -6,6 +6,7 @@
 #include "data/master/MasterDataContainer.h"
 #include "engine/base/Content.h"
 #include "engine/scene/World.h"
+#include "tests/Errors.h"
 #include "tests/data/Master.h"
 
 using namespace N7::Data;
@@ -48,6 +49,7 @@ TEST_F(Resources, SignsFitWhatTheyStandFor) {
 }
 
 TEST_F(Resources, EveryRewardHasARecord) {
+    ExpectErrors("Invalid ItemCategory");
     master.Set(&MasterDataContainer::cards,
                {With<MasterCardData>([](auto& card) { card.id = 7, card.name = "はるか"; })});
     EXPECT_EQ(ResourceUtil::GetItemName(ResourceUtil::ConvertToMasterData("Card", 7).get()), "はるか");

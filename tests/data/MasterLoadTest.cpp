@@ -9,6 +9,7 @@
 #include "data/master/SqlDataStore.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "tests/Errors.h"
 
 using namespace N7::Data;
 
@@ -79,6 +80,7 @@ TEST(MasterLoad, RefusesATableThatDoesNotFit) {
 }
 
 TEST(MasterLoad, ShowsDatabasesToTools) {
+    ExpectErrors("SQLRegistery");
     const auto bytes = DatabaseOf(
         "create table cards (id, name); create table \"a\"\"b\" (x); insert into cards values (1, null), (2, "
         "'two')");
@@ -150,6 +152,9 @@ TEST_F(MasterFolder, LoadsAllTablesOnceAndLeavesNoReadableCopy) {
 }
 
 TEST_F(MasterFolder, KeepsTheOldTablesWhenALoadFails) {
+    ExpectErrors("cannot open");
+    ExpectErrors("INVALID_STREAM_LENGTH");
+    ExpectErrors("malformed");
     MasterDataStore::Init(false);
     std::string cartoons = engine::Files::Read(Path("cartoons.db"));
     const auto fails = [&](const char* why) {

@@ -5,6 +5,7 @@
 #include "data/master/MasterBattleCardData.h"
 #include "data/rules/ConstsSettings.h"
 #include "engine/base/Log.h"
+#include "tests/Errors.h"
 
 using namespace N7::Data;
 using testing::ElementsAre;
@@ -69,6 +70,7 @@ TEST(MasterLookup, ThrowsForRowsThatMustExist) {
 }
 
 TEST(MasterLookup, KnowsCoinsAndPointsAsItems) {
+    ExpectErrors("Not Found MasterItemData 99");
     Master master;
     const auto coin = MasterDataStore::GetItemData(4);
     EXPECT_EQ(coin->name, "コイン");
@@ -128,6 +130,7 @@ TEST(Stages, ThatFormARingHaveAHeaderToo) {
 }
 
 TEST(Rows, AnswerTheSmallQuestionsAboutThemselves) {
+    ExpectErrors("PINK");
     Master master;
     auto card = With<MasterCardData>([](auto& row) {
         row.id = 251;

@@ -20,6 +20,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Time.h"
 #include "engine/scene/World.h"
+#include "tests/Errors.h"
 
 using namespace N7::Data;
 using N7::Utils::LogicUtil;
@@ -68,6 +69,7 @@ struct PlayerTest : testing::Test {
 };
 
 TEST_F(PlayerTest, StatsFollowLevelAndPotential) {
+    ExpectErrors("Not Found MasterCardData 999");
     EXPECT_EQ(CardData(110).hit_point, 100);
     EXPECT_EQ(CardData(7, 110, -1).level, 1);
     const CardData grown(7, 110, 25);
@@ -119,6 +121,7 @@ TEST_F(PlayerTest, PreviewsLeaveTheCardAlone) {
 }
 
 TEST_F(PlayerTest, RepliesFillTheCache) {
+    ExpectErrors("AccessoryDataがヌル");
     EXPECT_FALSE(DataStore::CardData());
     EXPECT_FALSE(DataStore::GetCardData(7));
     DataStore::UpdateCardData(Reply<N7::Entities::CardsEntity>(

@@ -9,6 +9,7 @@
 #include "data/rules/ConstsSettings.h"
 #include "data/rules/GameConstants.h"
 #include "data/rules/LogicUtil.h"
+#include "tests/Errors.h"
 
 using namespace N7::Data;
 using N7::Utils::LogicUtil;
@@ -153,6 +154,7 @@ TEST(Constants, MapToPicturesAndWords) {
 }
 
 TEST(Constants, CharactersComeFromTowns) {
+    ExpectErrors("no group pattern");
     using Battle::BattleMain::GroupType;
     using N7::Utils::CharacterUtil;
     const auto is = [](int character, GroupType town) {

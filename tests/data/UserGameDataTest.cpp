@@ -2,6 +2,7 @@
 
 #include "app/storage/AES.h"
 #include "data/player/UserGameData.h"
+#include "tests/Errors.h"
 #include "tests/TempFolder.h"
 
 namespace N7::LocalData {
@@ -54,6 +55,7 @@ TEST_F(UserGameDataTest, ValuesThatWereNeverGivenAreNoIdentity) {
 }
 
 TEST_F(UserGameDataTest, ADamagedFileIsPutAsideUntilThePlayerDecides) {
+    ExpectErrors("is damaged and put aside");
     data.UUID = "0b5c1f7e93d2486aa1";
     data.UserCode = "花AB12";
     data.Save();

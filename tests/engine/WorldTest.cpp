@@ -9,6 +9,7 @@
 #include "engine/scene/Layout.h"
 #include "engine/scene/Streams.h"
 #include "engine/scene/World.h"
+#include "tests/Errors.h"
 #include "tests/TempFolder.h"
 
 using namespace engine;
@@ -325,6 +326,7 @@ TEST(World, CopiesKeepTheirWiresInside) {
 }
 
 TEST(Routines, StepInsideStartAndRunOnInTheFrameInWhichTheInnerOneEnds) {
+    ExpectErrors("ends only this routine");
     World world;
     std::string log;
     const auto outer = Start(Outer(&log));
@@ -357,6 +359,7 @@ TEST(Routines, EndWithTheirHostOrThemselves) {
 }
 
 TEST(Routines, AskNobodyWhoIsGone) {
+    ExpectErrors("no answer");
     World world;
     Node& node = CreateNode("Host");
     Ref<Recorder> host = &node.Add<Recorder>();

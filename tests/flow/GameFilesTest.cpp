@@ -4,6 +4,7 @@
 #include "engine/base/Files.h"
 #include "engine/scene/World.h"
 #include "flow/download/GameFiles.h"
+#include "tests/Errors.h"
 #include "tests/TempFolder.h"
 
 namespace fs = std::filesystem;
@@ -50,6 +51,7 @@ TEST_F(GameFilesTest, OnlyWhatStoriesLeftBehindGoes) {
 }
 
 TEST_F(GameFilesTest, ClearingStaysInsideTheGame) {
+    ExpectErrors("not a folder of the game");
     const fs::path outside = folder.path / "photos";
     Make(outside / "holiday");
     Make(data / "identity");

@@ -1,32 +1,16 @@
 #pragma once
 
-#include <string>
-
-#include "data/player/UserGameData.h"
-#include "engine/base/Time.h"
 #include "tests/play/Play.h"
 
-// A client whose player has his name and has agreed to the terms: a tap on the title leads home.
+// A client whose player has his name, all files and the tutorial behind him.
 class SettledPlay : public Play {
 public:
-    SettledPlay() {
-        auto& own = N7::LocalData::UserGameData::Instance();
-        own.UUID = std::string(64, 'a');
-        server.Change([&](server::Game& game) {
-            server::Player& player = game.Register(own.UUID, engine::Time::WallSeconds());
-            player.nickname = "はるか";
-            player.tutorial = 200;
-            player.terms = game.settings.terms;
-            own.UserCode = player.code;
-        });
-        own.Save();
-        own.Load(true);
+    explicit SettledPlay(int width = 1600, int height = 1080, std::filesystem::path folder = {})
+        : Play(width, height, std::move(folder)) {
+        Settle();
     }
     void OpenHome() {
-        Open("StartScene");
-        Until("/Canvas/TapToStart");
-        Tap("/Canvas/TapArea");
-        Until("/Footer/Window");
-        Wait(1.5);
+        GoHome();
+        Wait(1.5);  // until all has slid in
     }
 };

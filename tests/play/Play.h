@@ -2,6 +2,7 @@
 
 #include "play/Client.h"
 #include "play/Steps.h"
+#include "tests/Errors.h"
 
 // The whole client, played by a test: no window, a clock that moves with the frames, files and a game server
 // of its own. In a folder that the test names, a second one finds what the first one left.
@@ -12,7 +13,8 @@ public:
                   .height = height,
                   .hidden = true,
                   .content = {BUILT_CONTENT, "content"},
-                  .folder = std::move(folder)}),
+                  .folder = std::move(folder),
+                  .seed = 1}),
           Steps(static_cast<Client&>(*this)) {}
     explicit Play(std::filesystem::path folder) : Play(1600, 1080, std::move(folder)) {}
 

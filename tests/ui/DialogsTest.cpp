@@ -10,6 +10,7 @@
 #include "engine/draw/Text.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
+#include "tests/Errors.h"
 #include "ui/dialogs/CommonHelpPopup.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/dialogs/ModalControllerAnimation.h"
@@ -258,6 +259,7 @@ TEST_F(Dialogs, TellWhichButtonWasPressed) {
 }
 
 TEST_F(Dialogs, ShowWhatWentWrong) {
+    ExpectErrors("there is no component StartSceneController");
     N7::Utils::APICallBack::NoNetworkError();
     N7::Utils::APICallBack::ShowMaintenancePopup("本日 15:00 まで");
     Run(0.5);

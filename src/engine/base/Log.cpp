@@ -3,6 +3,9 @@
 #include <atomic>
 #include <cstdio>
 #include <mutex>
+#include <utility>
+
+#include "engine/base/LoggedErrors.h"
 
 namespace engine {
 namespace {
@@ -10,6 +13,8 @@ namespace {
 std::atomic<bool> debugEnabled = false;
 std::mutex sinkLock;
 std::function<void(LogLevel, std::string_view)> currentSink;
+std::vector<std::string> errors;
+constexpr size_t mostErrors = 100;
 
 const char* NameOf(LogLevel level) {
     switch (level) {
@@ -31,9 +36,15 @@ void Log(LogLevel level, std::string_view text) {
         return;
     std::lock_guard guard(sinkLock);
     if (currentSink)
-        currentSink(level, text);
-    else
-        std::fprintf(stderr, "%s: %.*s\n", NameOf(level), static_cast<int>(text.size()), text.data());
+        return currentSink(level, text);
+    std::fprintf(stderr, "%s: %.*s\n", NameOf(level), static_cast<int>(text.size()), text.data());
+    if (level == LogLevel::Error && errors.size() < mostErrors)
+        errors.emplace_back(text);
+}
+
+std::vector<std::string> TakeLoggedErrors() {
+    std::lock_guard guard(sinkLock);
+    return std::exchange(errors, {});
 }
 
 void EnableDebugLog(bool enabled) {

@@ -4,6 +4,7 @@
 #include "app/device/Platform.h"
 #include "data/api/Account.h"
 #include "data/api/Title.h"
+#include "data/master/MasterDataStore.h"
 #include "data/player/ClubWorkingNotices.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
@@ -33,6 +34,7 @@ const std::string Support = Pages + "[parent]+Support/Support/Board/";
 class Menu : public testing::Test {
 protected:
     void Open() {
+        N7::Data::MasterDataStore::Init(false);
         const std::string uuid(64, 'a');
         play->server.Change([&](server::Game& game) {
             if (game.players.empty())

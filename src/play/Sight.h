@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/Node.h"
+
+// What a person sees on the screen, and what his finger would meet.
+namespace play {
+
+// A whole path ("/Canvas/News"), or the last names of one, among which others may stand: "ok",
+// "InputNamePopup/ok". Of several that fit, the last one that a finger reaches counts, else the last one.
+// Null when none is visible.
+engine::Node* FindVisible(std::string_view path);
+
+engine::Vec2 MiddleOf(const engine::Node& node);  // on the screen
+// What a touch at its middle meets; null when that is nothing.
+engine::Node* TopmostAt(const engine::Node& node);
+// Nothing lies over its middle, and touches are taken.
+bool IsReachable(const engine::Node& node);
+
+bool Sees(std::string_view words);  // in any text on the screen
+
+struct ControlInSight {
+    engine::Node* node;
+    std::vector<std::string> texts;  // without marks
+};
+// Those that would answer a tap now, in the order of the tree.
+std::vector<ControlInSight> ControlsInSight();
+// The one that reads so, else one whose text holds the words; null when there is none.
+engine::Node* ControlThatReads(std::string_view words);
+
+}  // namespace play
