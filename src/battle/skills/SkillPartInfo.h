@@ -39,6 +39,9 @@ struct SkillPartInfo {
     bool MatchesAttribute(AttributeType other) const {
         return addSpAttribute == AttributeType::NONE || addSpAttribute == other;
     }
+    // Whether `targetCharacterType` names this character or its town.
+    bool IsForCharacter(PlayerCharaType chara) const;
+    bool ChangesStat() const { return addStatus || coefStatus || mulStatus; }
     bool Carries(AilmentType kind) const { return ailment && ailment->type == kind; }
 
     engine::Shared<const N7::Data::MasterSkillPartData> master;
@@ -82,6 +85,7 @@ struct SkillPartInfo {
     int skillLevel = 0;
 
 private:
+    void ReadBuff(const N7::Data::MasterSkillPartData& data);
     std::optional<BattleObjectStatus> CreateObjectStatus(BuffStatus status) const;
 };
 

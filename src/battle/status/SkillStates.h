@@ -8,7 +8,8 @@
 // The ailments that work over time. Each component sits beside the StatusManager of a pair or an enemy.
 namespace Battle {
 
-class BattleObject;
+class Enemy;
+class PlayerPair;
 class StatusManager;
 
 // An ailment that acts every so many seconds. Parts of one id act together, on a clock of their own.
@@ -23,8 +24,11 @@ protected:
     std::vector<float> TakeDue(AilmentType type, float emptyValue = 0);
     // For the ailments with one fixed pace: whether `timer` has run out; winds it up again when it has.
     bool TakeTurn(AilmentType type, float& timer) const;
+    float MaxHp() const;
 
-    engine::Ref<BattleObject> ownerObj;
+    // The unit is one of the two.
+    engine::Ref<PlayerPair> pair;
+    engine::Ref<Enemy> enemy;
 
 private:
     struct Timer {
