@@ -2,7 +2,7 @@
 
 #include "battle/kernel/BattleObjectStateMachine.h"
 #include "battle/pairs/PlayerCharaStatus.h"
-#include "battle/skills/PassiveSkillInfo.h"
+#include "battle/skills/PassiveSkill.h"
 
 namespace Battle {
 

@@ -4,7 +4,7 @@
 
 #include "battle/kernel/BattleObjectStateMachine.h"
 #include "battle/pairs/PlayerPairStatus.h"
-#include "battle/skills/PassiveSkillInfo.h"
+#include "battle/skills/PassiveSkill.h"
 #include "engine/scene/Areas.h"
 
 namespace Battle {
