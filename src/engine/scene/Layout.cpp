@@ -135,6 +135,13 @@ private:
         }
     }
 
+    static void CheckDepth(Element element) {
+        constexpr int deepest = 100;
+        for (int depth = 0; element; element = element.parent())
+            if (++depth > deepest)
+                throw DataError("nodes are nested too deeply");
+    }
+
     static void Set(const char* what, auto& value, const char* written) {
         if (!ReadText(value, written))
             throw DataError(std::string(what) + " cannot be \"" + written + "\"");
@@ -160,6 +167,7 @@ private:
     // Attributes, components and children of a node that is there already.
     void Fill(Element element, Node& node) {
         Located(element, [&] {
+            CheckDepth(element);
             for (const auto& attribute : element.attributes())
                 Place(node, attribute.name(), attribute.value());
             if (node.name.empty())
