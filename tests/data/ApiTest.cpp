@@ -122,6 +122,15 @@ TEST_F(Api, OtherServersGetNeitherSessionNorCredentials) {
     EXPECT_EQ(server.All("GET /articles").at(0).Header("Cookie"), "game=Brindleway;");
 }
 
+TEST_F(Api, AnIdOfDotsIsNotSent) {
+    server.On("POST /entry", {{}});
+    int refused = 0;
+    for (const char* id : {".", ".."})
+        CampaignEntity::Post(CampaignEntity::Request{id}, Good(), [&](const ErrorInfo&) { ++refused; });
+    Until([&] { return refused == 2; });
+    EXPECT_THAT(server.All("POST /entry"), IsEmpty());
+}
+
 TEST_F(Api, JoinsTheEndPointWithOneSlash) {
     server.On("GET /api/v1/articles", {{}});
     for (const char* base : {"/api/v1", "/api/v1/"}) {

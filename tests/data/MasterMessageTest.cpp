@@ -58,7 +58,8 @@ void Fill(const engine::Type& type, void* value, int64_t seed) {
             *static_cast<std::string*>(value) = std::string(seed % 300, 'x');
             return;
         case engine::Kind::Optional:
-            return seed % 3 ? Fill(type.element(), type.make(value), seed) : type.clear(value);
+            return seed % 3 || type.get(value) ? Fill(type.element(), type.make(value), seed)
+                                               : type.clear(value);
         default:
             return engine::WriteInt(type, value, type.size == 8 ? seed << 33 : -seed);
     }

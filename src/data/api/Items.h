@@ -13,16 +13,6 @@ struct EnhancementItemsEntity : BaseEntity<EnhancementItemsEntity> {
     RECORD(EnhancementItemsEntity, enhancement_items)
 };
 
-struct EnhancementItemDisposalEntity : BaseEntity<EnhancementItemDisposalEntity> {
-    struct Request {
-        int64_t id = 0;
-        int32_t quantity = 0;
-        RECORD(Request, id, quantity)
-    };
-    engine::Shared<Data::EnhancementItemData> enhancement_item;
-    RECORD(EnhancementItemDisposalEntity, enhancement_item)
-};
-
 struct EvolutionItemsEntity : BaseEntity<EvolutionItemsEntity> {
     engine::OrderedMap<int64_t, engine::Shared<Data::EvolutionItemData>> evolution_items;
     RECORD(EvolutionItemsEntity, evolution_items)
@@ -86,6 +76,13 @@ struct EnhancementItemDisposalTransactionCreateEntity
     };
     TransactionId transaction;
     RECORD(EnhancementItemDisposalTransactionCreateEntity, transaction)
+};
+
+// The same in one call.
+struct EnhancementItemDisposalEntity : BaseEntity<EnhancementItemDisposalEntity> {
+    using Request = EnhancementItemDisposalTransactionCreateEntity::Request;
+    engine::Shared<Data::EnhancementItemData> enhancement_item;
+    RECORD(EnhancementItemDisposalEntity, enhancement_item)
 };
 
 struct EnhancementItemDisposalTransactionUpdateEntity
