@@ -8,6 +8,7 @@
 #include "data/api/Account.h"
 #include "data/api/DataUtil.h"
 #include "data/api/Endpoints.h"
+#include "data/api/Home.h"
 #include "data/api/PushToken.h"
 #include "data/api/Quests.h"
 #include "data/api/Shop.h"

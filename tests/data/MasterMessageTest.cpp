@@ -251,5 +251,5 @@ TEST(MasterMessage, KeepsItsForm) {
     MasterDataContainer container;
     FillTables(container, 1);
     const gk::Bytes bytes = MasterDataContainer::Serialize(container);
-    EXPECT_EQ(N7::Utils::PathUtil::ToMD5Hash(gk::AsText(bytes)), "HASH");
+    EXPECT_EQ(N7::Utils::PathUtil::ToMD5Hash(gk::AsText(bytes)), "016542134F94592FDAE019CDB1CD21FA");
 }
