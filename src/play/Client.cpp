@@ -36,6 +36,10 @@ int64_t SeededStart() {
     return int64_t{std::mktime(&noon)} * 1000;
 }
 
+bool IsReturn(const SDL_WindowEvent& event) {
+    return event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_MAXIMIZED;
+}
+
 // The game looks for its tables where downloads go. The first ones come with it. The local server has the
 // same ones: with it, those that were built anew count at once.
 void PlaceTables(bool replaceOld) {
@@ -74,6 +78,8 @@ Client::Client(ClientOptions wanted) : options(std::move(wanted)) {
     Connect();
     PlaceTables(localServer != nullptr);
     GameResourceVersion::source = QuietUpdate::Run;
+    for (const char* system : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})
+        SDL_setenv(system, "brindleway", 0);
     engine::Screen::Open(options.width, options.height, title, options.hidden);
 }
 
@@ -131,15 +137,17 @@ Client::~Client() {
 void Client::Run() {
     using Clock = std::chrono::steady_clock;
     auto last = Clock::now();
+    bool isAway = false;
     while (!world.IsQuitting()) {
         SDL_Event event;
-        while (SDL_PollEvent(&event)) {
+        // A minimised game sleeps until something happens to it.
+        while (!world.IsQuitting() && (isAway ? SDL_WaitEvent(&event) : SDL_PollEvent(&event))) {
             if (event.type == SDL_QUIT)
                 world.Quit();
             else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED)
-                world.Pause(true);
-            else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED)
-                world.Pause(false);
+                world.Pause(isAway = true);
+            else if (event.type == SDL_WINDOWEVENT && isAway && IsReturn(event.window))
+                world.Pause(isAway = false);
             else
                 engine::Input::Take(event);
         }

@@ -4,6 +4,7 @@
 #include "assets/SEList.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/controls/Input.h"
+#include "screens/Neighbours.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Utils {
@@ -19,7 +20,8 @@ void BackKeyManager::DoBack() {
 }
 
 bool BackKeyManager::HasKeyEvent() const {
-    return triggerEscape || (!BlockBackKey && engine::Input::BackReleased());
+    return triggerEscape ||
+           (!BlockBackKey && engine::Input::BackReleased() && !Scene::Neighbours::Instance().IsBusy());
 }
 
 void BackKeyManager::OnUpdate() {

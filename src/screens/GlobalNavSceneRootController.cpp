@@ -3,6 +3,7 @@
 #include "app/text/TextData.h"
 #include "data/api/APICallBack.h"
 #include "data/player/UserManager.h"
+#include "engine/draw/Canvas.h"
 #include "engine/motion/Tween.h"
 #include "screens/Neighbours.h"
 #include "screens/SceneTransfer.h"
@@ -76,15 +77,17 @@ bool GlobalNavSceneRootController::CheckUpdateDate() {
 
 namespace N7::Scene {
 
+COMPONENT(CutinSceneRootController)
+
 void CutinSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
     const engine::Vec3 rest = panel->Position();
     panel->SetPosition({100, rest.y, rest.z});
-    MoveXTo(panel.get(), rest.x, 0.5f);
+    MoveXTo(panel, rest.x, 0.5f);
 }
 
 void CutinSceneRootController::OnUnload(TRANSITION_TYPE kind) {
-    MoveXTo(panel.get(), 1000, 0.5f).OnComplete(engine::WhenAlive(this, [this, kind] {
+    MoveXTo(panel, 1000, 0.5f).OnComplete(engine::WhenAlive(this, [this, kind] {
         SceneRootController::OnUnload(kind);
     }));
 }

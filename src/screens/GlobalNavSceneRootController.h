@@ -22,7 +22,7 @@ namespace N7::Scene {
 class CutinSceneRootController : public GlobalNavSceneRootController {
 public:
     engine::Ref<engine::Node> panel;
-    MEMBERS(CutinSceneRootController, GlobalNavSceneRootController, panel)
+    MEMBERS(CutinSceneRootController, GlobalNavSceneRootController, required(panel))
 
     void OnLoaded(const std::any& data) override;
     void OnUnload(TRANSITION_TYPE kind) override;

@@ -43,7 +43,8 @@ struct ILoading {
 
 struct IDialogs {
     virtual ~IDialogs() = default;
-    virtual bool IsEmpty() const = 0;  // none shown, queued or on its way
+    virtual bool IsEmpty() const = 0;                 // none shown, queued or on its way
+    virtual int64_t TopShownAt() const { return 0; }  // the frame in which the one on top came; 0 without one
 };
 
 struct Neighbours {
@@ -53,6 +54,8 @@ struct Neighbours {
     engine::Ref<IDialogs> dialogs;
 
     static Neighbours& Instance();
+    // A Busy guard is held, and no dialog has come since.
+    bool IsBusy() const;
 
     // Makes the loading cover, which nobody needs before the first screen waits for something.
     static inline std::function<ILoading*()> makeLoading;

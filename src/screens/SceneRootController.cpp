@@ -1,16 +1,35 @@
 #include "screens/SceneRootController.h"
 
 #include "app/touch/TouchEffect.h"
+#include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
 #include "data/api/APICallBack.h"
 #include "data/api/ScreenServices.h"
+#include "engine/controls/Control.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/World.h"
 #include "screens/Neighbours.h"
+#include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
 
 namespace N7::Scene {
+
+namespace {
+
+[[maybe_unused]] const bool registered = [] {
+    engine::Control::playCue = [](const std::string& cue) { Sound::Conductor::PlaySE(cue); };
+    return true;
+}();
+
+}  // namespace
+
+void SceneRootController::OnStart() {
+    if (const std::string own = OwnScene();
+        !own.empty() && !ScenePathList::IsEqualScene(node->GetScene(), own))
+        SceneTransfer::LoadSceneSingle(ScenePathList::Start);
+}
 
 void SceneRootController::OnLoaded(const std::any& data) {
     if (const auto* tutorial = std::any_cast<Tutorial::TutorialSendData>(&data))

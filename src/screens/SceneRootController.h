@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "data/api/IApiFailures.h"
 #include "engine/scene/Streams.h"
-#include "network/APIClient.h"
 #include "screens/PageViewController.h"
 #include "screens/SceneTransitionRoot.h"
 
@@ -27,10 +27,8 @@ namespace N7::Scene {
 
 // Base of every screen: sits on a root node of its scene. The loader calls OnLoaded with what the caller
 // handed over, and OnUnload when another screen takes its place.
-class SceneRootController : public View::PageViewController {
+class SceneRootController : public View::PageViewController, public IApiFailures {
 public:
-    using ErrorInfo = pemmit::Network::APIClient::ErrorInfo;
-
     // The scene's own camera and input give way to those of the header.
     bool autoDisableCamera = true;
     bool autoDisableEventSystem = true;
@@ -47,8 +45,12 @@ public:
     virtual void OnUnload(TRANSITION_TYPE transType);
     virtual void ShowLoading();
     virtual void HideLoding();
-    virtual void ApiTimeoutCallback(const std::function<void()>& retry);
-    virtual void ApiErrorCallback(const ErrorInfo& error);
+    void ApiTimeoutCallback(const std::function<void()>& retry) override;
+    void ApiErrorCallback(const ErrorInfo& error) override;
+    // The path of the only scene in which this screen can stand; empty: any.
+    virtual std::string OwnScene() const { return {}; }
+    // Leads to the title from a scene that is not the screen's own.
+    void OnStart() override;
 
     // Once, when the screen has slid in; never for a screen that does not slide.
     engine::Stream<> AsTweenInComplete() const { return onTweenInComplete; }

@@ -5,6 +5,7 @@
 
 #include "app/text/Format.h"
 #include "assets/Conductor.h"
+#include "data/api/Busy.h"
 #include "data/api/ScreenServices.h"
 #include "engine/base/Log.h"
 #include "engine/controls/EventSystem.h"
@@ -91,6 +92,10 @@ std::string_view LastPart(std::string_view path) {
 Neighbours& Neighbours::Instance() {
     static engine::Global<Neighbours> neighbours;
     return *neighbours;
+}
+
+bool Neighbours::IsBusy() const {
+    return Busy::IsHeld() && !(dialogs && dialogs->TopShownAt() > Busy::NewestFrame());
 }
 
 // --- Loads

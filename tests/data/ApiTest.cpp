@@ -8,6 +8,7 @@
 #include "data/api/Account.h"
 #include "data/api/DataUtil.h"
 #include "data/api/Endpoints.h"
+#include "data/api/Home.h"
 #include "data/api/PushToken.h"
 #include "data/api/Quests.h"
 #include "data/api/Shop.h"
@@ -120,6 +121,15 @@ TEST_F(Api, OtherServersGetNeitherSessionNorCredentials) {
     ArticleEntity::Get(Good());
     Until([&] { return good == 1; });
     EXPECT_EQ(server.All("GET /articles").at(0).Header("Cookie"), "game=Brindleway;");
+}
+
+TEST_F(Api, AnIdOfDotsIsNotSent) {
+    server.On("POST /entry", {{}});
+    int refused = 0;
+    for (const char* id : {".", ".."})
+        CampaignEntity::Post(CampaignEntity::Request{id}, Good(), [&](const ErrorInfo&) { ++refused; });
+    Until([&] { return refused == 2; });
+    EXPECT_THAT(server.All("POST /entry"), IsEmpty());
 }
 
 TEST_F(Api, JoinsTheEndPointWithOneSlash) {

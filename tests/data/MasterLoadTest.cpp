@@ -154,7 +154,7 @@ TEST_F(MasterFolder, LoadsAllTablesOnceAndLeavesNoReadableCopy) {
 TEST_F(MasterFolder, KeepsTheOldTablesWhenALoadFails) {
     ExpectErrors("cannot open");
     ExpectErrors("INVALID_STREAM_LENGTH");
-    ExpectErrors("malformed");
+    ExpectErrors("CHECKSUM_INCORRECT");
     MasterDataStore::Init(false);
     std::string cartoons = engine::Files::Read(Path("cartoons.db"));
     const auto fails = [&](const char* why) {

@@ -5,6 +5,7 @@
 
 #include "Master.h"
 #include "app/storage/AES.h"
+#include "app/storage/PathUtil.h"
 #include "data/master/MasterJson.h"
 #include "data/master/MessagePack.h"
 
@@ -57,7 +58,8 @@ void Fill(const engine::Type& type, void* value, int64_t seed) {
             *static_cast<std::string*>(value) = std::string(seed % 300, 'x');
             return;
         case engine::Kind::Optional:
-            return seed % 3 ? Fill(type.element(), type.make(value), seed) : type.clear(value);
+            return seed % 3 || type.get(value) ? Fill(type.element(), type.make(value), seed)
+                                               : type.clear(value);
         default:
             return engine::WriteInt(type, value, type.size == 8 ? seed << 33 : -seed);
     }
@@ -216,4 +218,38 @@ TEST(MasterJson, TakesNumbersAsTextsAndTextsAsNumbers) {
     EXPECT_EQ(buffs.Size(), 0);
     EXPECT_THROW(json.Fill("wrong", buffs), engine::DataError);
     EXPECT_THROW(MasterJson(AES::EncryptAes(gk::AsBytes("[1]"))), engine::DataError);
+}
+
+TEST(MasterJson, RefusesWhatHasTheWrongShape) {
+    const std::string text = R"({"list": [{"id": 1}], "number": {"a": 5}, "object": {"a": {"name": {}}}})";
+    const MasterJson json(AES::EncryptAes(gk::AsBytes(text)));
+    MasterTable<MasterChapterData> chapters;
+    for (const char* table : {"list", "number", "object"})
+        EXPECT_THROW(json.Fill(table, chapters), engine::DataError) << table;
+}
+
+TEST(MasterMessage, GoesByTheKeysOfItsEntries) {
+    const auto read = [](const std::string& plain) {
+        return MasterDataContainer::Deserialize(AES::EncryptAes(gk::AsBytes(plain)));
+    };
+    const std::string cards =
+        "\xa5"
+        "cards";
+    EXPECT_FALSE(read("\xc0"));
+    EXPECT_TRUE(read("\x81" + cards + "\x81\x07\x80")->cards.Find(7));
+    EXPECT_THROW(read("\x81" + cards + "\x82\x07\x80\x07\x81\xa2id\x08"), engine::DataError);
+    EXPECT_TRUE(read("\x82" + cards + "\x81\x07\x80" + cards + "\xc0")->cards.IsAbsent());
+    EXPECT_THROW(Unpacked<EventEpisodeReleaseMasterData>("\x81\xb2special_episode_id\xc0"),
+                 engine::DataError);
+    EXPECT_NO_THROW(
+        Unpacked<EventEpisodeReleaseMasterData>("\x81\xaa"
+                                                "episode_id\xc0"));
+}
+
+// The keys of all records, in their order, are a form that others rely on.
+TEST(MasterMessage, KeepsItsForm) {
+    MasterDataContainer container;
+    FillTables(container, 1);
+    const gk::Bytes bytes = MasterDataContainer::Serialize(container);
+    EXPECT_EQ(N7::Utils::PathUtil::ToMD5Hash(gk::AsText(bytes)), "016542134F94592FDAE019CDB1CD21FA");
 }

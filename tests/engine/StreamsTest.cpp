@@ -14,7 +14,7 @@ struct Listener {
     std::string heard;
 
     template <class S>
-    Subscription To(const S& stream, const Object* owner = nullptr) {
+    Subscription To(const S& stream, const Owner& owner = nullptr) {
         return stream.Subscribe(
             owner, [this](const auto& value) { heard += WriteText(value); }, [this] { heard += "."; });
     }

@@ -197,6 +197,12 @@ TEST_F(Script, AWrongLineIsReportedAndSkipped) {
     }
 }
 
+TEST_F(Script, AnEndWithABrokenResultStillEnds) {
+    EXPECT_EQ(Run("end 1+; say on"), "");
+    EXPECT_EQ(errors.size(), 1u);
+    EXPECT_EQ(results, std::vector<std::string>{""});
+}
+
 TEST_F(Script, NamesThatExistTwiceKeepTheScriptFromRunning) {
     for (const char* script : {"say 1; a:; a:", "say 1; function f a; endfunction; function f b; endfunction",
                                "say 1; function; endfunction"}) {

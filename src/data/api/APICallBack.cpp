@@ -5,6 +5,7 @@
 #include "app/text/Format.h"
 #include "app/time/TimeUtil.h"
 #include "data/api/Account.h"
+#include "data/api/Busy.h"
 #include "data/player/UserGameData.h"
 #include "engine/scene/World.h"
 #include "gk/Results.h"
@@ -58,16 +59,25 @@ bool IsOnTitle() {
     return scene && scene->path == TitleScene;
 }
 
+// Covers and locks outlive scenes, and whoever would have lifted them does not.
+void GoBackTo(const char* scene) {
+    Busy::LiftAll();
+    ScreenServices::Current().liftCovers();
+    ScreenServices::Current().liftLocks();
+    ScreenServices::Current().openScene(scene);
+}
+
 void OpenTitle() {
-    ScreenServices::Current().openScene(TitleScene);
+    GoBackTo(TitleScene);
 }
 
 void StartOverAt(const char* scene) {
-    reconnect->waiting.clear();
+    // Taken out first: chains that end with their calls may begin new ones.
+    std::exchange(reconnect->waiting, {});
     reconnect->dialog.reset();
     if (const auto& forget = ScreenServices::Current().forgetScenes)
         forget();
-    ScreenServices::Current().openScene(scene);
+    GoBackTo(scene);
 }
 
 // Nobody waits any more when the player went back to the title meanwhile.

@@ -6,6 +6,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/io/Http.h"
+#include "engine/scene/World.h"
 
 namespace N7::Entities {
 namespace {
@@ -23,6 +24,12 @@ std::shared_ptr<void> Read(const detail::EntityClass& entity, std::string_view j
     const auto made = entity.make();
     engine::FromJson(json, entity.type(), made.get());
     return made;
+}
+
+// Encoding leaves dots alone, and an id of dots would lead to another call.
+bool LeavesItsPlace(const std::string& path) {
+    const std::string closed = path + '/';
+    return closed.find("/./") != closed.npos || closed.find("/../") != closed.npos;
 }
 
 constexpr std::string_view verbs[] = {"GET", "POST", "PUT", "DELETE"};
@@ -59,6 +66,12 @@ void detail::Send(const EntityClass& entity, APIType verb, const EntityRequest& 
     APIClient::Call call;
     call.verb = verbs[static_cast<size_t>(verb)];
     call.apiAction = request.ApiFullURL(Endpoint::Of(ShortName(entity.name)).path);
+    if (LeavesItsPlace(call.apiAction)) {
+        engine::LogWarning(std::string(entity.name) + " is not sent: an id of it is no id");
+        if (failed)
+            engine::Post([failed] { failed({400, "", false}); });
+        return;
+    }
     if (verb != APIType::GET)
         call.requestData = request.RequestJson();
     call.success = [&entity, received = std::move(received), failed](const std::string& json) {

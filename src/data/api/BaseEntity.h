@@ -133,7 +133,6 @@ public:
         return std::move(*std::static_pointer_cast<T>(detail::FromResource(Class(), path)));
     }
 
-private:
     static const detail::EntityClass& Class() {
         static constexpr detail::EntityClass self = [] {
             detail::EntityClass made{engine::FullNameOf<T>(), &engine::TypeOf<T>,
@@ -145,6 +144,8 @@ private:
         }();
         return self;
     }
+
+private:
     static void Send(APIType verb, const EntityRequest& request, Success success, Failed failed,
                      Timeout timeout) {
         detail::Send(

@@ -78,6 +78,13 @@ struct EnhancementItemDisposalTransactionCreateEntity
     RECORD(EnhancementItemDisposalTransactionCreateEntity, transaction)
 };
 
+// The same in one call.
+struct EnhancementItemDisposalEntity : BaseEntity<EnhancementItemDisposalEntity> {
+    using Request = EnhancementItemDisposalTransactionCreateEntity::Request;
+    engine::Shared<Data::EnhancementItemData> enhancement_item;
+    RECORD(EnhancementItemDisposalEntity, enhancement_item)
+};
+
 struct EnhancementItemDisposalTransactionUpdateEntity
     : BaseEntity<EnhancementItemDisposalTransactionUpdateEntity> {
     struct Request {

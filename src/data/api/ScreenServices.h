@@ -35,7 +35,9 @@ struct ScreenServices {
     std::function<void(const std::string& scene)> openScene;     // in place of all others, with history
     std::function<void(const std::string& scene)> replaceScene;  // in place of the latest in the history
     std::function<void()> forgetScenes;                          // stops every load and empties the history
-    std::function<bool()> isTutee;                               // the tutorial is running
+    std::function<void()> liftCovers = [] {};                    // what screens put up by hand for a wait
+    std::function<void()> liftLocks = [] {};  // also what presentations and the tutorial have locked
+    std::function<bool()> isTutee;            // the tutorial is running
     std::function<void()> enableHeaderInput;
     std::function<void()> reloadHeader;  // level, purse and stamina anew from the server
 

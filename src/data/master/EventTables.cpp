@@ -16,7 +16,7 @@ Row<MasterSpecialAttackCharactersData> SpecialAttackCharactersData::MasterData()
 
 }  // namespace N7::Data
 
-ItemCategory N7::Event::RewardData::item_category() const {
+ItemCategory N7::Event::RewardData::ContentTypeToItemCategory() const {
     auto category = ItemCategory::None;
     if (!engine::ReadText(category, Data::OrEmpty(content_type)) ||
         category != ItemCategory::ConsumptionResourceItem)

@@ -53,7 +53,8 @@ struct RewardData {
     int32_t quantity = 0, pick_up = 0;
 
     // The category that `content_type` names, with the kinds of consumption resources told apart.
-    Data::ItemCategory item_category() const;
+    Data::ItemCategory ContentTypeToItemCategory() const;
+    Data::ItemCategory item_category() const { return ContentTypeToItemCategory(); }
 
     RECORD(RewardData, id, stack_point_event_id, need_point, content_id, content_type, quantity, pick_up)
 };

@@ -2,6 +2,8 @@
 #include <lz4.h>
 #include <msgpack.h>
 
+#include <set>
+
 #include "app/storage/AES.h"
 #include "data/master/MasterDataContainer.h"
 #include "data/master/MessagePack.h"
@@ -41,26 +43,31 @@ void WriteTable(msgpack_packer& packer, const MasterRows& table) {
         return;
     }
     const auto keys = MessagePackKeys(table.RecordClass());
-    const auto* id = table.RecordClass().Find("id");
+    const std::vector<int64_t> ids = table.Keys();
     msgpack_pack_map(&packer, table.Size());
     for (size_t row = 0; row < table.Size(); ++row) {
-        msgpack_pack_int64(&packer, *static_cast<const int64_t*>(id->In(table.At(row))));
+        msgpack_pack_int64(&packer, ids[row]);
         WriteRecord(packer, keys, table.At(row));
     }
 }
 
 void ReadTable(MessagePackReader& reader, MasterRows& table) {
     if (reader.TakeNil())
-        return;
+        return table.MakeAbsent();
     std::vector<MasterRows::Record> records;
+    std::vector<int64_t> keys;
+    std::set<int64_t> seen;  // also those of entries without a record
     for (size_t left = reader.TakeMapHeader(); left > 0; --left) {
-        reader.TakeInt64();  // the record has its id as well
+        const int64_t key = reader.TakeInt64();
+        if (!seen.insert(key).second)
+            throw DataError("An element with the same key already exists in the dictionary.");
         if (reader.TakeNil())
             continue;
+        keys.push_back(key);
         records.push_back(table.NewRecord());
         reader.ReadRecord(table.RecordClass(), records.back().get());
     }
-    table.Fill(std::move(records));
+    table.Fill(std::move(records), keys);
 }
 
 void PutNumber(uint8_t* at, size_t number) {
@@ -118,9 +125,11 @@ std::shared_ptr<MasterDataContainer> MasterDataContainer::Deserialize(gk::ByteVi
     const gk::ByteView packed = MessagePackReader(*message).FindExtension(PackedType);
     const gk::Bytes plain = packed.empty() ? *message : Unpack(packed);
 
+    MessagePackReader reader(plain);
+    if (reader.TakeNil())
+        return nullptr;
     auto container = std::make_shared<MasterDataContainer>();
     const auto tables = container->Tables();
-    MessagePackReader reader(plain);
     for (size_t left = reader.TakeMapHeader(); left > 0; --left) {
         const auto table = std::ranges::find(tables, reader.TakeKey(), &Named::name);
         if (table == tables.end())

@@ -13,6 +13,8 @@ void Read(const engine::Member& member, const engine::Json& value, void* record)
     const engine::Type& type = member.type();
     if (value.IsNull())
         return;
+    if (value.IsMap() || value.IsList())
+        throw DataError(std::string(member.name) + " holds more than a value");
     std::string text = value.IsText() ? value.Text() : engine::ToJson(value);
     if (type.kind == Kind::Real && text == "#REF!")
         text = "0";  // a formula that lost its cell
@@ -35,8 +37,12 @@ MasterJson::MasterJson(gk::ByteView encryptedData) {
 }
 
 void MasterJson::Fill(std::string_view table, MasterRows& rows) const {
+    if (!tables[table].IsNull() && !tables[table].IsMap())
+        throw DataError(std::string(table) + " is no table");
     std::vector<MasterRows::Record> records;
     for (const auto& [name, row] : tables[table].Entries()) {
+        if (!row.IsMap())
+            throw DataError(std::string(table) + ": " + name + " is no row");
         records.push_back(rows.NewRecord());
         for (const auto& [key, value] : row.Entries())
             if (const auto* member = rows.RecordClass().Find(key); member && !member->flags)

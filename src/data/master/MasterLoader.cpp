@@ -26,7 +26,7 @@ gk::Bytes EncipherDatabase(gk::ByteView database) {
 }
 
 gk::Bytes DecipherDatabase(gk::ByteView file) {
-    return gk::LHB(LHBParam::VORLA()).Decode(file, false);
+    return gk::LHB(LHBParam::VORLA()).Decode(file);
 }
 
 std::shared_ptr<MasterDataContainer> LoadMasterData(const std::filesystem::path& folder) {

@@ -22,6 +22,10 @@ public:
     Record NewRecord() const { return make(); }
     // Throws DataError when two rows have the same id; the table then keeps what it had.
     void Fill(std::vector<Record> records);
+    // The same where the file has keys of its own, one for each record: rows are then found by those.
+    void Fill(std::vector<Record> records, const std::vector<int64_t>& keys);
+    void MakeAbsent();
+    std::vector<int64_t> Keys() const;  // in the order of the rows
 
 protected:
     MasterRows(const engine::Class& (*record)(), Record (*make)()) : record(record), make(make) {}

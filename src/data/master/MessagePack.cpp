@@ -128,10 +128,18 @@ void WriteRecord(msgpack_packer& packer, const std::vector<const Member*>& keys,
 }
 
 void MessagePackReader::ReadRecord(const engine::Class& type, void* record) {
+    // A number that a new record has already is never absent, though its base class may lack it.
+    std::vector<const Member*> neverNil;
+    for (const Member& member : type.members)
+        if (!member.compute && !member.Is(Member::Alias) && member.type().kind == Kind::Optional &&
+            member.type().element().kind == Kind::Int && member.type().get(member.In(record)))
+            neverNil.push_back(&member);
     for (size_t left = TakeMapHeader(); left > 0; --left) {
         const Member* member = type.Find(TakeKey());
         if (!member)
             Skip();
+        else if (First() == 0xc0 && std::ranges::count(neverNil, member))
+            Refuse();
         else if (member->compute)
             member->compute(member->In(record), [&](const Type& own, const void*) { Read(own, nullptr); });
         else

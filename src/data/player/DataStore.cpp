@@ -350,4 +350,16 @@ void DataStore::Purge() {
     store.familiarities.reset();
 }
 
+void DataStore::PurgeAll() {
+    Purge();
+    DataStore& store = Instance();
+    store.evolutionItems.reset();
+    store.staminaItems.reset();
+    store.autoClearTickets.reset();
+    store.clubWorkingOrders.reset();
+    store.storyResultData.reset();
+    ClearBattleData();
+    ResetResultStack();
+}
+
 }  // namespace N7::Data

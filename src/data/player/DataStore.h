@@ -129,6 +129,8 @@ public:
     // Forgets the player's possessions, when the title starts. Evolution and stamina items, tickets, errands
     // and the quest on its way stay.
     static void Purge();
+    // Forgets those too: the device has become another player's.
+    static void PurgeAll();
 
     // The tutorial registers the lists that stand in for the player's while it runs.
     struct TutorialLists {

@@ -30,8 +30,9 @@ struct BaseItemData {
 
     RECORD(BaseItemData, id, master_id, quantity)
 
-protected:
     BaseItemData() = default;
+
+protected:
     explicit BaseItemData(int32_t displayMaxquantity) : displayMaxquantity(displayMaxquantity) {}
 };
 

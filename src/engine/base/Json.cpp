@@ -124,8 +124,9 @@ void FillMap(const element& from, const Type& type, void* map) {
         type.reserve(map, ObjectIn(from).size());
     const auto& inner = type.element();
     for (const auto& [key, item] : ObjectIn(from)) {
+        const size_t before = type.count(map);
         void* value = type.insert(map, key);
-        if (!value)
+        if (!value || type.count(map) == before)  // "7" and "07" are one key
             Misfit("the map's keys");
         Fill(item, inner, value);
     }
@@ -230,8 +231,12 @@ void PutReal(std::string& out, double number, int size) {
     if (!std::isfinite(number))
         throw DataError("JSON has no form for a number that is not finite");
     char text[40];
-    char* end = size == 4 ? std::to_chars(text, text + 40, static_cast<float>(number)).ptr
-                          : std::to_chars(text, text + 40, number).ptr;
+    // Plain digits as far as the type has that many, an exponent beyond.
+    const double magnitude = std::abs(number);
+    const bool isPlain = magnitude == 0 || (magnitude > 0.99999e-4 && magnitude < (size == 4 ? 1e7 : 1e15));
+    const auto form = isPlain ? std::chars_format::fixed : std::chars_format::scientific;
+    char* end = size == 4 ? std::to_chars(text, text + 40, static_cast<float>(number), form).ptr
+                          : std::to_chars(text, text + 40, number, form).ptr;
     const size_t from = out.size();
     out.append(text, end);
     bool marked = false;

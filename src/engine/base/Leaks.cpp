@@ -1,4 +1,15 @@
 // Libraries that keep some memory until the program ends, on purpose or not: nothing we could free.
 extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libSDL2\nleak:libfontconfig\nleak:libasound\nleak:libpulse\nleak:libdbus\nleak:libGL\nleak:_dri\n";
+    return "leak:libSDL2\nleak:libfontconfig\nleak:libasound\nleak:libpulse\nleak:libdbus\nleak:libGL\nleak:_"
+           "dri\n";
+}
+
+extern "C" const char* __lsan_default_options() {
+    return "print_suppressions=0";
+}
+
+// The sanitizer misreads the thread-local data of graphics drivers, and then crashes while it looks for
+// leaks.
+extern "C" const char* __asan_default_options() {
+    return "intercept_tls_get_addr=0";
 }

@@ -37,6 +37,8 @@ void Log(LogLevel level, std::string_view text) {
     std::lock_guard guard(sinkLock);
     if (currentSink)
         return currentSink(level, text);
+    if (level == LogLevel::Info && !debugEnabled)
+        return;
     std::fprintf(stderr, "%s: %.*s\n", NameOf(level), static_cast<int>(text.size()), text.data());
     if (level == LogLevel::Error && errors.size() < mostErrors)
         errors.emplace_back(text);

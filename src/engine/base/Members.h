@@ -27,7 +27,8 @@
 // Marks around one or more members: `hidden` (not in JSON), `noColumn` (not in database tables),
 // `computed(Total)` (a getter's value, written and never read), `alias(name, member)` (a second name under
 // which a value can be read by name; never written or filled), `called(name, member)` (data know the member
-// by another name). A member that a base class lists too takes the place of that entry.
+// by another name), `required` (a layout that leaves it empty does not load). A member that a base class
+// lists too takes the place of that entry.
 
 #define RECORD(Self, ...) MEMBERS(Self, void, __VA_ARGS__)
 #define MEMBERS(Self, Base, ...)                                 \
@@ -59,6 +60,7 @@
 #define MEMBER_TAGGED(...) MEMBER_SECOND(__VA_ARGS__)
 #define MEMBER_SECOND(a, b, ...) b
 #define MEMBER_PROBE_hidden(...) ~, 1
+#define MEMBER_PROBE_required(...) ~, 1
 #define MEMBER_PROBE_noColumn(...) ~, 1
 #define MEMBER_PROBE_computed(...) ~, 1
 #define MEMBER_PROBE_alias(...) ~, 1
@@ -66,11 +68,13 @@
 #define MEMBER_ITEM_0(x) list.Add(#x, &MembersSelf::x, 0);
 #define MEMBER_ITEM_1(x) MEMBER_MARK_##x
 #define MEMBER_MARK_hidden(...) MEMBER_SUB(MEMBER_HIDDEN, __VA_ARGS__)
+#define MEMBER_MARK_required(...) MEMBER_SUB(MEMBER_REQUIRED, __VA_ARGS__)
 #define MEMBER_MARK_noColumn(...) MEMBER_SUB(MEMBER_NO_COLUMN, __VA_ARGS__)
 #define MEMBER_MARK_computed(...) MEMBER_SUB(MEMBER_COMPUTED, __VA_ARGS__)
 #define MEMBER_MARK_alias(name, member) list.Add(#name, &MembersSelf::member, engine::Member::Alias);
 #define MEMBER_MARK_called(name, member) list.Add(#name, &MembersSelf::member, 0);
 #define MEMBER_HIDDEN(x) list.Add(#x, &MembersSelf::x, engine::Member::Hidden);
+#define MEMBER_REQUIRED(x) list.Add(#x, &MembersSelf::x, engine::Member::Required);
 #define MEMBER_NO_COLUMN(x) list.Add(#x, &MembersSelf::x, engine::Member::NoColumn);
 #define MEMBER_COMPUTED(x) list.template Compute<&MembersSelf::x>(#x);
 
@@ -134,7 +138,7 @@ struct Type {
 };
 
 struct Member {
-    enum Flag : uint8_t { Hidden = 1, NoColumn = 2, Alias = 4, Computed = 8 };
+    enum Flag : uint8_t { Hidden = 1, NoColumn = 2, Alias = 4, Computed = 8, Required = 16 };
     using Use = std::function<void(const Type&, const void* value)>;
 
     std::string_view name;

@@ -8,6 +8,7 @@ void Button::Press() {
     if (!IsActive() || !CanInteract())
         return;
     const Ref<Button> self = this;
+    PlaySound();
     click.Run();
     // The first listener may have destroyed it.
     if (self)

@@ -12,6 +12,11 @@ bool Control::CanInteract() const {
     return interactable && IsEnabled() && CanvasGroup::IsInteractable(*node);
 }
 
+void Control::PlaySound() const {
+    if (playCue && !sound.empty())
+        playCue(sound);
+}
+
 void Control::OnCreate() {
     if (!image)
         image = node->Get<Image>();

@@ -14,8 +14,12 @@ public:
     Ref<Image> image;  // none: the node's own
     float sink = 0;    // so far the children go down while it is pressed
     Color pressedTint{0.8f, 0.8f, 0.8f, 1}, disabledTint{0.8f, 0.8f, 0.8f, 0.5f};
-    MEMBERS(Control, Component, interactable, image, sink, pressedTint, disabledTint,
+    std::string sound;  // the cue of a button's press or a toggle's touch
+    MEMBERS(Control, Component, interactable, image, sink, pressedTint, disabledTint, sound,
             hidden(known, given, givenColor))
+
+    // The game's way to play a cue; it sets this before the first scene.
+    static inline void (*playCue)(const std::string& cue) = nullptr;
 
     // Also false where a CanvasGroup above switches its controls off.
     bool CanInteract() const;
@@ -28,6 +32,7 @@ public:
     void OnPointerUp(const PointerEvent& event) override;
 
 protected:
+    void PlaySound() const;
     // The picture of the control at rest, derived from the one that layouts or the game gave it.
     virtual Sprite PictureOf(const Sprite& given) const { return given; }
 

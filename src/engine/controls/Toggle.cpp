@@ -87,8 +87,10 @@ Stream<bool> Toggle::Changed() const {
 }
 
 void Toggle::OnPointerClick(const PointerEvent& event) {
-    if (!event.dragging && CanInteract())
-        Flip();
+    if (event.dragging || !CanInteract())
+        return;
+    PlaySound();
+    Flip();
 }
 
 Sprite Toggle::PictureOf(const Sprite& given) const {

@@ -2,6 +2,8 @@
 
 #include <SDL_image.h>
 
+#include <array>
+#include <bit>
 #include <cstring>
 
 #include "engine/base/Log.h"
@@ -36,6 +38,24 @@ void DivideByAlpha(uint8_t* pixel) {
             pixel[i] = static_cast<uint8_t>(std::min(pixel[i] * 255 / alpha, 255));
 }
 
+// The decoder believes the sizes that a file claims.
+void CheckPng(std::string_view file) {
+    constexpr uint32_t longestSide = 8192;
+    constexpr size_t signature = 8, aroundChunk = 12, mostShrunk = 1100;  // what deflate can do
+    const auto numberAt = [&](size_t at) {
+        return SDL_SwapBE32(
+            std::bit_cast<uint32_t>(std::array{file[at], file[at + 1], file[at + 2], file[at + 3]}));
+    };
+    if (file.size() < 33 || !file.starts_with("\x89PNG") || file.substr(12, 4) != "IHDR")
+        throw DataError("a picture is no PNG file");
+    const uint32_t width = numberAt(16), height = numberAt(20);
+    if (width > longestSide || height > longestSide || size_t{width} * height / 8 > file.size() * mostShrunk)
+        throw DataError("a picture claims to be larger than it can be");
+    for (size_t at = signature; at < file.size(); at += aroundChunk + numberAt(at))
+        if (file.size() - at < aroundChunk || numberAt(at) > file.size() - at - aroundChunk)
+            throw DataError("a picture is cut off");
+}
+
 Pixels WithEdge(const Pixels& inner) {
     Pixels outer(inner.width + 2 * edge, inner.height + 2 * edge);
     for (int y = 0; y < outer.height; ++y) {
@@ -52,6 +72,7 @@ Pixels WithEdge(const Pixels& inner) {
 // --- Pixels
 
 Pixels Pixels::Decode(const std::string& file) {
+    CheckPng(file);
     SDL_Surface* const read = IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
     SDL_Surface* const surface = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
     SDL_FreeSurface(read);

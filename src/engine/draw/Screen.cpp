@@ -2,7 +2,9 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <malloc.h>
 
+#include "engine/base/Content.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/DrawList.h"
@@ -55,6 +57,31 @@ void OpenHidden() {
     shared.device = std::make_unique<Device>(shared.window, Vec2(64, 64));
 }
 
+constexpr int leastWidth = 568, leastHeight = 320;
+
+// As large as wanted, or as fits beside the desktop's bars and the window's own frame; in the same shape.
+Vec2 FitOnDesktop(Vec2 wanted) {
+    constexpr int frame = 48;
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room))
+        return wanted;
+    return wanted * std::min({1.0f, room.w / wanted.x, (room.h - frame) / wanted.y});
+}
+
+void SetIcon(SDL_Window* window) {
+    const auto file = Content::Find("art/title/icon.png");
+    if (SDL_Surface* const icon = file ? IMG_Load(file->c_str()) : nullptr) {
+        SDL_SetWindowIcon(window, icon);
+        SDL_FreeSurface(icon);
+    }
+}
+
+// Renderers take and free megabytes in each frame. Handed back to the system, they are faulted in anew.
+void KeepFrameBuffers() {
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+}
+
 void TakeSize(Vec2 size) {
     if (size == state->size)
         return;
@@ -86,11 +113,15 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     if ((driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER"))
         throw std::runtime_error("there is no display to open a window on");
-    shared.window =
-        SDL_CreateWindow(std::string(title).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
-                         height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    const Vec2 size = FitOnDesktop(Vec2(width, height));
+    shared.window = SDL_CreateWindow(
+        std::string(title).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
+        static_cast<int>(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!shared.window)
         throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+    SDL_SetWindowMinimumSize(shared.window, leastWidth, leastHeight);
+    SetIcon(shared.window);
+    KeepFrameBuffers();
     SDL_SetHint(SDL_HINT_RENDER_VSYNC, "1");
     shared.device = std::make_unique<Device>(shared.window, PixelsOf(shared.window));
     TakeSize(PixelsOf(shared.window));

@@ -13,6 +13,10 @@ std::function<std::string(const std::string&)>& Lookup() {
     return lookup;
 }
 
+float Bounded(float size) {
+    return size > 0 ? std::min(size, TextBlock::largestLetter) : 0;
+}
+
 }  // namespace
 
 COMPONENT(Text)
@@ -45,7 +49,7 @@ uint64_t Text::StyleKey() const {
 }
 
 std::unique_ptr<TextBlock> Text::Lay(float width, float factor) const {
-    const TextBlock::Style style{font, static_cast<int>(weight), size * factor, lineSpacing, rich};
+    const TextBlock::Style style{font, static_cast<int>(weight), Bounded(size) * factor, lineSpacing, rich};
     return std::make_unique<TextBlock>(text, style, width);
 }
 
@@ -68,14 +72,15 @@ const TextBlock& Text::InRect() const {
     const auto fits = [&](const TextBlock& block) {
         return !block.brokeWord && block.size.x <= room.x + 0.01f && block.size.y <= room.y + 0.01f;
     };
-    if (fits(*inRect.block) || bestFit >= size)
+    const float full = Bounded(size);
+    if (fits(*inRect.block) || bestFit >= full)
         return *inRect.block;
     // The largest whole size at which everything fits; the least one if none does.
-    inRect.block = Lay(width, bestFit / size);
-    float fitting = bestFit, tooLarge = size;
+    inRect.block = Lay(width, bestFit / full);
+    float fitting = bestFit, tooLarge = full;
     while (tooLarge - fitting > 1) {
-        const float middle = std::floor((fitting + tooLarge) / 2);
-        auto tried = Lay(width, middle / size);
+        const float middle = std::max(std::floor((fitting + tooLarge) / 2), std::floor(fitting) + 1);
+        auto tried = Lay(width, middle / full);
         if (fits(*tried)) {
             fitting = middle;
             inRect.block = std::move(tried);

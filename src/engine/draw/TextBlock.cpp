@@ -41,8 +41,9 @@ struct Mark {
 
 // The mark at the start of the text, which is taken off; nothing when it is only a "<".
 std::optional<Mark> TakeMark(std::string_view& text) {
-    const size_t end = text.find('>');
-    if (!text.starts_with('<') || end == text.npos)
+    constexpr size_t longest = 64;
+    const size_t end = text.starts_with('<') ? text.substr(0, longest).find('>') : text.npos;
+    if (end == text.npos)
         return {};
     Mark mark{text.substr(1, end - 1), {}, false};
     if (mark.name.starts_with('/')) {
@@ -119,7 +120,7 @@ void TextBlock::Read(std::string_view text, const Style& style) {
                     else if (mark->name == "i")
                         like.slanted = true;
                     else if (mark->name == "size" && ReadText(size, mark->value) && size > 0)
-                        like.size = size;
+                        like.size = std::min(size, largestLetter);
                     else if (mark->name == "color" && ReadText(like.color, mark->value))
                         like.colored = true;
                 } else {

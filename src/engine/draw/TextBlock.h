@@ -13,6 +13,8 @@ class Painter;
 // Words laid out in lines. The origin is the upper left corner, y goes up.
 class TextBlock {
 public:
+    static constexpr float largestLetter = 1000;
+
     struct Style {
         std::string_view font;
         int weight = 500;

@@ -127,7 +127,7 @@ struct TweenState : std::enable_shared_from_this<TweenState> {
         bool called = false;
     };
 
-    Ref<const Object> owner;
+    Owner owner;
     std::function<void(float)> set;
     double elapsed = 0;
     double seconds = 0;  // of one pass
@@ -135,7 +135,6 @@ struct TweenState : std::enable_shared_from_this<TweenState> {
     int passes = 1;
     Loop way = Loop::Restart;
     Ease ease = Ease::OutQuad;
-    bool owned = false;
     bool real = false;
     bool paused = false;
     bool started = false;  // since the last beginning
@@ -153,7 +152,7 @@ struct TweenState : std::enable_shared_from_this<TweenState> {
     double place = 0;
     int64_t pass = 0;
 
-    bool IsGone() const { return owned && !owner; }
+    bool IsGone() const { return owner.IsGone(); }
     bool IsActive() const { return !ended && !IsGone(); }
     double Length() const { return passes < 0 ? endless : delay + seconds * passes; }
 
@@ -406,10 +405,9 @@ struct Runner {
 };
 Global<Runner> runner;
 
-Tween Make(const Object* owner, double seconds, std::function<void(float)> set) {
+Tween Make(const Owner& owner, double seconds, std::function<void(float)> set) {
     const auto state = std::make_shared<TweenState>();
     state->owner = owner;
-    state->owned = owner != nullptr;
     state->seconds = std::max(seconds, 0.0);
     state->set = std::move(set);
     runner->Add(state);
@@ -569,15 +567,17 @@ void PauseAllTweens() {
             Tween(tween).Pause();
 }
 
-void KillTweens(const Object* owner) {
+void KillTweens(const Owner& owner) {
+    if (owner.IsGone())
+        return;
     for (const auto& tween : std::vector<StatePtr>(runner->running))
-        if (tween->owner == owner && !tween->inside)
+        if (tween->owner.get() == owner.get() && !tween->inside)
             Tween(tween).Kill();
 }
 
 // --- Sequences
 
-Sequence::Sequence(const Object* owner) : Tween(Make(owner, 0, nullptr)) {
+Sequence::Sequence(const Owner& owner) : Tween(Make(owner, 0, nullptr)) {
     state->ease = Ease::Linear;
 }
 
@@ -613,7 +613,7 @@ Sequence& Sequence::Interval(float seconds) {
 
 // --- What moves
 
-Tween Animate(const Object* owner, float seconds, std::function<void(float)> set) {
+Tween Animate(const Owner& owner, float seconds, std::function<void(float)> set) {
     return Make(owner, seconds, std::move(set));
 }
 
@@ -621,7 +621,7 @@ namespace {
 
 // From where it is at the first step to a goal.
 template <class T, class Get, class Set>
-Tween Towards(Node* node, T to, float seconds, Get get, Set set) {
+Tween Towards(const Ref<Node>& node, T to, float seconds, Get get, Set set) {
     return Make(node, seconds, [=, from = std::optional<T>()](float part) mutable {
         if (!from)
             from = get(*node);
@@ -631,7 +631,7 @@ Tween Towards(Node* node, T to, float seconds, Get get, Set set) {
 
 // Adds to a value in steps, so that others may do the same.
 template <class T, class Add>
-Tween Along(const Object* owner, float seconds, std::function<T(float)> path, Add add) {
+Tween Along(const Owner& owner, float seconds, std::function<T(float)> path, Add add) {
     return Make(owner, seconds, [=, last = T()](float part) mutable {
         const T now = path(part);
         add(now - last);
@@ -646,13 +646,13 @@ Vec3 PunchAt(Vec3 strength, float part, float seconds, float swings, float elast
 
 }  // namespace
 
-Tween MoveTo(Node* node, Vec3 position, float seconds) {
+Tween MoveTo(const Ref<Node>& node, Vec3 position, float seconds) {
     return Towards(
         node, position, seconds, [](Node& n) { return n.Position(); },
         [](Node& n, Vec3 now) { n.SetPosition(now); });
 }
 
-Tween MoveXTo(Node* node, float x, float seconds) {
+Tween MoveXTo(const Ref<Node>& node, float x, float seconds) {
     return Towards(
         node, x, seconds, [](Node& n) { return n.Position().x; },
         [](Node& n, float now) {
@@ -660,7 +660,7 @@ Tween MoveXTo(Node* node, float x, float seconds) {
         });
 }
 
-Tween MoveYTo(Node* node, float y, float seconds) {
+Tween MoveYTo(const Ref<Node>& node, float y, float seconds) {
     return Towards(
         node, y, seconds, [](Node& n) { return n.Position().y; },
         [](Node& n, float now) {
@@ -668,18 +668,18 @@ Tween MoveYTo(Node* node, float y, float seconds) {
         });
 }
 
-Tween MoveWorldTo(Node* node, Vec3 position, float seconds) {
+Tween MoveWorldTo(const Ref<Node>& node, Vec3 position, float seconds) {
     return Towards(
         node, position, seconds, [](Node& n) { return n.WorldPosition(); },
         [](Node& n, Vec3 now) { n.SetWorldPosition(now); });
 }
 
-Tween SlideTo(Node* node, Vec2 at, float seconds) {
+Tween SlideTo(const Ref<Node>& node, Vec2 at, float seconds) {
     return Towards(
         node, at, seconds, [](Node& n) { return n.At(); }, [](Node& n, Vec2 now) { n.SetAt(now); });
 }
 
-Tween SlideXTo(Node* node, float x, float seconds) {
+Tween SlideXTo(const Ref<Node>& node, float x, float seconds) {
     return Towards(
         node, x, seconds, [](Node& n) { return n.At().x; },
         [](Node& n, float now) {
@@ -687,7 +687,7 @@ Tween SlideXTo(Node* node, float x, float seconds) {
         });
 }
 
-Tween SlideYTo(Node* node, float y, float seconds) {
+Tween SlideYTo(const Ref<Node>& node, float y, float seconds) {
     return Towards(
         node, y, seconds, [](Node& n) { return n.At().y; },
         [](Node& n, float now) {
@@ -695,40 +695,40 @@ Tween SlideYTo(Node* node, float y, float seconds) {
         });
 }
 
-Tween ScaleTo(Node* node, Vec3 factors, float seconds) {
+Tween ScaleTo(const Ref<Node>& node, Vec3 factors, float seconds) {
     return Towards(
         node, factors, seconds, [](Node& n) { return n.Scale(); },
         [](Node& n, Vec3 now) { n.SetScale(now); });
 }
 
-Tween ScaleTo(Node* node, float factor, float seconds) {
+Tween ScaleTo(const Ref<Node>& node, float factor, float seconds) {
     return ScaleTo(node, {factor, factor, factor}, seconds);
 }
 
-Tween SizeTo(Node* node, Vec2 size, float seconds) {
+Tween SizeTo(const Ref<Node>& node, Vec2 size, float seconds) {
     return Towards(
         node, size, seconds, [](Node& n) { return n.Size(); }, [](Node& n, Vec2 now) { n.SetSize(now); });
 }
 
-Tween RotateTo(Node* node, Vec3 degrees, float seconds) {
+Tween RotateTo(const Ref<Node>& node, Vec3 degrees, float seconds) {
     return Towards(
         node, degrees, seconds, [](Node& n) { return n.Rotation(); },
         [](Node& n, Vec3 now) { n.SetRotation(now); });
 }
 
-Tween MoveBy(Node* node, Vec3 offset, float seconds) {
+Tween MoveBy(const Ref<Node>& node, Vec3 offset, float seconds) {
     return Along<Vec3>(
         node, seconds, [=](float part) { return offset * part; },
         [node](Vec3 more) { node->SetPosition(node->Position() + more); });
 }
 
-Tween RotateBy(Node* node, Vec3 degrees, float seconds) {
+Tween RotateBy(const Ref<Node>& node, Vec3 degrees, float seconds) {
     return Along<Vec3>(
         node, seconds, [=](float part) { return degrees * part; },
         [node](Vec3 more) { node->SetRotation(node->Rotation() + more); });
 }
 
-Tween JumpTo(Node* node, Vec3 position, float height, int jumps, float seconds) {
+Tween JumpTo(const Ref<Node>& node, Vec3 position, float height, int jumps, float seconds) {
     return Towards(
         node, 1.0f, seconds, [](Node&) { return 0.0f; },
         [=, from = std::optional<Vec3>()](Node& n, float part) mutable {
@@ -739,7 +739,7 @@ Tween JumpTo(Node* node, Vec3 position, float height, int jumps, float seconds) 
         });
 }
 
-Tween Punch(const Object* owner, Vec3 strength, float seconds, float swings, float elasticity,
+Tween Punch(const Owner& owner, Vec3 strength, float seconds, float swings, float elasticity,
             std::function<void(Vec3)> set) {
     return Make(owner, seconds,
                 [=](float part) {
@@ -748,7 +748,7 @@ Tween Punch(const Object* owner, Vec3 strength, float seconds, float swings, flo
         .With(Ease::Linear);
 }
 
-Tween PunchPosition(Node* node, Vec3 strength, float seconds, float swings, float elasticity) {
+Tween PunchPosition(const Ref<Node>& node, Vec3 strength, float seconds, float swings, float elasticity) {
     return Along<Vec3>(
                node, seconds,
                [=](float part) {
@@ -758,7 +758,7 @@ Tween PunchPosition(Node* node, Vec3 strength, float seconds, float swings, floa
         .With(Ease::Linear);
 }
 
-Tween PunchScale(Node* node, Vec3 strength, float seconds, float swings, float elasticity) {
+Tween PunchScale(const Ref<Node>& node, Vec3 strength, float seconds, float swings, float elasticity) {
     return Along<Vec3>(
                node, seconds,
                [=](float part) {

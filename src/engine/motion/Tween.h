@@ -15,7 +15,8 @@
 //     co_await FadeTo(cover, 1, 0.5f);
 //
 // A tween belongs to a node or component and ends with it without a word; switching the node off does not
-// stop it. New tweens don't stop old ones: the last one that writes a value wins.
+// stop it, and one made for an empty Ref does nothing. New tweens don't stop old ones: the last one that
+// writes a value wins.
 
 namespace engine {
 
@@ -123,7 +124,7 @@ protected:
 // Tweens and calls on one time line. What is added no longer runs by itself.
 class Sequence : public Tween {
 public:
-    explicit Sequence(const Object* owner);
+    explicit Sequence(const Owner& owner);
 
     Sequence& Append(const Tween& tween);            // after all there is
     Sequence& Append(std::function<void()> call);    // when all before it has played
@@ -136,14 +137,14 @@ public:
 // All that run now.
 void PauseAllTweens();
 // Those made for this node or component.
-void KillTweens(const Object* owner);
+void KillTweens(const Owner& owner);
 
 // Calls set with the eased part: 0 to 1, a little beyond it for Back and Elastic, on and on for Incremental.
-Tween Animate(const Object* owner, float seconds, std::function<void(float)> set);
+Tween Animate(const Owner& owner, float seconds, std::function<void(float)> set);
 
 // Any value. Whole numbers count up in whole steps.
 template <class T, class Set>
-Tween Animate(const Object* owner, T from, T to, float seconds, Set set) {
+Tween Animate(const Owner& owner, T from, T to, float seconds, Set set) {
     return Animate(owner, seconds, [=](float part) mutable {
         if constexpr (std::is_integral_v<T>)
             set(part == 1 ? to
@@ -154,35 +155,37 @@ Tween Animate(const Object* owner, T from, T to, float seconds, Set set) {
 }
 
 // Each reads where the node is when it starts, and writes only what it names.
-Tween MoveTo(Node* node, Vec3 position, float seconds);
-Tween MoveXTo(Node* node, float x, float seconds);
-Tween MoveYTo(Node* node, float y, float seconds);
-Tween MoveWorldTo(Node* node, Vec3 position, float seconds);
-Tween SlideTo(Node* node, Vec2 at, float seconds);  // the place from the anchor
-Tween SlideXTo(Node* node, float x, float seconds);
-Tween SlideYTo(Node* node, float y, float seconds);
-Tween ScaleTo(Node* node, Vec3 factors, float seconds);
-Tween ScaleTo(Node* node, float factor, float seconds);
-Tween SizeTo(Node* node, Vec2 size, float seconds);
-Tween RotateTo(Node* node, Vec3 degrees, float seconds);
+Tween MoveTo(const Ref<Node>& node, Vec3 position, float seconds);
+Tween MoveXTo(const Ref<Node>& node, float x, float seconds);
+Tween MoveYTo(const Ref<Node>& node, float y, float seconds);
+Tween MoveWorldTo(const Ref<Node>& node, Vec3 position, float seconds);
+Tween SlideTo(const Ref<Node>& node, Vec2 at, float seconds);  // the place from the anchor
+Tween SlideXTo(const Ref<Node>& node, float x, float seconds);
+Tween SlideYTo(const Ref<Node>& node, float y, float seconds);
+Tween ScaleTo(const Ref<Node>& node, Vec3 factors, float seconds);
+Tween ScaleTo(const Ref<Node>& node, float factor, float seconds);
+Tween SizeTo(const Ref<Node>& node, Vec2 size, float seconds);
+Tween RotateTo(const Ref<Node>& node, Vec3 degrees, float seconds);
 
 // These add to what is there: several at a time add up, and full turns are turned.
-Tween MoveBy(Node* node, Vec3 offset, float seconds);
-Tween RotateBy(Node* node, Vec3 degrees, float seconds);
+Tween MoveBy(const Ref<Node>& node, Vec3 offset, float seconds);
+Tween RotateBy(const Ref<Node>& node, Vec3 degrees, float seconds);
 // Arcs of this height on the way.
-Tween JumpTo(Node* node, Vec3 position, float height, int jumps, float seconds);
+Tween JumpTo(const Ref<Node>& node, Vec3 position, float height, int jumps, float seconds);
 // Swings around zero that fade out: so many a second, the way back `elasticity` times as far.
-Tween Punch(const Object* owner, Vec3 strength, float seconds, float swings, float elasticity,
+Tween Punch(const Owner& owner, Vec3 strength, float seconds, float swings, float elasticity,
             std::function<void(Vec3)> set);
-Tween PunchPosition(Node* node, Vec3 strength, float seconds, float swings = 10, float elasticity = 1);
-Tween PunchScale(Node* node, Vec3 strength, float seconds, float swings = 10, float elasticity = 1);
+Tween PunchPosition(const Ref<Node>& node, Vec3 strength, float seconds, float swings = 10,
+                    float elasticity = 1);
+Tween PunchScale(const Ref<Node>& node, Vec3 strength, float seconds, float swings = 10,
+                 float elasticity = 1);
 
 // Colours. The last two take in every graphic at and below the node that is active when they start.
-Tween ColorTo(Graphic* graphic, Color color, float seconds);
-Tween FadeTo(Graphic* graphic, float alpha, float seconds);
-Tween FadeTo(CanvasGroup* group, float alpha, float seconds);
-Tween FillTo(Image* image, float fill, float seconds);
-Tween ColorAllTo(Node* node, Color color, float seconds);
-Tween FadeAllTo(Node* node, float alpha, float seconds);
+Tween ColorTo(const Ref<Graphic>& graphic, Color color, float seconds);
+Tween FadeTo(const Ref<Graphic>& graphic, float alpha, float seconds);
+Tween FadeTo(const Ref<CanvasGroup>& group, float alpha, float seconds);
+Tween FillTo(const Ref<Image>& image, float fill, float seconds);
+Tween ColorAllTo(const Ref<Node>& node, Color color, float seconds);
+Tween FadeAllTo(const Ref<Node>& node, float alpha, float seconds);
 
 }  // namespace engine

@@ -8,7 +8,7 @@ namespace {
 
 // One plain number or colour, from what it is at the first step.
 template <class T>
-Tween Towards(const Object* owner, T* value, T to, float seconds) {
+Tween Towards(const Owner& owner, T* value, T to, float seconds) {
     return Animate(owner, seconds, [=, from = std::optional<T>()](float part) mutable {
         if (!from)
             from = *value;
@@ -16,7 +16,7 @@ Tween Towards(const Object* owner, T* value, T to, float seconds) {
     });
 }
 
-Tween AllTowards(Node* node, float seconds, std::function<Color(Color from)> goal) {
+Tween AllTowards(const Ref<Node>& node, float seconds, std::function<Color(Color from)> goal) {
     struct Part {
         Ref<Graphic> graphic;
         Color from, to;
@@ -35,27 +35,27 @@ Tween AllTowards(Node* node, float seconds, std::function<Color(Color from)> goa
 
 }  // namespace
 
-Tween ColorTo(Graphic* graphic, Color color, float seconds) {
-    return Towards(graphic, &graphic->color, color, seconds);
+Tween ColorTo(const Ref<Graphic>& graphic, Color color, float seconds) {
+    return graphic ? Towards(graphic, &graphic->color, color, seconds) : Tween();
 }
 
-Tween FadeTo(Graphic* graphic, float alpha, float seconds) {
-    return Towards(graphic, &graphic->color.a, alpha, seconds);
+Tween FadeTo(const Ref<Graphic>& graphic, float alpha, float seconds) {
+    return graphic ? Towards(graphic, &graphic->color.a, alpha, seconds) : Tween();
 }
 
-Tween FadeTo(CanvasGroup* group, float alpha, float seconds) {
-    return Towards(group, &group->alpha, alpha, seconds);
+Tween FadeTo(const Ref<CanvasGroup>& group, float alpha, float seconds) {
+    return group ? Towards(group, &group->alpha, alpha, seconds) : Tween();
 }
 
-Tween FillTo(Image* image, float fill, float seconds) {
-    return Towards(image, &image->fill, fill, seconds);
+Tween FillTo(const Ref<Image>& image, float fill, float seconds) {
+    return image ? Towards(image, &image->fill, fill, seconds) : Tween();
 }
 
-Tween ColorAllTo(Node* node, Color color, float seconds) {
+Tween ColorAllTo(const Ref<Node>& node, Color color, float seconds) {
     return AllTowards(node, seconds, [color](Color) { return color; });
 }
 
-Tween FadeAllTo(Node* node, float alpha, float seconds) {
+Tween FadeAllTo(const Ref<Node>& node, float alpha, float seconds) {
     return AllTowards(node, seconds, [alpha](Color from) { return from.WithAlpha(alpha); });
 }
 

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/scene/WorldData.h"
 
@@ -42,7 +44,39 @@ void Rewire(const Type& type, void* value, const Pairs& pairs) {
     }
 }
 
+void RewireComponent(Component& component, const Pairs& pairs) {
+    RewireMembers(ComponentType::Of(component)->info(), dynamic_cast<void*>(&component), pairs);
+}
+
+// To one of the same class, or of a derived one, whose list begins with the same members.
+void CopyMembers(const Component& from, Component& to) {
+    const auto& sources = ComponentType::Of(from)->info().members;
+    const auto& targets = ComponentType::Of(to)->info().members;
+    for (size_t i = 0; i < sources.size(); ++i) {
+        const Member& member = sources[i];
+        if (!(member.flags & (Member::Alias | Member::Computed)) && member.type == targets[i].type &&
+            member.type().copy)
+            member.type().copy(targets[i].In(dynamic_cast<void*>(&to)),
+                               member.In(dynamic_cast<const void*>(&from)));
+    }
+}
+
 }  // namespace
+
+Component& NodeAccess::Replace(Component& base, std::unique_ptr<Component> heir) {
+    const std::unique_ptr<Component> old(&base);
+    Node& node = *base.node;
+    const auto place = std::ranges::find(node.components, &base) - node.components.begin();
+    Component& made = *heir.release();
+    CopyMembers(base, made);
+    Remove(base);
+    Add(made, node);
+    std::rotate(node.components.begin() + place, node.components.end() - 1, node.components.end());
+    const Pairs pairs{{&base, &made}};
+    for (Component* component : node.Root()->GetAllInChildren<Component>(true))
+        RewireComponent(*component, pairs);
+    return made;
+}
 
 Node* NodeAccess::Copy(const Node& original, Pairs& pairs) {
     Node* copy = new Node();
@@ -61,11 +95,7 @@ Node* NodeAccess::Copy(const Node& original, Pairs& pairs) {
             continue;
         }
         Component* made = type->make().release();
-        const void* from = dynamic_cast<const void*>(component);
-        void* to = dynamic_cast<void*>(made);
-        for (const auto& member : type->info().members)
-            if (!(member.flags & (Member::Alias | Member::Computed)) && member.type().copy)
-                member.type().copy(member.In(to), member.In(from));
+        CopyMembers(*component, *made);
         NodeAccess::Add(*made, *copy);
         pairs[component] = made;
     }
@@ -82,7 +112,7 @@ std::unique_ptr<Node> CopyDetached(const Node& original) {
     std::unique_ptr<Node> copy(NodeAccess::Copy(original, pairs));
     for (const auto& [from, made] : pairs)
         if (auto* component = dynamic_cast<Component*>(made))
-            RewireMembers(ComponentType::Of(*component)->info(), dynamic_cast<void*>(component), pairs);
+            RewireComponent(*component, pairs);
     return copy;
 }
 

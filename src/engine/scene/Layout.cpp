@@ -29,6 +29,68 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
     }
 }
 
+std::string FileOfTemplate(std::string_view path) {
+    return "templates/" + std::string(path) + ".xml";
+}
+
+// Names that only fail when they are used: of templates, and numbers that stand for an enumeration's value.
+void CheckNames(std::string_view name, const Type& type, void* value) {
+    if (type.kind == Kind::List)
+        for (size_t i = 0; i < type.count(value); ++i)
+            CheckNames(name, type.element(), type.at(value, i));
+    if (type.kind == Kind::Enum && type.names && type.names->Name(ReadInt(type, value)).empty())
+        throw DataError(std::string(name) + " cannot be " + WriteText(type, value));
+    if (&type == &TypeOf<Template>())
+        if (const auto& named = *static_cast<Template*>(value);
+            named && !Content::Find(FileOfTemplate(named.path)))
+            throw DataError("there is no template \"" + named.path + "\"");
+}
+
+bool IsLeftEmpty(const Type& type, void* value) {
+    switch (type.kind) {
+        case Kind::Reference:
+            return !type.target(value);
+        case Kind::List:
+            for (size_t i = 0; i < type.count(value); ++i)
+                if (type.element().kind == Kind::Reference && IsLeftEmpty(type.element(), type.at(value, i)))
+                    return true;
+            return type.count(value) == 0;
+        case Kind::Map:
+            return type.count(value) == 0;
+        case Kind::Optional:
+            return !type.get(value);
+        case Kind::Record:
+            return &type == &TypeOf<Action>() && static_cast<Action*>(value)->IsEmpty();
+        case Kind::Enum:
+            return WriteText(type, value) == "Empty";
+        default:
+            return WriteText(type, value).empty();
+    }
+}
+
+void CheckRequired(const Class& info, void* object) {
+    for (const Member& member : info.members) {
+        if (member.compute)
+            continue;
+        const Type& type = member.type();
+        if (member.Is(Member::Required) && IsLeftEmpty(type, member.In(object)))
+            throw DataError(std::string(info.name) + " needs \"" + std::string(member.name) + "\"");
+        if (type.kind == Kind::Record)
+            CheckRequired(type.record(), member.In(object));
+        if (type.kind == Kind::List && type.element().kind == Kind::Record)
+            for (size_t i = 0; i < type.count(member.In(object)); ++i)
+                CheckRequired(type.element().record(), type.at(member.In(object), i));
+    }
+}
+
+void CheckRequired(Component& component) {
+    CheckRequired(ComponentType::Of(component)->info(), dynamic_cast<void*>(&component));
+}
+
+bool IsDerived(const Class& derived, const Class& base) {
+    return derived.base && (derived.base == &base || IsDerived(*derived.base, base));
+}
+
 // One file on its way to nodes. References are set when all nodes are there.
 class Reader {
 public:
@@ -47,6 +109,9 @@ public:
                 tops.push_back(ReadNode(element, nullptr));
         for (const auto& [element, wire] : later)
             Located(element, wire);
+        removed.clear();
+        for (const auto& [element, check] : last)
+            Located(element, check);
         return std::move(tops);
     }
 
@@ -68,6 +133,13 @@ private:
                 throw;
             Fail(element.offset_debug(), error.what());
         }
+    }
+
+    static void CheckDepth(Element element) {
+        constexpr int deepest = 100;
+        for (int depth = 0; element; element = element.parent())
+            if (++depth > deepest)
+                throw DataError("nodes are nested too deeply");
     }
 
     static void Set(const char* what, auto& value, const char* written) {
@@ -95,6 +167,7 @@ private:
     // Attributes, components and children of a node that is there already.
     void Fill(Element element, Node& node) {
         Located(element, [&] {
+            CheckDepth(element);
             for (const auto& attribute : element.attributes())
                 Place(node, attribute.name(), attribute.value());
             if (node.name.empty())
@@ -107,9 +180,24 @@ private:
                 ReadNode(child, &node);
             else if (!std::strcmp(child.name(), "at"))
                 Located(child, [&] { Fill(child, *NodeAt(child.attribute("path").value(), node)); });
+            else if (!std::strcmp(child.name(), "remove"))
+                Located(child, [&] { Remove(child, node); });
             else
                 Located(child, [&] { ReadComponent(child, node); });
         }
+    }
+
+    void Remove(Element element, Node& from) {
+        Node* const node = NodeAt(element.attribute("path").value(), from);
+        if (node == &from || !node->IsBelow(&from))
+            throw DataError("only a node below this one can be removed");
+        last.emplace_back(element, [top = Ref<Node>(from.Root())] {
+            if (top)
+                for (Component* component : top->GetAllInChildren<Component>(true))
+                    CheckRequired(*component);
+        });
+        NodeAccess::Detach(*node);
+        removed.emplace_back(node);
     }
 
     void Place(Node& node, std::string_view key, const char* written) {
@@ -207,18 +295,29 @@ private:
                            {-left - right, -top - bottom}});
     }
 
-    // A component that is there already (from a used template) is changed, else a new one is made.
+    // A component that is there already (from a used template) is changed, or replaced by one of a derived
+    // class; else a new one is made.
     void ReadComponent(Element element, Node& node) {
         const ComponentType* type = ComponentType::Find(element.name());
         if (!type)
             throw DataError(std::string("there is no component ") + element.name());
-        Component* component = nullptr;
-        for (Component* own : node.Components())
-            if (ComponentType::Of(*own) == type && !made.contains(own))
+        Component *component = nullptr, *base = nullptr;
+        for (Component* own : node.Components()) {
+            if (made.contains(own))
+                continue;
+            const ComponentType* const ownType = ComponentType::Of(*own);
+            if (ownType == type)
                 component = own;
+            else if (IsDerived(type->info(), ownType->info()))
+                base = own;
+        }
         if (!component)
-            component = &node.Attach(type->make());
+            component = base ? &NodeAccess::Replace(*base, type->make()) : &node.Attach(type->make());
         made.insert(component);
+        last.emplace_back(element, [own = Ref<Component>(component)] {
+            if (own)
+                CheckRequired(*own);
+        });
         ReadMembers(element, type->info(), dynamic_cast<void*>(component), *component->node);
     }
 
@@ -297,6 +396,8 @@ private:
                 element, [=, this, &node] { *static_cast<Action*>(value) = ReadAction(written, node); });
         } else if (!ReadText(type, value, written)) {
             throw DataError(std::string(name) + " cannot be \"" + written + "\"");
+        } else {
+            CheckNames(name, type, value);
         }
     }
 
@@ -390,7 +491,8 @@ private:
     std::string_view text, fileName;
     pugi::xml_document document;
     std::vector<std::unique_ptr<Node>> tops;
-    std::vector<std::pair<Element, std::function<void()>>> later;
+    std::vector<std::unique_ptr<Node>> removed;  // kept until all references are set
+    std::vector<std::pair<Element, std::function<void()>>> later, last;
     std::set<Component*> made;
 };
 
@@ -412,7 +514,7 @@ std::unique_ptr<Node> Layout::ReadTemplate(std::string_view text, std::string_vi
 Node* FindTemplate(std::string_view path) {
     if (const auto known = templates->find(path); known != templates->end())
         return known->second.get();
-    const std::string file = "templates/" + std::string(path) + ".xml";
+    const std::string file = FileOfTemplate(path);
     if (!Content::Find(file))
         return nullptr;
     // Known but empty while it is read: a template cannot be a part of itself.

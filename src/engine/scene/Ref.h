@@ -153,11 +153,29 @@ struct TypeMaker<Shared<T>> {
     static Type Make() { return detail::BoxType<std::shared_ptr<T>>(); }
 };
 
+// What a tween, a timer or a subscription ends with: a node or component, by pointer or by Ref. An empty one
+// counts as destroyed, so nothing runs for it. Only the word `nullptr` means "no owner".
+class Owner {
+public:
+    Owner(std::nullptr_t = nullptr) {}
+    template <class T>
+    requires std::is_convertible_v<T*, const Object*> Owner(T* owner) : object(owner), named(true) {}
+    template <class T>
+    Owner(const Ref<T>& owner) : Owner(owner.get()) {}
+
+    bool IsGone() const { return named && !object; }
+    const Object* get() const { return object.get(); }
+
+private:
+    Ref<const Object> object;
+    bool named = false;
+};
+
 // A callback that runs only while its owner lives.
 template <class Callback>
-auto WhenAlive(const Object* owner, Callback callback) {
-    return [guard = Ref<const Object>(owner), callback = std::move(callback)](auto&&... args) mutable {
-        if (guard)
+auto WhenAlive(Owner owner, Callback callback) {
+    return [owner = std::move(owner), callback = std::move(callback)](auto&&... args) mutable {
+        if (!owner.IsGone())
             callback(std::forward<decltype(args)>(args)...);
     };
 }

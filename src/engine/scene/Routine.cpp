@@ -77,6 +77,15 @@ std::shared_ptr<RoutineState> Resumer::Waiting() const {
     return own && own->wait == wait && own->root ? own : nullptr;
 }
 
+void Resumer::Abandon() const {
+    Stop(RoutineRef(Waiting()));
+}
+
+Component* Resumer::Host() const {
+    const auto own = Waiting();
+    return own ? own->host : nullptr;
+}
+
 Resumer RoutinePromise::MakeResumer(std::coroutine_handle<> handle) {
     state->leaf = handle;
     Resumer resumer;

@@ -33,6 +33,9 @@ public:
     void operator()() const;
     // The routine as long as it waits for this; null once it runs on or has ended.
     std::shared_ptr<RoutineState> Waiting() const;
+    // What it waits for will not come: the routine ends where it stands, with those that await it by value.
+    void Abandon() const;
+    Component* Host() const;  // of the waiting routine; null without one
 
 private:
     friend struct RoutinePromise;

@@ -95,7 +95,7 @@ void SendNow(const Listener& to) {
     to.next(&now);
 }
 
-Source TimerOf(double seconds, void (*after)(double, const Object*, std::function<void()>)) {
+Source TimerOf(double seconds, void (*after)(double, const Owner&, std::function<void()>)) {
     return [=](const LinkPtr& link, const Listener& to) {
         after(seconds, nullptr, [link, to] {
             if (link->IsWanted())
@@ -111,7 +111,7 @@ struct Ticker {
     Listener to;
     double period, due;
     const double& clock;
-    void (*after)(double, const Object*, std::function<void()>);
+    void (*after)(double, const Owner&, std::function<void()>);
     int64_t count = 0;
 
     static void Wait(const std::shared_ptr<Ticker>& self) {
@@ -128,7 +128,7 @@ struct Ticker {
 };
 
 Source IntervalOf(double period, const double& clock,
-                  void (*after)(double, const Object*, std::function<void()>)) {
+                  void (*after)(double, const Owner&, std::function<void()>)) {
     return [=, &clock](const LinkPtr& link, Listener to) {
         Ticker::Wait(std::make_shared<Ticker>(Ticker{link, std::move(to), period, clock, clock, after}));
     };

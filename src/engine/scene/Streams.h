@@ -17,7 +17,7 @@
 //
 // Everything is delivered inside the call that sends it, in the order of subscription; a subscription made
 // during a delivery does not see that delivery. A subscription ends with its owner (a node or component,
-// active or not; null: with the stream), silently. An exception in a receiver ends that one call.
+// active or not; nullptr: with the stream), silently. An exception in a receiver ends that one call.
 
 namespace engine {
 
@@ -34,11 +34,10 @@ namespace detail {
 // One subscription, shared by all steps between its source and its receiver.
 struct Link {
     std::shared_ptr<Link> outer;  // a step that may end earlier than the whole hangs below it
-    Ref<const Object> owner;
-    bool owned = false;
+    Owner owner;
     bool ended = false;
 
-    bool IsWanted() const { return !ended && (!owned || owner) && (!outer || outer->IsWanted()); }
+    bool IsWanted() const { return !ended && !owner.IsGone() && (!outer || outer->IsWanted()); }
 };
 using LinkPtr = std::shared_ptr<Link>;
 
@@ -132,15 +131,16 @@ template <class Self, class T>
 class Streaming {
 public:
     template <class Next>
-    Subscription Subscribe(const Object* owner, Next next) const {
+    Subscription Subscribe(const Owner& owner, Next next) const {
         return Subscribe(owner, std::move(next), nullptr);
     }
     // `done` runs when the stream completes, not when the owner or the subscription ends.
     template <class Next>
-    Subscription Subscribe(const Object* owner, Next next, std::function<void()> done) const {
+    Subscription Subscribe(const Owner& owner, Next next, std::function<void()> done) const {
+        if (owner.IsGone())
+            return {};
         auto link = std::make_shared<detail::Link>();
         link->owner = owner;
-        link->owned = owner != nullptr;
         detail::Connect(Get(), link,
                         {[next = std::move(next)](const void* value) mutable {
                              detail::Call(next, *static_cast<const T*>(value));

@@ -15,6 +15,7 @@ namespace {
 constexpr std::string_view pathStart = "Assets/App/Scenes/", pathEnd = ".scene";
 
 World* current = nullptr;
+uint64_t worldsEnded = 0;
 
 std::vector<GlobalBase*>& Globals() {
     static std::vector<GlobalBase*> list;
@@ -34,6 +35,11 @@ struct Mailbox {
 Mailbox& Mail() {
     static Mailbox mailbox;
     return mailbox;
+}
+
+std::vector<std::function<void()>> TakeMail() {
+    std::lock_guard guard(Mail().lock);
+    return std::exchange(Mail().results, {});
 }
 
 std::vector<std::string> scenePaths;
@@ -158,6 +164,8 @@ World::~World() {
         for (const auto& routine : routines)
             Stop(RoutineRef(routine));
     }
+    TakeMail();
+    ++worldsEnded;
     // In reverse: what came up later may hold on to what was there before.
     for (size_t i = Globals().size(); i-- > 0;)
         Globals()[i]->Reset();
@@ -193,12 +201,7 @@ void World::Frame(double realSeconds) {
     };
 
     end(Stage::Input);
-    std::vector<std::function<void()>> results;
-    {
-        std::lock_guard guard(Mail().lock);
-        results.swap(Mail().results);
-    }
-    for (const auto& result : results)
+    for (const auto& result : TakeMail())
         Guarded(nullptr, "result", result);
     for (const auto& work : std::exchange(data->sceneWork, {}))
         Guarded(nullptr, "scene", work);
@@ -244,32 +247,29 @@ void Post(std::function<void()> result) {
 }
 
 void RunAsync(std::function<void()> work, std::function<void()> done) {
-    std::thread([work = std::move(work), done = std::move(done)]() mutable {
+    // A late result is let go of on the main thread too: it may hold references.
+    std::function<void()> result = [done = std::move(done), world = worldsEnded] {
+        if (world == worldsEnded)
+            done();
+    };
+    std::thread([work = std::move(work), result = std::move(result)]() mutable {
         try {
             work();
         } catch (const std::exception& error) {
             LogError(std::string("worker: ") + error.what());
         }
-        Post(std::move(done));
+        Post(std::move(result));
     }).detach();
 }
 
-namespace {
-
-std::function<void()> Owned(const Object* owner, std::function<void()> call) {
-    return owner ? WhenAlive(owner, std::move(call)) : std::move(call);
+void After(double seconds, const Owner& owner, std::function<void()> call) {
+    auto& data = World::Current().Inner();
+    data.AddDue(data.game, Time::now + seconds, WhenAlive(owner, std::move(call)));
 }
 
-}  // namespace
-
-void After(double seconds, const Object* owner, std::function<void()> call) {
+void AfterReal(double seconds, const Owner& owner, std::function<void()> call) {
     auto& data = World::Current().Inner();
-    data.AddDue(data.game, Time::now + seconds, Owned(owner, std::move(call)));
-}
-
-void AfterReal(double seconds, const Object* owner, std::function<void()> call) {
-    auto& data = World::Current().Inner();
-    data.AddDue(data.real, Time::real + seconds, Owned(owner, std::move(call)));
+    data.AddDue(data.real, Time::real + seconds, WhenAlive(owner, std::move(call)));
 }
 
 // --- Scenes

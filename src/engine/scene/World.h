@@ -115,14 +115,16 @@ struct EachWorld {
     EachWorld(Stage stage, std::function<void()> system);
 };
 
-// From any thread: runs on the main thread in the next frame's results stage.
+// From any thread: runs on the main thread in the next frame's results stage, or never if the world ends
+// first.
 void Post(std::function<void()> result);
-// Runs work on a worker thread, then done on the main thread. Work must not touch nodes.
+// Runs work on a worker thread, then done on the main thread, unless the world has ended meanwhile. Work must
+// not touch nodes.
 void RunAsync(std::function<void()> work, std::function<void()> done);
 
-// Calls back once, after so many seconds, as long as the owner lives (null: always).
-void After(double seconds, const Object* owner, std::function<void()> call);
-void AfterReal(double seconds, const Object* owner, std::function<void()> call);
+// Calls back once, after so many seconds, as long as the owner lives (nullptr: always).
+void After(double seconds, const Owner& owner, std::function<void()> call);
+void AfterReal(double seconds, const Owner& owner, std::function<void()> call);
 
 // --- Making and ending
 

@@ -89,6 +89,9 @@ struct NodeAccess {
     static bool IsEnding(const Component& component) { return component.ending; }
     // Pairs up what was copied with its copy.
     static Node* Copy(const Node& original, std::unordered_map<const Object*, Object*>& pairs);
+    // In a tree outside of any scene: the heir, of a derived class, gets the place, the members and the
+    // references.
+    static Component& Replace(Component& base, std::unique_ptr<Component> heir);
     static std::vector<Node*>& RootsOf(Scene& scene) { return scene.roots; }
     // As it was written last, without asking rows and fitters.
     static Anchoring RectOf(const Node& node) { return node.anchoring.value_or(Anchoring()); }

@@ -54,7 +54,13 @@ struct End : CoreCommand {
     using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         process.kill = true;
-        _intep->Finish(args.String(0, ""));
+        std::string result;
+        try {
+            result = args.String(0, "");
+        } catch (const ScriptError& error) {
+            _intep->Error(std::string("Interpreter :: ") + error.what());  // the story ends all the same
+        }
+        _intep->Finish(result);
     }
 };
 

@@ -174,6 +174,18 @@ ModalController::Shown* ModalController::Find(const ModalObject& dialog) {
     return found == shown.end() ? nullptr : &*found;
 }
 
+Node* ModalController::RootOf(const ModalObject& dialog) {
+    const Shown* own = Find(dialog);
+    return own ? own->root.get() : nullptr;
+}
+
+Modal ModalController::Around(const Node& part) const {
+    for (const Shown& one : shown)
+        if (one.root && part.IsBelow(one.root.get()))
+            return one.dialog;
+    return {};
+}
+
 bool ModalController::IsTopUrgent() const {
     return !shown.empty() && shown.back().dialog->priority == ModalObject::ModalPriority::URGENT;
 }
@@ -261,7 +273,7 @@ void ModalController::GoOn() {
 // --- Building
 
 void ModalController::Show(const Modal& dialog) {
-    // Its template was part of a scene that is gone, or it is shown already.
+    // Its template was part of a scene that is gone, it was called off, or it is shown already.
     if (!dialog->baseTemplate || Find(*dialog)) {
         if (shade && shown.empty())
             GoOn();
@@ -304,8 +316,8 @@ void ModalController::Show(const Modal& dialog) {
                 Close(*still, isSuccess);
         };
     };
-    if (dialog->onInitFunc)
-        engine::TellGuarded(*this, [&] { dialog->onInitFunc(elements, answer(true), answer(false)); });
+    if (const auto init = dialog->onInitFunc)
+        engine::TellGuarded(*this, [&] { init(elements, answer(true), answer(false)); });
     if (const Shown* own = Find(*dialog); !own || own->closing)
         return;
     Wire(dialog, removedAnswers);
@@ -409,10 +421,11 @@ engine::Routine ModalController::Disappear(Modal dialog, bool isSuccess) {
 
 void ModalController::Finish(const Modal& dialog, bool isSuccess) {
     engine::TellGuarded(*this, [&] {
-        if (isSuccess && dialog->onSuccessFunc)
-            dialog->onSuccessFunc(dialog->Components);
-        else if (!isSuccess && dialog->onCancelFunc)
-            dialog->onCancelFunc();
+        // Copies: a callback may take the dialog's callbacks away.
+        if (const auto call = dialog->onSuccessFunc; isSuccess && call)
+            call(dialog->Components);
+        else if (const auto cancel = dialog->onCancelFunc; !isSuccess && cancel)
+            cancel();
     });
     if (const Shown* own = Find(*dialog)) {
         const bool wasOnTop = own == &shown.back();
@@ -427,18 +440,22 @@ void ModalController::Finish(const Modal& dialog, bool isSuccess) {
     else if (!isSuccess && dialog->playFailCloseSE)
         Conductor::PlaySE(SEList::system_se_cancel_button);
     finishing = true;
-    if (dialog->onCloseFunc)
-        engine::TellGuarded(*this, [&] { dialog->onCloseFunc(); });
+    if (const auto call = dialog->onCloseFunc)
+        engine::TellGuarded(*this, call);
     finishing = false;
 }
 
 void ModalController::OnCompleteDestroy() {
     if (!shade || coming || finishing)
         return;
-    for (const Shown& one : std::exchange(shown, {}))
+    const auto dropped = std::exchange(shown, {});
+    for (const Shown& one : dropped)
         if (one.root)
             engine::Destroy(one.root.get());
     GoOn();
+    for (const Shown& one : dropped)
+        if (const auto call = one.dialog->onDroppedFunc)
+            call();
 }
 
 // --- The queue

@@ -36,6 +36,10 @@ public:
     // one is already on its way, as when a dialog has closed.
     void OnCompleteDestroy();
 
+    int64_t TopShownAt() const override { return shown.empty() ? 0 : shown.back().frame; }
+    engine::Node* RootOf(const ModalObject& dialog);  // null while it is not shown
+    Modal Around(const engine::Node& part) const;     // empty for a node of no dialog
+
     engine::Canvas& Canvas() { return *canvas; }
     engine::Vec2 CanvasSize() const;  // in its units
     engine::Vec2 ConvertScaling(ModalObject::ModalScaleEnum step) const;

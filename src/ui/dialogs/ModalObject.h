@@ -137,6 +137,7 @@ public:
     OnSuccessDelegate onSuccessFunc;
     OnCancelDelegate onCancelFunc;
     OnCloseDelegate onCloseFunc;
+    Action onDroppedFunc;  // it was taken away without an answer
     OnModalAppearDelegate onModalAppearFunc;
     OnModalDisappearDelegate onModalDisappearFunc;
     engine::Vec2 preferedSize = AutoSize;

@@ -25,6 +25,10 @@ BlockInputManager& BlockInputManager::Instance() {
     return **instance;
 }
 
+bool BlockInputManager::Exists() {
+    return static_cast<bool>(*instance);
+}
+
 BlockInputManager& BlockInputManager::SetParent(engine::Node* parent) {
     PutBelow(*node, parent);
     return *this;

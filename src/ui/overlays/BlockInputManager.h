@@ -8,6 +8,7 @@ public:
     MEMBERS(BlockInputManager, Component)
 
     static BlockInputManager& Instance();
+    static bool Exists();
 
     BlockInputManager& SetParent(engine::Node* parent);
     void AddChild(engine::Node* child);

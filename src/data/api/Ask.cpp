@@ -1,0 +1,117 @@
+#include "data/api/Ask.h"
+
+#include "data/api/APICallBack.h"
+#include "data/api/IApiFailures.h"
+#include "engine/scene/World.h"
+
+namespace N7::Entities::detail {
+namespace {
+
+using Utils::APICallBack;
+using Utils::ScreenServices;
+
+IApiFailures* ScreenOf(const engine::Component* host) {
+    if (!host)
+        return nullptr;
+    if (auto* above = host->node->GetInParents<IApiFailures>())
+        return above;
+    if (const engine::Scene* scene = host->node->GetScene())
+        for (const engine::Node* root : scene->Roots())
+            if (auto* screen = root->Get<IApiFailures>())
+                return screen;
+    return nullptr;
+}
+
+// Shared by the callbacks of the calls. However they go, answered, thrown out of or dropped with a lost
+// session, they leave no routine waiting.
+class Errand : public std::enable_shared_from_this<Errand> {
+public:
+    Errand(const std::shared_ptr<Question>& question, engine::Resumer resume)
+        : asked(question), resume(std::move(resume)) {}
+    ~Errand() { resume.Abandon(); }
+
+    void Send(const Question& question, const void* earlierReply) {
+        const Question::Step& step = question.steps[sent++];
+        const auto self = shared_from_this();
+        APIClient::Timeout timeout;
+        if (!question.quiet || !question.goesOn)
+            timeout = [self](const APIClient::Retry& retry) { self->OnTimeout(retry); };
+        detail::Send(
+            *step.entity, step.verb, step.request(earlierReply),
+            [self](const std::shared_ptr<void>& reply, const std::string&) { self->OnReply(reply); },
+            [self](const APIClient::ErrorInfo& error) { self->OnError(error); }, std::move(timeout));
+    }
+
+private:
+    // Null when the routine has ended.
+    std::shared_ptr<Question> Awaited() const { return resume.Waiting() ? asked.lock() : nullptr; }
+
+    void OnReply(const std::shared_ptr<void>& reply) {
+        const auto question = Awaited();
+        if (!question)
+            return;
+        if (sent < question->steps.size())
+            return Send(*question, reply.get());
+        question->reply = reply;
+        question->busy.reset();
+        resume();
+    }
+
+    void OnError(const APIClient::ErrorInfo& error) {
+        const auto question = Awaited();
+        if (!question)
+            return;
+        question->busy.reset();
+        if (sent > 1)
+            ReadAgain(*question);
+        if (question->goesOn) {
+            question->error = error;
+            return resume();
+        }
+        Tell(*question, error);
+        // Each of these may end the routine, and with it what the next one would touch.
+        if (question->afterError && resume.Waiting())
+            question->afterError();
+        resume.Abandon();
+    }
+
+    void OnTimeout(const APIClient::Retry& retry) {
+        if (!Awaited())
+            return;
+        if (IApiFailures* screen = ScreenOf(resume.Host()))
+            return screen->ApiTimeoutCallback(retry);
+        APICallBack::Timeout(retry);
+        ScreenServices::Current().GiveTutorialItsInput();
+    }
+
+    static void ReadAgain(const Question& question) {
+        ScreenServices::Current().reloadHeader();
+        if (question.ifUnsure)
+            question.ifUnsure();
+    }
+
+    void Tell(const Question& question, const APIClient::ErrorInfo& error) const {
+        ScreenServices::Current().liftCovers();
+        ScreenServices::Current().GiveTutorialItsInput();
+        if (question.onError && resume.Waiting())
+            question.onError(error);
+        else if (IApiFailures* screen = ScreenOf(resume.Host()))
+            screen->ApiErrorCallback(error);
+        else
+            APICallBack::Error(error);
+    }
+
+    std::weak_ptr<Question> asked;
+    engine::Resumer resume;
+    size_t sent = 0;
+};
+
+}  // namespace
+
+void Begin(const std::shared_ptr<Question>& question, engine::Resumer resume) {
+    if (!question->quiet)
+        question->busy.emplace();
+    std::make_shared<Errand>(question, std::move(resume))->Send(*question, nullptr);
+}
+
+}  // namespace N7::Entities::detail

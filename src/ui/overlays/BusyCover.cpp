@@ -1,0 +1,93 @@
+#include "app/Config.h"
+#include "data/api/ScreenServices.h"
+#include "engine/base/Time.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Image.h"
+#include "screens/BackKeyManager.h"
+#include "ui/dialogs/ModalController.h"
+#include "ui/overlays/BlockInputManager.h"
+#include "ui/overlays/FullScreenTap.h"
+#include "ui/overlays/LoadingManager.h"
+#include "ui/overlays/UILoading.h"
+
+using N7::Scene::Neighbours;
+
+namespace {
+
+constexpr int aboveDialogs = 30000;
+constexpr double unnoticedSeconds = 0.4;  // a shorter wait shows nothing
+constexpr engine::Color dimmed{0, 0, 0, 0.5f};
+
+// What the player meets while the game is Busy.
+class BusyCover : public pemmit::Utils::SingletonComponent<BusyCover> {
+public:
+    MEMBERS(BusyCover, Component)
+
+    void OnCreate() override {
+        node->name = "Busy";
+        auto& canvas = node->Add<engine::Canvas>();
+        canvas.mode = engine::CanvasMode::Overlay;
+        canvas.sortingLayer = engine::SortingLayer::UIFront;
+        canvas.order = aboveDialogs;
+        canvas.scaling = engine::CanvasScaling::Expand;
+        canvas.reference = N7::Config::SystemConfig::Resolution;
+        canvas.Fit();
+    }
+
+    void Lift() {
+        if (cover)
+            engine::Destroy(cover->node);
+    }
+
+    void Hold() {
+        if (!cover)
+            Begin();
+        const auto& loading = Neighbours::Instance().loading;
+        if (sign || engine::Time::real - since < unnoticedSeconds || (loading && loading->IsShown()))
+            return;
+        cover->color = dimmed;
+        sign = &cover->node->Add<N7::Utils::UILoading>();
+        sign->SetLoading(true);
+    }
+
+private:
+    void Begin() {
+        engine::Node& made = engine::CreateNode("Cover", node);
+        made.FillParent();
+        cover = &made.Add<engine::Image>();
+        cover->color = dimmed.WithAlpha(0);
+        since = engine::Time::real;
+    }
+
+    engine::Ref<engine::Image> cover;
+    engine::Ref<N7::Utils::UILoading> sign;
+    double since = 0;
+};
+COMPONENT(BusyCover)
+
+// Once in a frame, so that the cover stays down from one call of a chain to the next.
+const engine::EachWorld follow(engine::Stage::LateUpdate, [] {
+    if (Neighbours::Instance().IsBusy())
+        BusyCover::Instance()->Hold();
+    else if (BusyCover::Initialized())
+        BusyCover::Instance()->Lift();
+});
+
+[[maybe_unused]] const bool registered = [] {
+    auto& services = N7::Utils::ScreenServices::Current();
+    services.liftCovers = [] {
+        if (const auto& loading = Neighbours::Instance().loading)
+            loading->Hide();
+        if (BlockInputManager::Exists())
+            BlockInputManager::Instance().Hide();
+    };
+    services.liftLocks = [] {
+        N7::UI::FullScreenTap::OFF();
+        N7::Utils::BackKeyManager::Instance()->BlockBackKey = false;
+        if (ModalController::Initialized())
+            ModalController::Instance()->IsCompleteBlockBackKeyNoChange = false;
+    };
+    return true;
+}();
+
+}  // namespace
