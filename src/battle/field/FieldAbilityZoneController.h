@@ -39,6 +39,7 @@ private:
         bool ownerDelete;
     };
     void MoveSetPos(engine::Node& obj, const SkillPartInfo& part);
+    void EndWhere(const std::function<bool(const FieldZoneSet&)>& isOver);
 
     std::vector<FieldZoneSet> zones;
 };

@@ -11,6 +11,8 @@ class Area;
 
 namespace Battle {
 
+class Enemy;
+class PlayerPair;
 enum class SkillAreaType : int32_t;
 
 // Where one part of a skill works, and the picture of it. Its Areas stay switched off and are only asked when
@@ -20,7 +22,8 @@ public:
     enum class SkillType { ACTIVE, PASSIVE };
     enum class SpriteType { PlayerActive, EnemyActive, Buff, Debuff };
 
-    // Width and height in cells, the angle in degrees, moveX in units of the world.
+    // Width and height in cells, the angle in degrees, moveX in units of the world. The base only picks the
+    // picture.
     virtual void SetSize(float width, float height, float angle, float moveX, SpriteType spriteType);
     void SetColor(engine::Color color);
     void SetDrawn(bool drawn);
@@ -28,8 +31,9 @@ public:
     // The pairs or the enemies that it selects now, in the order of their registry.
     std::vector<engine::Ref<BattleObject>> GetTargetPairs() const;
     std::vector<engine::Ref<BattleObject>> GetTargetEnemys() const;
-    bool SelectsSelf() const;
-    bool SelectsAll() const;
+    // These types go by who a unit is; all others by where it stands.
+    static bool SelectsSelf(SkillAreaType type);
+    static bool SelectsAll(SkillAreaType type);
 
     void OnCreate() override;
 
@@ -39,19 +43,19 @@ public:
     bool isEnemy = false;  // the owner
     bool isSame = false;   // it aims at the owner's side
 
-    engine::Ref<engine::SpriteRenderer> render;
     engine::Sprite activeSprite, enemyActiveSprite, buffSprite, debuffSprite;
     float activeAlpha = 0.8f, enemyActiveAlpha = 1, buffAlpha = 0.6f, debuffAlpha = 0.6f;
-    MEMBERS(SkillSearchAreaBase, Component, render, activeSprite, enemyActiveSprite, buffSprite, debuffSprite,
+    MEMBERS(SkillSearchAreaBase, Component, activeSprite, enemyActiveSprite, buffSprite, debuffSprite,
             activeAlpha, enemyActiveAlpha, buffAlpha, debuffAlpha)
 
 protected:
-    float AlphaOf(SpriteType spriteType) const;
     void TurnAndShift(float angle, float moveX);
 
 private:
     bool Touches(const BattleObject& unit) const;
-    bool LeavesOut(int id, bool ofEnemy) const;
+    bool Selects(const PlayerPair& pair) const;
+    bool Selects(const Enemy& enemy) const;
+    bool LeavesOwnerOut() const;
 
     std::vector<engine::Ref<engine::SpriteRenderer>> renders;
     std::vector<engine::Ref<engine::Area>> shapes;

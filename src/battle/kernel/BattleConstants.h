@@ -3,6 +3,7 @@
 #include <string>
 
 #include "battle/kernel/BattleEnums.h"
+#include "data/rules/CharacterUtil.h"
 
 namespace Battle {
 
@@ -110,7 +111,7 @@ struct BattleConstants {
     static constexpr int HP_BAR_LINE_ENEMY_PER = 100000;
     static constexpr int HP_BAR_LINE_BOSS_ENEMY_PER = 100000;
 
-    static constexpr const char* NO_NAME_CHARA = "名無しの旅人";
+    static constexpr const char* NO_NAME_CHARA = N7::Utils::CharacterUtil::NoName;
     static constexpr const char* FRIEND_TYPE_FRIEND = "FRIEND";
     static constexpr const char* FRIEND_TYPE_GUEST = "GUEST";
     static constexpr int LOW_MEMORY_DEVICE_BORDER = 1100;  // megabytes

@@ -4,6 +4,7 @@
 #include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
+#include "data/rules/CharacterUtil.h"
 
 namespace N7::Data {
 
@@ -44,10 +45,7 @@ std::string EnhancementItemData::GetCharacterNameByAvailableId() const {
 }
 
 std::string EnhancementItemData::GetCharacterName(int64_t chara_id) {
-    std::string name = OrEmpty(MasterDataStore::GetCharacterCardData(chara_id)->name);
-    if (const size_t blank = name.find(' '); blank != std::string::npos)
-        name.erase(blank, 1);
-    return name;
+    return Utils::CharacterUtil::DisplayName(static_cast<Battle::BattleMain::PlayerCharaType>(chara_id));
 }
 
 Row<MasterEvolutionItemData> EvolutionItemData::MasterData() const {

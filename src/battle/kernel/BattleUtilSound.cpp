@@ -1,0 +1,90 @@
+#include <unordered_map>
+
+#include "assets/Conductor.h"
+#include "battle/kernel/BattleUtil.h"
+#include "engine/base/Time.h"
+#include "engine/scene/World.h"
+
+namespace Battle {
+
+using N7::Sound::Conductor;
+
+namespace {
+
+// Lets a cue through, and then not again for some frames.
+class Throttle {
+public:
+    bool Passes(const std::string& cue) {
+        const auto [last, isFirst] = lastFrame.try_emplace(cue, engine::Time::frame);
+        if (!isFirst && engine::Time::frame - last->second <= quietFrames)
+            return false;
+        last->second = engine::Time::frame;
+        return true;
+    }
+
+private:
+    static constexpr int quietFrames = 20;
+    std::unordered_map<std::string, int64_t> lastFrame;
+};
+
+struct Gate {
+    bool open = true;
+    Throttle sound, voice;
+};
+engine::Global<Gate> gate;
+
+}  // namespace
+
+bool BattleUtil::IsSoundPlay() {
+    return gate->open;
+}
+
+void BattleUtil::SetSoundPlay(bool open) {
+    gate->open = open;
+}
+
+void BattleUtil::PlaySound(const std::string& name, PlayEnd onCallBack) {
+    PlayLoopSound(name, false, std::move(onCallBack));
+}
+
+int BattleUtil::PlayLoopSound(const std::string& name, bool loop, PlayEnd onCallBack) {
+    return gate->open ? Conductor::PlaySE(name, loop, std::move(onCallBack)) : -1;
+}
+
+void BattleUtil::StopSound(int index) {
+    if (index >= 0)
+        Conductor::StopSE(index);
+}
+
+void BattleUtil::PlayVoice(const std::string& name, bool clearVoice) {
+    if (gate->open || clearVoice)
+        Conductor::PlayVOICE(name);
+}
+
+void BattleUtil::PlaySoundRx(const std::string& name) {
+    if (gate->open && gate->sound.Passes(name))
+        Conductor::PlaySE(name);
+}
+
+void BattleUtil::PlayVoiceRx(const std::string& name) {
+    if (gate->open && gate->voice.Passes(name))
+        Conductor::PlayVOICE(name);
+}
+
+void BattleUtil::StopAllVoice() {
+    Conductor::StopAllVOICE();
+}
+
+void BattleUtil::StopAllSE() {
+    Conductor::StopAllSE();
+}
+
+void BattleUtil::PlayBgm(const std::string& name, int crossFadeTime) {
+    Conductor::PlayBGM(name, crossFadeTime);
+}
+
+void BattleUtil::StopBgm(int fadeOutTime) {
+    Conductor::StopBGM(fadeOutTime);
+}
+
+}  // namespace Battle
