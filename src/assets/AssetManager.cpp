@@ -49,8 +49,15 @@ std::string AssetManager::CacheFilePath(const std::string& name) {
     return Format("{0}/assets/{1}", PathUtil::AssetPath(), name);
 }
 
+void AssetManager::Clean() {
+    UnloadAllBundles();
+    infoList = {};
+    loadedLocalManifest = false;
+}
+
 void AssetManager::LoadLocalManifest() {
     infoList = {};
+    loadedLocalManifest = false;
     if (!fs::exists(LocalPath()))
         return;
     try {
@@ -58,16 +65,18 @@ void AssetManager::LoadLocalManifest() {
         const auto crypter = N7GK::Instance()->GetBinaryCrypter();
         const gk::Bytes text = crypter->Decode(gk::AsBytes(bytes));
         infoList = engine::FromJson<AssetBundleInfoList>(gk::AsText(text));
+        loadedLocalManifest = true;
     } catch (const std::exception& error) {
         engine::LogError("the list of bundles is damaged: " + std::string(error.what()));
         infoList = {};
     }
 }
 
-void AssetManager::SaveLocalManifest() const {
+void AssetManager::SaveLocalManifest() {
     const std::string text = engine::ToJson(infoList);
     const auto crypter = N7GK::Instance()->GetBinaryCrypter();
     engine::Files::Write(LocalPath(), gk::AsText(crypter->Encode(gk::AsBytes(text))));
+    loadedLocalManifest = true;
 }
 
 std::optional<AssetManager::Source> AssetManager::Find(const std::string& name) const {
@@ -75,18 +84,24 @@ std::optional<AssetManager::Source> AssetManager::Find(const std::string& name) 
         return {};
     if (const auto* info = infoList.Find(name))
         if (const fs::path file = CacheFilePath(name); fs::is_regular_file(file))
-            return Source(*info, file);
+            return Source{*info, file};
     if (const auto* info = shipped.Find(name))
         if (const auto file = engine::Content::Find("bundles/" + name))
-            return Source(*info, *file);
-    return {};
+            return Source{*info, *file};
+    if (!name.ends_with(LowSuffix))
+        return {};
+    auto full = Find(name.substr(0, name.size() - LowSuffix.size()));
+    if (full)
+        full->detail = Bundle::Detail::Half;
+    return full;
 }
 
 std::unique_ptr<Bundle> AssetManager::Read(const Source& source) {
     try {
-        return std::make_unique<Bundle>(Decipher(source.first, engine::Files::Read(source.second)));
+        return std::make_unique<Bundle>(Decipher(source.info, engine::Files::Read(source.file)),
+                                        source.detail);
     } catch (const std::exception& error) {
-        engine::LogError("bundle " + source.first.name + ": " + error.what());
+        engine::LogError("bundle " + source.info.name + ": " + error.what());
         return {};
     }
 }
@@ -104,8 +119,23 @@ Bundle* AssetManager::LoadBundle(const std::string& name) {
 }
 
 Bundle* AssetManager::Keep(const std::string& name, std::unique_ptr<Bundle> bundle) {
+    if (bundle)
+        bundle->neighbour = [this](const std::string& other) { return LoadBundle(other); };
     // Somebody else may have been faster, and his pictures are in use.
     return bundle ? loadAssets.try_emplace(name, std::move(bundle)).first->second.get() : Loaded(name);
+}
+
+void AssetManager::LookInto(const std::string& bundleName, std::string_view name,
+                            const std::function<bool(Bundle&, std::string_view)>& look) const {
+    Bundle* bundle = Loaded(bundleName);
+    if (!bundle)
+        return engine::LogError("No loaded bundle: " + bundleName);
+    try {
+        if (!look(*bundle, name) && name.ends_with(LowSuffix))
+            look(*bundle, name.substr(0, name.size() - LowSuffix.size()));
+    } catch (const engine::DataError& error) {
+        engine::LogError(bundleName + ": " + error.what());
+    }
 }
 
 std::vector<std::string> AssetManager::LoadAssetBundleNames() const {
@@ -123,7 +153,7 @@ AssetBundleInfoList AssetManager::CreateDiffManifest(const AssetBundleInfoList& 
             continue;
         }
         const auto held = Find(info.name);
-        info.needDownload = !held || held->first.hash != info.hash;
+        info.needDownload = !held || held->info.hash != info.hash;
         if (info.needDownload)
             wanted.resources.push_back(std::move(info));
     }
@@ -133,6 +163,7 @@ AssetBundleInfoList AssetManager::CreateDiffManifest(const AssetBundleInfoList& 
 void AssetManager::MergeManifest(AssetBundleInfo info) {
     info.needDownload = false;
     UnLoadBundle(info.name);
+    UnLoadBundle(info.name + std::string(LowSuffix));
     infoList.AddOrUpdate(info);
 }
 

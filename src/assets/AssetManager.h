@@ -17,12 +17,21 @@ namespace pemmit::ABControl {
 // that were downloaded go before them.
 class AssetManager {
 public:
+    // A bundle with this behind its name is the one without, with pictures of half the size.
+    static constexpr std::string_view LowSuffix = "_low";
+
+    AssetManager() = default;
+    AssetManager(const AssetManager&) = delete;  // its bundles know it
+
     // The set's name, like "game", which must be a safe one.
     void Initialize(const std::string& set);
 
     // Reads the set's own list, in place of one that came with the game.
     void LoadLocalManifest();
-    void SaveLocalManifest() const;
+    void SaveLocalManifest();
+    bool IsLoadLocalManifest() const { return loadedLocalManifest; }
+    // Forgets the list and all that is loaded.
+    void Clean();
 
     // What of the server's list is not on the device. Records that can't be used are left out.
     AssetBundleInfoList CreateDiffManifest(const AssetBundleInfoList& server) const;
@@ -33,10 +42,25 @@ public:
     Bundle* LoadBundle(const std::string& name);
     Bundle* Loaded(std::string_view name) const;
     // The same, in two steps of which the first may run on a worker thread.
-    using Source = std::pair<AssetBundleInfo, std::filesystem::path>;
+    struct Source {
+        AssetBundleInfo info;
+        std::filesystem::path file;
+        Bundle::Detail detail = Bundle::Detail::Full;
+    };
     std::optional<Source> Find(const std::string& name) const;
     static std::unique_ptr<Bundle> Read(const Source& source);  // null when it can't be read
     Bundle* Keep(const std::string& name, std::unique_ptr<Bundle> bundle);
+
+    // Of a loaded bundle; Asset tells the kinds. Empty, or null, when it isn't there or can't be read.
+    template <class T>
+    AssetOf<T> Get(const std::string& bundleName, std::string_view name) {
+        AssetOf<T> found{};
+        LookInto(bundleName, name, [&](Bundle& bundle, std::string_view each) {
+            found = (bundle.*Asset<T>::Get)(each);
+            return found != AssetOf<T>{};
+        });
+        return found;
+    }
 
     // Pictures that somebody still shows stay.
     void UnLoadBundle(const std::string& name) { loadAssets.erase(name); }
@@ -47,10 +71,13 @@ public:
 
 private:
     std::string LocalPath() const;
+    void LookInto(const std::string& bundleName, std::string_view name,
+                  const std::function<bool(Bundle&, std::string_view)>& look) const;
 
     std::string set;
     AssetBundleInfoList infoList;  // what was downloaded
     AssetBundleInfoList shipped;
+    bool loadedLocalManifest = false;
     std::map<std::string, std::unique_ptr<Bundle>, std::less<>> loadAssets;
 };
 

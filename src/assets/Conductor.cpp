@@ -2,47 +2,29 @@
 
 #include <algorithm>
 #include <array>
-#include <future>
 
 #include "app/storage/PathUtil.h"
 #include "app/touch/TouchEffect.h"
+#include "assets/CueSheets.h"
 #include "data/player/UserSetting.h"
-#include "engine/base/Content.h"
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/motion/Tween.h"
+#include "engine/base/Time.h"
 #include "engine/scene/World.h"
 
 namespace N7::Sound {
 namespace {
 
-using Clip = std::shared_ptr<engine::SoundClip>;
+// Brings the loudness of speech, a twentieth to a half of what a sound can have, to 1 to 10.
+constexpr float speechScale = 20;
 
-// Decoded cues stay: those of the interface are short, and few pieces of music are heard.
-engine::Global<std::map<std::string, Clip>> known;
+engine::Global<CueSheets> sheets;
 
-// Sounds that were downloaded go before those that came with the game.
-std::string ReadCue(const std::string& name) {
-    const std::string downloaded = Utils::PathUtil::ToPersistentDataPathDirectoryPath("snd/" + name + ".ogg");
-    if (Utils::PathUtil::IsSafeName(name) && std::filesystem::exists(downloaded))
-        return engine::Files::Read(downloaded);
-    return engine::Content::Read("sounds/" + name + ".ogg");
-}
+struct Volume {
+    float base = 1;        // of its category
+    float setting = 0.5f;  // the player's
 
-Clip DecodeCue(const std::string& name) {
-    try {
-        return engine::SoundClip::Decode(ReadCue(name));
-    } catch (const std::exception& error) {
-        engine::LogWarning("cue " + name + ": " + error.what());
-        return {};
-    }
-}
-
-Clip LoadCue(const std::string& name) {
-    if (const auto found = known->find(name); found != known->end())
-        return found->second;
-    return (*known)[name] = DecodeCue(name);
-}
+    float Heard() const { return base * setting; }
+};
 
 struct Player {
     engine::Sound sound;
@@ -59,135 +41,166 @@ class Pool {
 public:
     explicit Pool(const char* kind) : kind(kind) {}
 
-    int Play(const std::string& name, bool loop, Conductor::PlayEnd ended) {
-        const auto free =
-            std::find_if(players.begin(), players.end(), [](auto& p) { return !p.sound.IsPlaying(); });
-        if (free == players.end()) {
+    int Play(const std::string& name, bool loop, const Conductor::PlayEnd& ended) {
+        const int place = FreePlace();
+        if (place < 0) {
             engine::LogWarning(std::string(kind) + " stack is empty.");
             return -1;
         }
-        free->name = name;
-        if (const Clip clip = LoadCue(name)) {
+        players[place].name = name;
+        if (const auto clip = sheets->Short(name)) {
             auto onEnd = ended ? [ended, name] { ended(name); } : std::function<void()>();
-            free->sound =
-                engine::Sound::Play(clip, {.volume = volume, .loop = loop, .onEnd = std::move(onEnd)});
+            players[place].sound = engine::Sound::Play(
+                clip, {.volume = volume.Heard(), .loop = loop, .onEnd = std::move(onEnd)});
         }
-        return static_cast<int>(free - players.begin());
+        return place;
+    }
+    // Whoever waits for a sound that did not begin hears of its end in the next frame. Until then it keeps
+    // its place, and can be stopped like any other.
+    int PlayOrEnd(const std::string& name, const Conductor::PlayEnd& ended) {
+        const int place = Play(name, false, ended);
+        if (ended && (place < 0 || !players[place].sound.IsPlaying()))
+            unheard.push_back({name, place, engine::Time::frame, ended});
+        return place;
+    }
+    void EndUnheard() {
+        while (!unheard.empty() && unheard.front().frame < engine::Time::frame) {
+            const Unheard first = std::move(unheard.front());
+            unheard.erase(unheard.begin());
+            try {
+                first.ended(first.name);
+            } catch (const std::exception& error) {
+                engine::LogError("end of " + first.name + ": " + error.what());
+            }
+        }
     }
     void StopAll() {
+        unheard.clear();
         for (auto& player : players)
             player.Clear();
     }
-    void Stop(int index) {
-        if (index >= 0 && index < static_cast<int>(Count))
-            players[index].Clear();
+    void Stop(int place) {
+        if (place < 0 || place >= static_cast<int>(Count))
+            return;
+        std::erase_if(unheard, [&](const Unheard& each) { return each.place == place; });
+        players[place].Clear();
     }
     void Stop(std::string_view name) {
-        if (Player* player = Find(name))
-            player->Clear();
+        if (name.empty())
+            return;
+        std::erase_if(unheard, [&](const Unheard& each) { return each.name == name; });
+        Stop(static_cast<int>(std::ranges::find(players, name, &Player::name) - players.begin()));
     }
-    Player* Find(std::string_view name) {
-        const auto found =
-            std::find_if(players.begin(), players.end(), [&](auto& p) { return p.name == name; });
-        return found == players.end() || name.empty() ? nullptr : &*found;
+    float Level(std::string_view name) const {
+        for (const Player& player : players)
+            if (player.name == name && player.sound.IsPlaying())
+                return player.sound.Level();
+        return 0;
     }
-    void SetVolume(float wanted) {
-        volume = std::clamp(wanted, 0.0f, 1.0f);
+    void Set(float Volume::*part, float wanted) {
+        volume.*part = std::clamp(wanted, 0.0f, 1.0f);
         for (auto& player : players)
-            player.sound.SetVolume(volume);
+            player.sound.SetVolume(volume.Heard());
     }
-    void SetVolume(int index, float wanted) {
-        if (index >= 0)
-            players[index].sound.SetVolume(std::clamp(wanted, 0.0f, 1.0f));
+    void SetVolumeOf(int place, float setting) {
+        if (place >= 0)
+            players[place].sound.SetVolume(volume.base * std::clamp(setting, 0.0f, 1.0f));
     }
 
 private:
+    struct Unheard {
+        std::string name;
+        int place;
+        int64_t frame;
+        Conductor::PlayEnd ended;
+    };
+
+    int FreePlace() const {
+        for (int place = 0; place < static_cast<int>(Count); ++place)
+            if (!players[place].sound.IsPlaying() && std::ranges::count(unheard, place, &Unheard::place) == 0)
+                return place;
+        return -1;
+    }
+
     const char* kind;
     std::array<Player, Count> players;
-    float volume = 0.5f;
+    std::vector<Unheard> unheard;
+    Volume volume;
 };
 
 class Music {
 public:
     void Play(const std::string& name, double fade) {
-        if (IsPlaying() && item == name)
+        if (sound.IsPlaying() && item == name)
             return;
-        fadeIn = sound.IsPlaying() ? fade : 0;
-        sound.Stop(fade);
+        const double fadeIn = sound.IsPlaying() ? fade : 0;
+        Stop(fade);
         item = name;
-        // Minutes of music take a while to decode, and the game must not stand still for it.
-        coming = known->contains(name) ? std::future<Clip>()
-                                       : std::async(std::launch::async, [name] { return DecodeCue(name); });
-        if (!coming.valid())
-            Begin();
-    }
-    void BeginWhenReady() {
-        if (coming.valid() && coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
-            (*known)[item] = coming.get();
-            Begin();
-        }
+        if (const auto clip = sheets->Music(name))
+            sound = engine::Sound::Play(clip, {.volume = volume.Heard(), .loop = true, .fadeIn = fadeIn});
     }
     void Stop(double fade) {
         item.clear();
-        coming = {};
         sound.Stop(fade);
+        pauses = 0;
+        presence = goal = 1;
     }
     void Pause(double fade) {
-        if (coming.valid())
-            coming.wait();
-        BeginWhenReady();
-        if (!sound.IsPlaying() || pauses++ > 0)
-            return;
-        Glide(1, 0, fade).OnComplete([this, now = sound]() mutable {
-            now.Pause(true);
-            paused = true;
-        });
+        if (!item.empty() && sound.IsPlaying() && pauses++ == 0)
+            GlideTo(0, fade);
     }
     void Resume(double fade) {
-        if (!sound.IsPlaying() || !paused || --pauses > 0)
-            return;
-        paused = false;
-        sound.Pause(false);
-        Glide(0, 1, fade);
+        if (pauses > 0 && --pauses == 0)
+            GlideTo(1, fade);
     }
-    bool IsPlaying() const { return sound.IsPlaying() || coming.valid(); }
-    void SetVolume(float wanted) {
-        volume = std::clamp(wanted, 0.0f, 1.0f);
-        sound.SetVolume(volume);
+    bool IsPlaying() const { return sound.IsPlaying(); }
+    float Loudness() const { return sound.Loudness(); }
+    void Set(float Volume::*part, float wanted) {
+        volume.*part = std::clamp(wanted, 0.0f, 1.0f);
+        Apply();
+    }
+    void Advance() {
+        if (presence == goal)
+            return;
+        const auto step = static_cast<float>(engine::Time::realDelta / glideSeconds);
+        presence = std::clamp(goal, presence - step, presence + step);
+        Apply();
     }
 
 private:
-    void Begin() {
-        if (const Clip clip = (*known)[item])
-            sound = engine::Sound::Play(clip, {.volume = volume, .loop = true, .fadeIn = fadeIn});
+    void GlideTo(float wanted, double seconds) {
+        goal = wanted;
+        glideSeconds = seconds;
+        if (seconds <= 0)
+            presence = goal;
+        Apply();
     }
-    engine::Tween Glide(float from, float to, double seconds) {
-        return engine::Animate(nullptr, from, to, static_cast<float>(seconds),
-                               [this, now = sound](float part) mutable { now.SetVolume(volume * part); })
-            .With(engine::Ease::Linear)
-            .InRealTime();
+    void Apply() {
+        sound.SetVolume(volume.Heard() * presence);
+        sound.Pause(presence == 0 && goal == 0);
     }
 
     engine::Sound sound;
-    std::future<Clip> coming;
     std::string item;
-    double fadeIn = 0;
-    float volume = 0.5f;
+    Volume volume;
     int pauses = 0;
-    bool paused = false;
+    float presence = 1, goal = 1;  // 0: faded out for a pause
+    double glideSeconds = 0;
 };
 
 struct PlayerControl {
     Music bgm;
     Pool<6> se{"SE"};
     Pool<4> voice{"VOICE"};
-    std::vector<std::string> voiceCues;  // heard since the last change of screens
     bool initialized = false;
 };
 
 engine::Global<PlayerControl> control;
 
-const engine::EachWorld musicArrives(engine::Stage::Results, [] { control->bgm.BeginWhenReady(); });
+const engine::EachWorld eachFrame(engine::Stage::Results, [] {
+    control->bgm.Advance();
+    control->voice.EndUnheard();
+});
 
 }  // namespace
 
@@ -207,6 +220,22 @@ bool Conductor::Initialize(const std::function<void()>& callback) {
     return first;
 }
 
+void Conductor::AddCueSheet(const std::string& acbName, const std::string& /*awbName*/,
+                            const std::string& sheetName) {
+    const std::string file = acbName.ends_with(".acb") ? acbName : acbName + ".acb";
+    const bool isShipped = file.find('/') == file.npos;
+    sheets->Add(sheetName, isShipped ? Utils::PathUtil::ToStreamingDirectoryPath(file) : file);
+}
+void Conductor::RemoveCueSheet(const std::string& sheetName) {
+    sheets->Remove(sheetName);
+}
+bool Conductor::HasCueSheet(const std::string& sheetName) {
+    return sheets->Has(sheetName);
+}
+std::vector<std::string> Conductor::CuesOf(const std::string& sheetName) {
+    return sheets->CuesOf(sheetName);
+}
+
 void Conductor::PlayBGM(const std::string& bgmName, int crossFadeTime) {
     control->bgm.Play(bgmName, crossFadeTime / 1000.0);
 }
@@ -222,16 +251,19 @@ void Conductor::ResumeBGM(int fadeInTime) {
 bool Conductor::IsPlayingBGM() {
     return control->bgm.IsPlaying();
 }
+float Conductor::BgmLoudness() {
+    return control->bgm.Loudness();
+}
 
 int Conductor::PlaySE(const std::string& seName, PlayEnd playEndCallback) {
     return PlaySE(seName, false, std::move(playEndCallback));
 }
 int Conductor::PlaySE(const std::string& seName, bool loop, PlayEnd playEndCallback) {
-    return control->se.Play(seName, loop, std::move(playEndCallback));
+    return control->se.Play(seName, loop, playEndCallback);
 }
 int Conductor::PlaySample(const std::string& seName, float volume) {
     const int place = control->se.Play(seName, false, {});
-    control->se.SetVolume(place, volume);
+    control->se.SetVolumeOf(place, volume);
     return place;
 }
 void Conductor::StopAllSE() {
@@ -245,8 +277,7 @@ void Conductor::StopSE(std::string_view name) {
 }
 
 int Conductor::PlayVOICE(const std::string& voiceName, PlayEnd playEndCallback) {
-    control->voiceCues.push_back(voiceName);
-    return control->voice.Play(voiceName, false, std::move(playEndCallback));
+    return control->voice.PlayOrEnd(voiceName, playEndCallback);
 }
 void Conductor::StopAllVOICE() {
     control->voice.StopAll();
@@ -258,23 +289,28 @@ void Conductor::StopVOICE(std::string_view name) {
     control->voice.Stop(name);
 }
 float Conductor::VoiceLevel(std::string_view voiceName) {
-    const Player* player = control->voice.Find(voiceName);
-    return player ? player->sound.Level() : 0;
-}
-
-void Conductor::ForgetVoices() {
-    for (const auto& name : std::exchange(control->voiceCues, {}))
-        known->erase(name);
+    return control->voice.Level(voiceName) * speechScale;
 }
 
 void Conductor::SetBgmVolume(float volume) {
-    control->bgm.SetVolume(volume);
+    control->bgm.Set(&Volume::setting, volume);
 }
 void Conductor::SetSeVolume(float volume) {
-    control->se.SetVolume(volume);
+    control->se.Set(&Volume::setting, volume);
 }
 void Conductor::SetVoiceVolume(float volume) {
-    control->voice.SetVolume(volume);
+    control->voice.Set(&Volume::setting, volume);
+}
+
+void Conductor::SetCategoryVolume(Category category, float volume) {
+    switch (category) {
+        case Category::BGM:
+            return control->bgm.Set(&Volume::base, volume);
+        case Category::SE:
+            return control->se.Set(&Volume::base, volume);
+        case Category::VOICE:
+            return control->voice.Set(&Volume::base, volume);
+    }
 }
 
 }  // namespace N7::Sound

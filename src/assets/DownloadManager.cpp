@@ -7,6 +7,7 @@
 #include "app/text/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/scene/World.h"
 
 using N7::Utils::PathUtil;
 using pemmit::ABControl::AssetBundleInfoList;
@@ -19,11 +20,6 @@ using pemmit::Network::DownloadQueue;
 
 namespace N7::Download {
 namespace {
-
-struct ResourceList {
-    std::vector<DownloadManager::ResourceInfo> resources;
-    RECORD(ResourceList, resources)
-};
 
 // A list on its way, kept by whoever is still interested.
 struct Answer {
@@ -46,7 +42,25 @@ auto Fetch(const std::string& url, const std::shared_ptr<Answer>& answer) {
     });
 }
 
+engine::Global<std::map<ResourceType, engine::Ref<DownloadManager>>> shared;
+
 }  // namespace
+
+DownloadManager& DownloadManager::Shared(ResourceType type) {
+    auto& manager = (*shared)[type];
+    if (!manager) {
+        const std::string set = ResouceTypeExtension::ToString(type);
+        engine::Node& node = engine::CreateNode("(DownloadManager) " + set);
+        engine::Scenes::Keep(&node);
+        manager = &node.Add<DownloadManager>();
+        manager->Setup(set);
+    }
+    return *manager;
+}
+
+DownloadManager* DownloadManager::SharedIfMade(ResourceType type) {
+    return (*shared)[type].get();
+}
 
 void DownloadManager::Setup(const std::string& prefix) {
     if (!PathUtil::IsSafeName(prefix))
@@ -60,16 +74,27 @@ void DownloadManager::Clean() {
     StopAll();
     targets.clear();
     newVersion.reset();
-    asset = {};
+    asset.Clean();
     if (!resourcePrefix.empty())
         Setup(resourcePrefix);
+}
+
+void DownloadManager::Cancel() {
+    engine::Stop(std::exchange(run, {}));
+}
+
+// A run that ends in its first step may have begun the next one by its callback.
+void DownloadManager::Run(engine::Routine routine) {
+    Cancel();
+    if (const auto started = Start(std::move(routine)); started.IsRunning())
+        run = started;
 }
 
 // --- What differs
 
 void DownloadManager::ResourceListCheck(const Version& local, const Version& server,
                                         std::function<void(int)> checkCallback, Failed errorCallback) {
-    Start(Check(local, server, std::move(checkCallback), std::move(errorCallback)));
+    Run(Check(local, server, std::move(checkCallback), std::move(errorCallback)));
 }
 
 engine::Routine DownloadManager::Check(Version local, Version server, std::function<void(int)> checkCallback,
@@ -144,8 +169,8 @@ int64_t DownloadManager::GetDownloadSize() const {
 void DownloadManager::ExecuteDownload(std::function<void()> callback, Progress progress,
                                       std::function<void()> allComplete, std::function<void()> disconnect,
                                       std::function<void()> IOError) {
-    Start(Download(std::move(callback), std::move(progress), std::move(allComplete), std::move(disconnect),
-                   std::move(IOError)));
+    Run(Download(std::move(callback), std::move(progress), std::move(allComplete), std::move(disconnect),
+                 std::move(IOError)));
 }
 
 engine::Routine DownloadManager::Download(std::function<void()> callback, Progress progress,
@@ -182,10 +207,12 @@ engine::Routine DownloadManager::Download(std::function<void()> callback, Progre
         end();
 }
 
-void DownloadManager::SaveVersionInfo() {
+void DownloadManager::SaveVersionInfo(bool clearLocalReference) {
     // With files still missing, the next start must look again.
     if (newVersion && targets.empty())
         GameResourceVersion::Save(*newVersion, resourcePrefix);
+    if (clearLocalReference)
+        newVersion.reset();
 }
 
 // --- Using it
@@ -196,11 +223,18 @@ std::string DownloadManager::LoadAssetBundle(const std::string& bundleName) {
 
 void DownloadManager::LoadAssetBundleAsync(const std::string& bundleName,
                                            std::function<void(const std::string&)> callback) {
+    LoadBundleAsync(bundleName, [bundleName, callback = std::move(callback)](Bundle* bundle) {
+        if (!bundle)
+            engine::LogWarning(Format("LoadFailed : {0}", bundleName));
+        callback(bundle ? bundleName : std::string());
+    });
+}
+
+void DownloadManager::LoadBundleAsync(const std::string& bundleName, std::function<void(Bundle*)> callback) {
     Start(Load(bundleName, std::move(callback)));
 }
 
-engine::Routine DownloadManager::Load(std::string bundleName,
-                                      std::function<void(const std::string&)> callback) {
+engine::Routine DownloadManager::Load(std::string bundleName, std::function<void(Bundle*)> callback) {
     if (!asset.Loaded(bundleName)) {
         if (const auto source = asset.Find(bundleName)) {
             auto reading = std::async(std::launch::async, &AssetManager::Read, *source);
@@ -209,10 +243,12 @@ engine::Routine DownloadManager::Load(std::string bundleName,
             asset.Keep(bundleName, reading.get());
         }
     }
-    if (asset.Loaded(bundleName))
-        callback(bundleName);
-    else
-        engine::LogWarning(Format("LoadFailed : {0}", bundleName));
+    callback(asset.Loaded(bundleName));
+}
+
+engine::Routine DownloadManager::InNextFrame(std::function<void()> call) {
+    co_await engine::NextFrame();
+    call();
 }
 
 std::string DownloadManager::ToMasterDBPath(const std::string& db_name) {

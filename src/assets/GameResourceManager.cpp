@@ -1,5 +1,6 @@
 #include "assets/GameResourceManager.h"
 
+#include "app/device/Platform.h"
 #include "app/text/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
@@ -15,6 +16,7 @@ namespace N7 {
 namespace {
 
 constexpr std::string_view notFound = "ui/not_found";
+constexpr int lowMemoryMegabytes = 1100;
 
 void Missing(const std::string& bundle, const std::string& asset) {
     engine::LogWarning(Format("AssetBundleFile NotFound : {0} ({1})", bundle, asset));
@@ -25,6 +27,13 @@ std::string ToLower(std::string text) {
     return text;
 }
 
+// The clips of an animator "..._con" lie in "..._ani".
+std::string AnimationOf(std::string animator) {
+    for (size_t at = animator.find("_con"); at != animator.npos; at = animator.find("_con", at))
+        animator.replace(at, 4, "_ani");
+    return animator;
+}
+
 // Which bundles an effect needs besides its own.
 struct SkillResourceDependInfo {
     std::vector<std::string> materials;
@@ -33,24 +42,27 @@ struct SkillResourceDependInfo {
 
 }  // namespace
 
-Download::DownloadManager& GameResourceManager::Downloader() {
-    if (!downloader) {
-        downloader = &node->Add<Download::DownloadManager>();
-        downloader->Setup(Download::ResouceTypeExtension::ToString(ResourceType::Game));
-    }
-    return *downloader;
+std::string GameResourceManager::ResourceSuffix() {
+    const bool isLow = Platform::Current().MemoryMegabytes() < lowMemoryMegabytes;
+    return std::string(isLow ? pemmit::ABControl::AssetManager::LowSuffix : "");
+}
+
+void GameResourceManager::UnloadAllAssetBundles() {
+    if (auto* downloader = Download::DownloadManager::SharedIfMade(ResourceType::Game))
+        downloader->UnloadAllAssetBundles();
+}
+
+void GameResourceManager::Clean() {
+    Downloader().Clean();
+    CleanSDImages();
 }
 
 // --- Looking things up
 
 Sprite GameResourceManager::Look(const std::string& bundle, const std::string& asset) {
-    try {
-        if (!Downloader().LoadAssetBundle(bundle).empty())
-            if (const Sprite found = downloader->Loaded(bundle)->GetSprite(asset))
-                return found;
-    } catch (const engine::DataError& error) {
-        engine::LogError(bundle + ": " + error.what());
-    }
+    if (!LoadAssetBundle(bundle).empty())
+        if (const Sprite found = GetResource<Sprite>(bundle, asset))
+            return found;
     return Sprite::Find(bundle.substr(0, bundle.find('/') + 1) + asset);
 }
 
@@ -62,10 +74,10 @@ Sprite GameResourceManager::Picture(const std::string& bundle, const std::string
 }
 
 Node* GameResourceManager::LookTemplate(const std::string& bundle, const std::string& asset) {
+    if (!LoadAssetBundle(bundle).empty())
+        if (Node* found = GetResource<Node>(bundle, asset))
+            return found;
     try {
-        if (!Downloader().LoadAssetBundle(bundle).empty())
-            if (Node* found = downloader->Loaded(bundle)->GetTemplate(asset))
-                return found;
         return engine::FindTemplate(bundle + "/" + asset);
     } catch (const engine::DataError& error) {
         engine::LogError(bundle + ": " + error.what());
@@ -117,19 +129,24 @@ Node& GameResourceManager::GetCardBustup(int64_t id, Node* parent) {
     return Copy(Format("card/image_{0:000000}", id), Format("card_bustup_{0:0000}", id), parent);
 }
 
+// What all charms share lies in a bundle of its own, when there is any.
+std::string GameResourceManager::AccessoryBundle(int64_t id) {
+    const std::string bundle = Format("accessory/{0:0000}", id);
+    if (!LoadAssetBundle(bundle).empty())
+        Downloader().Loaded(bundle)->DependOn("accessory/accessory_common");
+    return bundle;
+}
 Sprite GameResourceManager::GetAccessoryCropedImage(int64_t id) {
-    return Picture(Format("accessory/{0:0000}", id), Format("accessory_crop_{0:0000}", id));
+    return Picture(AccessoryBundle(id), Format("accessory_crop_{0:0000}", id));
 }
 Sprite GameResourceManager::GetAccessoryBattleImage(int64_t id) {
-    return Picture(Format("accessory/{0:0000}", id), Format("accessory_battle_{0:0000}", id));
+    return Picture(AccessoryBundle(id), Format("accessory_battle_{0:0000}", id));
 }
 Node& GameResourceManager::GetAccessoryIcon(int64_t id, Node* parent) {
-    return Fill(Copy(Format("accessory/{0:0000}", id), Format("accessory_icon_{0:0000}", id), parent),
-                parent);
+    return Fill(Copy(AccessoryBundle(id), Format("accessory_icon_{0:0000}", id), parent), parent);
 }
 Node& GameResourceManager::GetAccessoryImage(int64_t id, Node* parent) {
-    return Fill(Copy(Format("accessory/{0:0000}", id), Format("accessory_image_{0:0000}", id), parent),
-                parent);
+    return Fill(Copy(AccessoryBundle(id), Format("accessory_image_{0:0000}", id), parent), parent);
 }
 
 // --- Items
@@ -223,7 +240,7 @@ Sprite GameResourceManager::GetNavigatorImage(int64_t id) {
 }
 Sprite GameResourceManager::GetSDCharacterImage(int64_t id) {
     const Sprite own = Sprite::Find(Format("chara/{0:00}/small_idle", id));
-    return own ? own : Sprite::Find("chara/01/small_idle");
+    return sdImages[id] = own ? own : Sprite::Find("chara/01/small_idle");
 }
 
 // --- Battle
@@ -232,7 +249,10 @@ Node* GameResourceManager::GetCharacterModel(int64_t id) {
     return Template(Format("battle/model_{0:00}", id), "CharacterModel");
 }
 Node* GameResourceManager::GetUrCutin(int64_t id) {
-    return Template(Format("battle/urcutscene_{0:00}", id), Format("Battle_Screen_URCutscene_{0:000}", id));
+    const std::string name = Format("Battle_Screen_URCutscene_{0:000}", id);
+    Node* const builtIn = engine::FindTemplate("Effects/Prefabs/" + name);
+    const std::string bundle = Format("battle/urcutscene_{0:00}", id);
+    return builtIn && LoadAssetBundle(bundle).empty() ? builtIn : Template(bundle, name);
 }
 Node* GameResourceManager::GetUrUniqueCutin(const std::string& bundleName) {
     int64_t number = 0;
@@ -244,26 +264,37 @@ Node* GameResourceManager::GetUrUniqueCutin(const std::string& bundleName) {
 }
 Node* GameResourceManager::GetBattleAttackCommonEffect(const std::string& bundleName) {
     const std::string bundle = "battle/" + bundleName;
-    if (!Downloader().LoadAssetBundle(bundle).empty()) {
-        const auto list = downloader->Loaded(bundle)->GetText(bundleName + "_depends");
-        if (!list) {
-            engine::LogError(Format("depends load failed : {0}_depends", bundleName));
-            return nullptr;
-        }
-        for (const std::string& material : engine::FromJson<SkillResourceDependInfo>(*list).materials) {
-            if (material.ends_with("_con"))
-                downloader->LoadAssetBundle("battle/" +
-                                            ToLower(material.substr(0, material.size() - 4) + "_ani"));
-            downloader->LoadAssetBundle("battle/" + ToLower(material));
-        }
-    }
+    if (!LoadAssetBundle(bundle).empty() && !LoadDependencies(bundleName))
+        return nullptr;
     return Template(bundle, bundleName);
+}
+bool GameResourceManager::LoadDependencies(const std::string& effect) {
+    const std::string bundle = "battle/" + effect;
+    const auto load = [&](const std::string& material) {
+        const std::string needed = "battle/" + ToLower(material);
+        LoadAssetBundle(needed);
+        Downloader().Loaded(bundle)->DependOn(needed);
+    };
+    try {
+        const auto list = GetResource<std::string>(bundle, effect + "_depends");
+        for (const std::string& material :
+             engine::FromJson<SkillResourceDependInfo>(list.value_or("")).materials) {
+            if (material.ends_with("_con"))
+                load(AnimationOf(material));
+            load(material);
+        }
+        return true;
+    } catch (const engine::DataError&) {
+        engine::LogError(Format("depends load failed : {0}_depends", effect));
+        return false;
+    }
 }
 Node* GameResourceManager::GetBattleCommonUnit(const std::string& id) {
     return Template("battle/" + id, id);
 }
 Sprite GameResourceManager::GetEnemyCutinImage(int64_t enemyTypeId) {
-    return Picture(Format("battle/enemy_{0:0000}", enemyTypeId), Format("{0:0000}", enemyTypeId));
+    return Picture(Format("battle/enemy_{0:0000}", enemyTypeId) + ResourceSuffix(),
+                   Format("{0:0000}", enemyTypeId));
 }
 
 }  // namespace N7

@@ -52,8 +52,9 @@ public:
     engine::Sprite GetTutorialImage(int64_t id);
     engine::Sprite GetRecordTitleBoardImage(int64_t id);
     engine::Sprite GetRecordTitleTextImage(int64_t id);
-    // The small figure of a character; the first one's for those without pictures.
+    // The small figure of a character; the first one's for those without pictures. Kept until CleanSDImages.
     engine::Sprite GetSDCharacterImage(int64_t id);
+    void CleanSDImages() { sdImages.clear(); }
     engine::Sprite GetNavigatorImage(int64_t id);
 
     engine::Node* GetCharacterModel(int64_t id);
@@ -64,15 +65,34 @@ public:
     engine::Node* GetBattleCommonUnit(const std::string& id);
     engine::Sprite GetEnemyCutinImage(int64_t enemyTypeId);
 
-    // The files behind it all.
-    Download::DownloadManager& Downloader();
-    // Call it when a screen ends that showed many pictures; those still in use stay.
-    void UnloadAllAssetBundles() {
-        if (downloader)
-            downloader->UnloadAllAssetBundles();
+    // Behind the names of the battle's bundles: "_low" on devices with little memory.
+    static std::string ResourceSuffix();
+
+    // --- The files behind it all: DownloadManager tells what these do.
+    static Download::DownloadManager& Downloader() {
+        return Download::DownloadManager::Shared(ResourceType::Game);
     }
+    std::string LoadAssetBundle(const std::string& bundleName) {
+        return Downloader().LoadAssetBundle(bundleName);
+    }
+    void LoadAssetBundleAsync(const std::string& bundleName,
+                              std::function<void(const std::string&)> callback) {
+        Downloader().LoadAssetBundleAsync(bundleName, std::move(callback));
+    }
+    template <class T>
+    pemmit::ABControl::AssetOf<T> GetResource(const std::string& bundleName, std::string_view resourceName) {
+        return Downloader().GetResource<T>(bundleName, resourceName);
+    }
+    template <class T>
+    void GetResourceAsync(const std::string& bundleName, const std::string& resourceName,
+                          std::function<void(pemmit::ABControl::AssetOf<T>)> cb) {
+        Downloader().GetResourceAsync<T>(bundleName, resourceName, std::move(cb));
+    }
+    // The bundles' templates end here; copies, and pictures that are still in use, stay.
+    void UnloadAssetBundle(const std::string& bundleName) { Downloader().UnloadAssetBundle(bundleName); }
+    void UnloadAllAssetBundles();
     // After the player has deleted what was downloaded.
-    void Clean() { Downloader().Clean(); }
+    void Clean();
 
 private:
     engine::Sprite Look(const std::string& bundle, const std::string& asset);
@@ -82,7 +102,10 @@ private:
     engine::Node& Copy(const std::string& bundle, const std::string& asset, engine::Node* parent);
     engine::Node& Fill(engine::Node& copy, engine::Node* parent);
 
-    engine::Ref<Download::DownloadManager> downloader;
+    bool LoadDependencies(const std::string& effect);
+    std::string AccessoryBundle(int64_t id);
+
+    std::map<int64_t, engine::Sprite> sdImages;
 };
 
 }  // namespace N7

@@ -1,10 +1,13 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "data/api/BaseEntity.h"
+
+struct IADVData;
 
 // The sets of files that the game shares between screens.
 enum class ResourceType { Game, ScenarioCommon };
@@ -48,13 +51,13 @@ struct GameResourceVersionEntity : Entities::BaseEntity<GameResourceVersionEntit
 
 }  // namespace N7::Download
 
-// Tells the download screen what to fetch and where to go from there.
+// Tells the download screen, or the player of stories, what to fetch and where to go from there.
 struct DownloadSetting {
     ::ResourceType ResourceType = ::ResourceType::Game;
     std::string NextScene;
     std::string PrevScene;
     std::string ScenarioID;
-    std::vector<std::string> NextScenarios;
+    std::vector<std::shared_ptr<IADVData>> NextScenarios;  // played one after the other
 };
 
 // Whether the files on this device are those that belong to the game now.

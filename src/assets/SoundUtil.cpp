@@ -1,11 +1,13 @@
 #include "assets/SoundUtil.h"
 
+#include "app/storage/PathUtil.h"
 #include "app/text/Format.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
-#include "engine/base/Content.h"
+#include "data/rules/BattleTypes.h"
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/scene/World.h"
 
@@ -15,40 +17,108 @@ using N7::Data::MasterDataStore;
 namespace N7::Sound {
 namespace {
 
+constexpr const char* commonSheets[] = {"common_bgm", "system_voice", "system_se", "jingle"};
+constexpr const char* systemVoiceSheet = "dl_system_voice_{0:00}";
+
 struct Spoken {
     engine::Subject<int> ended;
     std::string previousVoice;  // of any card
+    std::vector<std::string> UsedCueSheet;
 };
 
 engine::Global<Spoken> spoken;
 
-std::string Choose(const std::vector<std::string>& voices) {
-    return voices.empty() ? std::string() : voices[engine::Random::Range(0, static_cast<int>(voices.size()))];
+std::vector<int> CharacterNumbers() {
+    using Battle::BattleMain::PlayerCharaType;
+    std::vector<int> numbers;
+    for (int number = 1; number < static_cast<int>(PlayerCharaType::All); ++number)
+        if (NamesOf(PlayerCharaType()).Value(Format("CAST_{0:00}", number)))
+            numbers.push_back(number);
+    return numbers;
 }
 
-int PlayRandomVoice(int64_t master_card_id, bool evolved, bool isHome) {
-    const auto card = MasterDataStore::GetCardData(master_card_id);
-    std::vector<std::string> voices;
-    const bool isCharacter = static_cast<CardRarity>(card->rarity) == CardRarity::R ||
-                             (isHome && engine::Random::Range(0, 2) == 1);
-    if (!isCharacter)
-        voices = card->GetHomeVoice();
-    if (voices.empty())
-        voices = MasterDataStore::GetCharacterCardData(card->character_id)->GetHomeVoice(evolved);
-    std::vector<std::string> others = voices;
-    std::erase(others, spoken->previousVoice);
-    spoken->previousVoice = Choose(others.empty() ? voices : others);
-    return SoundUtil::PlayVoice(spoken->previousVoice);
+std::string CharacterSheet(int64_t character) {
+    return Format(SoundUtil::QUE_SHEET_CARACTER, character);
+}
+
+std::string CardSheet(int64_t card) {
+    return Format(SoundUtil::QUE_SHEET_CARD, card);
+}
+
+CardRarity RarityOf(const Data::MasterCardData& card) {
+    return static_cast<CardRarity>(card.rarity);
 }
 
 }  // namespace
 
-int SoundUtil::PlayVoice(const std::string& voiceName) {
-    if (voiceName.empty())
+// --- Sheets
+
+void SoundUtil::AddCueSheet(const std::string& sheet) {
+    Conductor::AddCueSheet(Utils::PathUtil::ToPersistentDataPathDirectoryPath(SOUND_DIR + sheet), "", sheet);
+}
+
+void SoundUtil::AddCommonCueSheet() {
+    for (const char* sheet : commonSheets)
+        AddCueSheet(sheet);
+}
+
+void SoundUtil::RemoveCommonCueSheet() {
+    for (const char* sheet : commonSheets)
+        Conductor::RemoveCueSheet(sheet);
+}
+
+void SoundUtil::AddDlSystemVoiceCueSheet() {
+    for (const int number : CharacterNumbers())
+        AddCueSheet(Format(systemVoiceSheet, number));
+}
+
+void SoundUtil::RemoveSystemVoiceCueSheet() {
+    for (const int number : CharacterNumbers()) {
+        Conductor::RemoveCueSheet(Format(systemVoiceSheet, number));
+        Conductor::RemoveCueSheet(CharacterSheet(number));
+    }
+}
+
+void SoundUtil::CleanCueSheet() {
+    for (const std::string& sheet : std::exchange(spoken->UsedCueSheet, {}))
+        Conductor::RemoveCueSheet(sheet);
+}
+
+void SoundUtil::Dump(const std::string& queSheetName) {
+    for (const std::string& cue : Conductor::CuesOf(queSheetName))
+        engine::LogDebug(cue);
+}
+
+// --- Voices
+
+int SoundUtil::PlayVoice(const std::string& voiceName, const std::string& queSheetName) {
+    if (voiceName.empty() || queSheetName.empty())
         return -1;
+    AddCueSheet(queSheetName);
+    if (std::ranges::count(spoken->UsedCueSheet, queSheetName) == 0)
+        spoken->UsedCueSheet.push_back(queSheetName);
     const auto place = std::make_shared<int>(-1);
-    return *place =
-               Conductor::PlayVOICE(voiceName, [place](const std::string&) { spoken->ended.Send(*place); });
+    *place = Conductor::PlayVOICE(voiceName, [place](const std::string&) { spoken->ended.Send(*place); });
+    return *place;
+}
+
+int SoundUtil::PlayRandomVoice(int64_t master_card_id, bool evolved, bool isHome) {
+    const auto card = MasterDataStore::GetCardData(master_card_id);
+    const bool isCharacter = RarityOf(*card) == CardRarity::R || (isHome && engine::Random::Range(0, 2) == 1);
+    std::vector<std::string> voices = card->GetHomeVoice();
+    std::string sheet = CardSheet(card->base_card_id);
+    if (isCharacter || voices.empty()) {
+        voices = MasterDataStore::GetCharacterCardData(card->character_id)->GetHomeVoice(evolved);
+        sheet = CharacterSheet(card->character_id);
+    }
+    std::vector<std::string> others = voices;
+    std::erase(others, spoken->previousVoice);
+    spoken->previousVoice = GetRandam(others.empty() ? voices : others);
+    return PlayVoice(spoken->previousVoice, sheet);
+}
+
+std::string SoundUtil::GetRandam(const std::vector<std::string>& voices) {
+    return voices.empty() ? std::string() : voices[engine::Random::Range(0, static_cast<int>(voices.size()))];
 }
 
 void SoundUtil::StopVOICE(int index) {
@@ -70,16 +140,21 @@ int SoundUtil::PlayHomeVoice(int64_t master_card_id) {
 }
 
 int SoundUtil::PlayGetVoice(int64_t master_card_id) {
-    return PlayVoice(MasterDataStore::GetCardData(master_card_id)->get_voice.value_or(""));
+    const auto card = MasterDataStore::GetCardData(master_card_id);
+    const bool isCharacter = RarityOf(*card) == CardRarity::R;
+    return PlayVoice(Data::OrEmpty(card->get_voice),
+                     isCharacter ? CharacterSheet(card->character_id) : CardSheet(master_card_id));
 }
 
 int SoundUtil::PlayEvolutionVoice(int64_t cardMasterId) {
     const auto card = MasterDataStore::GetCardData(cardMasterId);
     const auto orCharacter = [&](const std::optional<std::string>& own) {
-        return PlayVoice(Data::OrEmpty(
-            own ? own : MasterDataStore::GetCharacterCardData(card->character_id)->a_word_voice_id));
+        if (own)
+            return PlayVoice(*own, CardSheet(card->base_card_id));
+        const auto character = MasterDataStore::GetCharacterCardData(card->character_id);
+        return PlayVoice(Data::OrEmpty(character->a_word_voice_id), CharacterSheet(card->character_id));
     };
-    switch (static_cast<CardRarity>(card->rarity)) {
+    switch (RarityOf(*card)) {
         case CardRarity::N:
             return PlayHomeVoice(cardMasterId);
         case CardRarity::R:
@@ -96,18 +171,16 @@ int SoundUtil::PlayEvolutionVoice(int64_t cardMasterId) {
 }
 
 int SoundUtil::PlayChapterSelectVoice(int64_t chapterId) {
-    const std::string beginning = Format("sounds/chapter_select_{0:00}_", chapterId);
-    std::vector<std::string> voices;
-    for (const std::string& file : engine::Content::List("sounds", ".ogg"))
-        if (file.starts_with(beginning))
-            voices.push_back(file.substr(7, file.size() - 11));
+    const std::string beginning = Format("chapter_select_{0:00}_", chapterId);
+    std::vector<std::string> voices = Conductor::CuesOf("system_voice");
+    std::erase_if(voices, [&](const std::string& cue) { return !cue.starts_with(beginning); });
     if (voices.empty())
         return Conductor::PlaySE(SEList::system_se_common_button);
-    return PlayVoice(Choose(voices));
+    return Conductor::PlayVOICE(GetRandam(voices));
 }
 
 int SoundUtil::PlayShopThanksRandom() {
-    return PlayVoice(SEList::buy_shop + Choose({"15", "18", "19", "21", "28", "30", "31"}));
+    return Conductor::PlayVOICE(SEList::buy_shop + GetRandam({"15", "18", "19", "21", "28", "30", "31"}));
 }
 
 std::string SoundUtil::GetAccessoryEnhacementVoice(int64_t id) {

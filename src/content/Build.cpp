@@ -44,6 +44,14 @@ void Build::AddFrom(const std::vector<std::string>& sources, const std::string& 
     jobs.back().round = round;
 }
 
+std::vector<std::string> Build::Beginning(const std::string& beginning) const {
+    std::vector<std::string> names;
+    for (auto place = places.lower_bound(beginning);
+         place != places.end() && place->first.starts_with(beginning); ++place)
+        names.push_back(place->first);
+    return names;
+}
+
 bool Build::Run() {
     Record record = ReadRecord();
     Record made;

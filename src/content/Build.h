@@ -27,6 +27,8 @@ public:
     void AddFrom(const std::vector<std::string>& sources, const std::string& name, uint64_t fingerprint,
                  std::function<void(const std::filesystem::path&)> make);
     bool Has(const std::string& name) const { return places.contains(name); }
+    // The files added so far whose names begin so, sorted.
+    std::vector<std::string> Beginning(const std::string& beginning) const;
 
     // Makes what is due and removes files that nobody adds any more. False when a file could not be made.
     bool Run();

@@ -5,10 +5,10 @@
 #include <sstream>
 
 #include "app/storage/PathUtil.h"
-#include "app/text/Format.h"
 #include "assets/AssetBundleInfo.h"
 #include "assets/Bundle.h"
 #include "content/Build.h"
+#include "content/Filling.h"
 #include "content/MasterText.h"
 #include "content/Steps.h"
 #include "data/master/MasterDataContainer.h"
@@ -20,67 +20,44 @@ namespace {
 
 using pemmit::ABControl::AssetBundleInfo;
 using pemmit::ABControl::AssetBundleInfoList;
+using pemmit::ABControl::BundleIndex;
 using pemmit::ABControl::PackedSprite;
-using pemmit::ABControl::PackedSprites;
-
-// As pictures are named: "ssr".
-std::string RarityName(int64_t rarity) {
-    std::string name = ToText(static_cast<N7::Data::CardRarity>(rarity));
-    std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
-    return name;
-}
-
-// The row of a table whose columns fill the braces of names and texts.
-struct Filling {
-    const engine::Class* type = nullptr;
-    const void* row = nullptr;
-
-    std::string Value(std::string_view column, std::string_view specifier) const {
-        const engine::Member* member = type->Find(column);
-        if (!member)
-            throw std::runtime_error("the table has no column " + std::string(column));
-        const int64_t number = engine::ReadInt(member->type(), member->In(row));
-        return specifier == "name" ? RarityName(number) : ToText(number, specifier);
-    }
-
-    // "card_{image_id:0000}" with the number in its place. Braces around anything else stay.
-    std::string Fill(std::string_view text) const {
-        std::string filled;
-        while (type) {
-            const size_t open = text.find('{'), colon = text.find(':', open), close = text.find('}', open);
-            if (colon >= close || close == text.npos)
-                break;
-            filled += text.substr(0, open);
-            filled +=
-                Value(text.substr(open + 1, colon - open - 1), text.substr(colon + 1, close - colon - 1));
-            text.remove_prefix(close + 1);
-        }
-        return filled.append(text);
-    }
-};
 
 struct Contents {
-    std::vector<std::pair<std::string, std::string>> pictures;  // name, and what it is among the built ones
-    std::vector<std::pair<std::string, std::string>> texts;
+    std::map<std::string, std::string> pictures;  // by name: what it is among the built ones
+    std::map<std::string, std::string> files;     // by name: its bytes
+    std::vector<std::string> needs;
 
     std::vector<std::string> Sources() const {
-        std::set<std::string> sources{"art/sprites.xml"};
+        std::set<std::string> sources;
         for (const auto& [name, from] : pictures)
-            sources.insert("art/" + from + ".png");
+            sources.insert({"art/sprites.xml", "art/" + from + ".png"});
         return {sources.begin(), sources.end()};
     }
     uint64_t Fingerprint() const {
         std::string all;
-        for (const auto* list : {&pictures, &texts})
+        for (const auto* list : {&pictures, &files})
             for (const auto& [name, what] : *list)
                 all += name + '\n' + what + '\n';
+        for (const std::string& need : needs)
+            all += need + '\n';
         return content::Fingerprint({all});
     }
 };
+using Bundles = std::map<std::string, Contents>;
+
+// What an effect's "_depends" says.
+struct Depends {
+    std::string prefab_name;
+    std::vector<std::string> materials;
+    RECORD(Depends, prefab_name, materials)
+};
 
 PackedSprite Describe(const pugi::xml_document& index, const std::string& name, const std::string& from) {
-    const auto entry = index.child("sprites").find_child_by_attribute("name", from.c_str());
+    const auto list = index.child("sprites");
+    const auto entry = list.find_child_by_attribute("name", from.c_str());
     PackedSprite sprite{.name = name, .file = from + ".png"};
+    sprite.scale = entry.attribute("scale").as_float(list.attribute("scale").as_float(1));
     std::istringstream(entry.attribute("size").value()) >> sprite.size.x >> sprite.size.y;
     float x = 0.5f, y = 0.5f;  // from above, as people write it
     std::istringstream(entry.attribute("pivot").as_string("0.5 0.5")) >> x >> y;
@@ -114,57 +91,118 @@ void MakeBundle(const std::filesystem::path& built, const Contents& contents,
                 const std::filesystem::path& path) {
     pugi::xml_document index;
     index.load_file((built / "art/sprites.xml").c_str());
-    std::map<std::string, std::string> files(contents.texts.begin(), contents.texts.end());
-    PackedSprites list;
+    auto files = contents.files;
+    BundleIndex list{.needs = contents.needs};
     for (const auto& [name, from] : contents.pictures) {
         list.sprites.push_back(Describe(index, name, from));
         files.try_emplace(from + ".png", ReadFile(built / "art" / (from + ".png")));
     }
-    files[std::string(PackedSprites::File)] = engine::ToJson(list);
+    files[std::string(BundleIndex::File)] = engine::ToJson(list);
     auto scratch = path;
     scratch += ".zip";
     const std::string packed = Pack(files, scratch);
     WriteFile(path, gk::AsText(N7::Data::EncipherDatabase(gk::AsBytes(packed))));
 }
 
-std::map<std::string, Contents> ReadBundles(const pugi::xml_node& list, MasterText& master) {
-    std::map<std::string, Contents> bundles;
-    const auto add = [&](const pugi::xml_node& entry, const Filling& filling) {
-        const auto [place, isNew] = bundles.try_emplace(filling.Fill(entry.attribute("name").value()));
-        if (!isNew)
-            return;  // cards of one line share their pictures
-        for (const auto& picture : entry.children("picture"))
-            place->second.pictures.emplace_back(filling.Fill(picture.attribute("name").value()),
-                                                filling.Fill(picture.attribute("from").value()));
-        for (const auto& text : entry.children("text"))
-            place->second.texts.emplace_back(filling.Fill(text.attribute("name").value()),
-                                             filling.Fill(text.text().get()));
-    };
-    for (const auto& entry : list.children("bundle")) {
-        const std::string table = entry.attribute("table").value();
-        if (table.empty()) {
-            add(entry, {});
-            continue;
-        }
-        const N7::Data::MasterRows& rows = master.container->Table(table);
-        for (size_t row = 0; row < rows.Size(); ++row)
-            add(entry, {&rows.RecordClass(), rows.At(row)});
+// Turns one <bundle> of a list into its contents.
+class EntryReader {
+public:
+    EntryReader(const Build& build, const Filling& filling) : build(build), filling(filling) {}
+
+    Contents Read(const pugi::xml_node& entry) {
+        for (const auto& need : entry.children("needs"))
+            contents.needs.push_back(filling.Fill(need.attribute("bundle").value()));
+        for (const auto& part : entry.children())
+            if (part.type() == pugi::node_element)
+                Add(part);
+        return std::move(contents);
     }
-    return bundles;
+
+private:
+    void Add(const pugi::xml_node& part) {
+        const std::string_view kind = part.name();
+        const std::string name = filling.Fill(part.attribute("name").value());
+        const std::string from = filling.Fill(part.attribute("from").value());
+        if (kind == "picture")
+            contents.pictures[name] = from;
+        else if (kind == "pictures")
+            AddPictures(name, from);
+        else if (kind == "text")
+            contents.files[name] = filling.Fill(part.text().get());
+        else if (kind == "file")
+            contents.files[name] = ReadFile(build.source / from);
+        else if (kind == "files")
+            AddFiles(name, from);
+        else if (kind == "template")
+            AddFilled(name, BundleIndex::TemplateEnding, from);
+        else if (kind == "clip")
+            AddFilled(name, BundleIndex::ClipEnding, from);
+        else if (kind == "animator")
+            AddFilled(name, BundleIndex::AnimatorEnding, from);
+        else if (kind == "effect")
+            AddEffect(name, from);
+        else if (kind != "needs")
+            throw std::runtime_error("a bundle can't hold a <" + std::string(kind) + ">");
+    }
+    void AddFilled(const std::string& name, std::string_view ending, const std::string& from) {
+        contents.files[name + std::string(ending)] = filling.Fill(ReadFile(build.source / from));
+    }
+    void AddEffect(const std::string& name, const std::string& from) {
+        AddFilled(name, BundleIndex::TemplateEnding, from);
+        Depends depends{.prefab_name = name};
+        for (const std::string& need : contents.needs)
+            if (need.starts_with("battle/"))
+                depends.materials.push_back(need.substr(need.find('/') + 1));
+        contents.files[name + "_depends"] = engine::ToJson(depends);
+    }
+    void AddPictures(const std::string& prefix, const std::string& beginning) {
+        const std::string folder = "art/" + beginning;
+        for (const std::string& file : build.Beginning(folder)) {
+            if (!file.ends_with(".png"))
+                continue;
+            const std::string rest = file.substr(folder.size(), file.rfind('.') - folder.size());
+            contents.pictures[prefix + rest] = beginning + rest;
+        }
+    }
+    void AddFiles(const std::string& prefix, const std::string& from) {
+        const auto folder = build.source / from;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (entry.is_regular_file())
+                contents.files[prefix + entry.path().lexically_relative(folder).generic_string()] =
+                    ReadFile(entry.path());
+    }
+
+    const Build& build;
+    const Filling& filling;
+    Contents contents;
+};
+
+// By set: that of the list's folder, unless a bundle names another.
+std::map<std::string, Bundles> ReadSets(const Build& build) {
+    MasterText master(build.source / "master");
+    std::map<std::string, Bundles> sets;
+    for (const auto& file : FilesBelow(build.source / "bundles", ".xml")) {
+        pugi::xml_document document;
+        if (const auto result = document.load_file((build.source / "bundles" / file).c_str()); !result)
+            throw std::runtime_error("bundles/" + file.string() + ": " + result.description());
+        const std::string usualSet = file.begin()->stem();
+        for (const auto& entry : document.child("bundles").children("bundle")) {
+            for (const Filling& filling : Filling::Of(entry, master, build.source)) {
+                Bundles& set = sets[filling.Fill(entry.attribute("set").as_string(usualSet.c_str()))];
+                const std::string name = filling.Fill(entry.attribute("name").value());
+                if (!set.contains(name))  // cards of one line share their pictures
+                    set[name] = EntryReader(build, filling).Read(entry);
+            }
+        }
+    }
+    return sets;
 }
 
 }  // namespace
 
 void PlanBundles(Build& build) {
-    MasterText master(build.source / "master");
     const uint64_t code = FingerprintOfCode(build, {"content/Bundles", "assets/Bundle.h", "gk/"});
-    std::map<std::string, std::map<std::string, Contents>> sets;  // each folder lists one
-    for (const auto& file : FilesBelow(build.source / "bundles", ".xml")) {
-        pugi::xml_document document;
-        if (const auto result = document.load_file((build.source / "bundles" / file).c_str()); !result)
-            throw std::runtime_error("bundles/" + file.string() + ": " + result.description());
-        sets[file.begin()->stem()].merge(ReadBundles(document.child("bundles"), master));
-    }
+    const auto sets = ReadSets(build);
     for (const auto& [set, bundles] : sets) {
         std::vector<std::string> names;
         for (const auto& [name, contents] : bundles) {

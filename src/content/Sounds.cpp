@@ -1,25 +1,74 @@
+#include <sstream>
+
 #include "content/Build.h"
+#include "content/Filling.h"
 #include "content/Score.h"
 #include "content/Steps.h"
 #include "content/Synthesizer.h"
+#include "data/master/MasterDataContainer.h"
 
 namespace content {
+namespace {
 
-void PlanSounds(Build& build) {
-    const auto folder = build.source / "sounds";
+class Cues {
+public:
+    explicit Cues(Build& build) : build(build) {}
+
+    // One <sound>, named like its file, or <cues> with many.
+    void AddFile(const std::filesystem::path& file) {
+        const std::string text = ReadFile(folder / file), sheet = file.parent_path().generic_string();
+        pugi::xml_document document;
+        if (const auto result = document.load_string(text.c_str()); !result)
+            throw std::runtime_error("sounds/" + file.string() + ": " + result.description());
+        if (!document.child("cues"))
+            return Add(sheet, file.stem(), text);
+        for (const auto& entry : document.child("cues").children("sound"))
+            for (const Filling& filling : Filling::Of(entry, master, build.source))
+                Add(filling.Fill(entry.attribute("sheet").as_string(sheet.c_str())),
+                    filling.Fill(entry.attribute("name").value()), ScoreOf(entry, filling));
+    }
+
+private:
+    std::string ScoreOf(pugi::xml_node entry, const Filling& filling) const {
+        if (const auto like = entry.attribute("like"))
+            return filling.Fill(ReadFile(folder / (filling.Fill(like.value()) + ".xml")));
+        pugi::xml_document score;
+        auto sound = score.append_copy(entry);
+        for (const char* own : {"name", "sheet", "table", "each"})
+            sound.remove_attribute(own);
+        std::ostringstream text;
+        sound.print(text);
+        return filling.Fill(text.str());
+    }
+
+    // Rows without a name for the cue have none; of those that name the same, the first counts.
+    void Add(const std::string& sheet, const std::string& cue, const std::string& score) {
+        if (sheet.empty())
+            throw std::runtime_error("the cue " + cue + " belongs in the folder of its sheet: sounds/SHEET/");
+        const std::string name = "sounds/" + sheet + "/" + cue + ".ogg";
+        if (cue.empty() || build.Has(name))
+            return;
+        build.Add(name, Fingerprint({band, score}) ^ code, [band = band, score](const auto& path) {
+            const Instruments instruments = ReadInstruments(band);
+            WriteVorbis(Play(ReadScore(score, instruments)), path);
+        });
+    }
+
+    Build& build;
+    const std::filesystem::path folder = build.source / "sounds";
     const std::string band = ReadFile(folder / "instruments.xml");
     const uint64_t code =
         FingerprintOfCode(build, {"content/Score", "content/Synthesizer", "content/Vorbis"});
-    for (auto file : FilesBelow(folder, ".xml")) {
-        if (file == "instruments.xml")
-            continue;
-        const std::string score = ReadFile(folder / file);
-        build.Add("sounds/" + file.replace_extension(".ogg").generic_string(),
-                  Fingerprint({band, score}) ^ code, [band, score](const auto& path) {
-                      const Instruments instruments = ReadInstruments(band);
-                      WriteVorbis(Play(ReadScore(score, instruments)), path);
-                  });
-    }
+    MasterText master{build.source / "master"};
+};
+
+}  // namespace
+
+void PlanSounds(Build& build) {
+    Cues cues(build);
+    for (const auto& file : FilesBelow(build.source / "sounds", ".xml"))
+        if (file != "instruments.xml")
+            cues.AddFile(file);
 }
 
 }  // namespace content

@@ -7,7 +7,9 @@ const std::vector<Step>& Steps() {
         {"pictures", PlanPictures},
         {"sounds", PlanSounds},
         {"databases", PlanDatabases},
-        {"bundles", PlanBundles},  // made of what the others made
+        // Made of what the others made.
+        {"banks", PlanBanks},
+        {"bundles", PlanBundles},
     };
     return steps;
 }

@@ -18,6 +18,7 @@ const std::vector<Step>& Steps();
 void PlanPictures(Build& build);
 void PlanSounds(Build& build);
 void PlanDatabases(Build& build);
+void PlanBanks(Build& build);  // of every "sounds/SHEET/CUE.ogg" that a step before has added
 void PlanBundles(Build& build);
 
 }  // namespace content

@@ -101,7 +101,7 @@ void Client::Connect() {
     if (!isElsewhere) {
         server::Options local;
         if (passing.path.empty())
-            local.players = engine::Files::Persistent() / "players.json";
+            local.players = engine::Files::Persistent() / "players.db";
         if (const auto tables = engine::Content::Find("master/cards.db.compress"))
             local.master = tables->parent_path();
         local.settings.tutorial = options.tutorial;

@@ -9,6 +9,12 @@ namespace N7::View {
 
 COMPONENT(BaseView)
 COMPONENT(PageView)
+COMPONENT(PageFade)
+
+engine::Tween PageFade::Animate(PageView& window) {
+    window.baseCanvasGroup->alpha = from;
+    return engine::FadeTo(window.baseCanvasGroup, to, seconds);
+}
 
 std::string BaseView::GetDefaultId(int idx) const {
     const auto* type = engine::ComponentType::Of(*this);

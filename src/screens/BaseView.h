@@ -22,14 +22,33 @@ struct IPageViewOnDissapear {
     virtual void OnDissapearWindow() = 0;
 };
 
+// A way for pages to come or go, which a layout can name: <appearAnim by="."/> beside a <PageFade/>.
+class PageAnimation : public engine::Component {
+public:
+    MEMBERS(PageAnimation, Component)
+    virtual engine::Tween Animate(PageView& window) = 0;
+};
+
+class PageFade : public PageAnimation {
+public:
+    float from = 0, to = 1, seconds = 0.2f;
+    MEMBERS(PageFade, PageAnimation, from, to, seconds)
+    engine::Tween Animate(PageView& window) override;
+};
+
 // Asked for the animation of a page; a listener answers by calling what it is handed.
 class CreateAnimationEvent {
 public:
     using Setup = std::function<void(PageViewController::AnimationCallback)>;
 
+    engine::Ref<PageAnimation> by;
+    RECORD(CreateAnimationEvent, by)
+
     void AddListener(std::function<void(const Setup&)> listener) { listeners.push_back(std::move(listener)); }
-    bool HasListeners() const { return !listeners.empty(); }
+    bool HasListeners() const { return by || !listeners.empty(); }
     void Invoke(const Setup& setup) const {
+        if (by)
+            setup([by = by](PageView& window) { return by->Animate(window); });
         for (const auto& listener : listeners)
             listener(setup);
     }
@@ -51,11 +70,11 @@ public:
     bool pagingEnable = false;  // only then it is a page
     bool isIntialView = false;
     bool executeInitialAnimation = false;
-    bool history = true;  // the back key leads back from it
+    bool history = true;                              // the back key leads back from it
+    CreateAnimationEvent appearAnim, dissappearAnim;  // only with a transitionType
     MEMBERS(BaseView, Component, windowId, transitionType, pagingEnable, isIntialView,
-            executeInitialAnimation, history)
+            executeInitialAnimation, history, appearAnim, dissappearAnim)
 
-    CreateAnimationEvent appearAnim, dissappearAnim;
     engine::Ref<View::PageView> pageView;
 
     std::string GetDefaultId(int idx) const;

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "app/text/Format.h"
-#include "assets/Conductor.h"
+#include "assets/SoundUtil.h"
 #include "data/api/Busy.h"
 #include "data/api/ScreenServices.h"
 #include "engine/base/Log.h"
@@ -189,7 +189,7 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
         co_return;
     }
     const int index = Scenes::IndexOf(load.scenePath);
-    Sound::Conductor::ForgetVoices();
+    Sound::SoundUtil::CleanCueSheet();
     if (load.addHistory) {
         history.push_back({load.mode, load.scenePath});
         if (engine::Scene* old = LoadedAs(index))

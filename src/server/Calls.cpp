@@ -2,6 +2,8 @@
 
 #include <optional>
 
+#include "engine/base/Log.h"
+
 namespace server {
 namespace {
 
@@ -32,11 +34,17 @@ std::optional<std::vector<std::string>> Fit(std::string_view pattern, std::strin
 
 }  // namespace
 
-tm LocalTime(int64_t moment) {
-    const time_t seconds = moment;
-    tm local{};
-    localtime_r(&seconds, &local);
-    return local;
+int64_t Call::Id(size_t brace) const {
+    int64_t id = 0;
+    if (!engine::ReadText(id, ids.at(brace)))
+        throw engine::DataError("no id");
+    return id;
+}
+
+Reply Reply::OfText(std::string json) {
+    Reply reply = engine::Json();
+    reply.json = std::move(json);
+    return reply;
 }
 
 Calls::Calls(std::initializer_list<Entry> entries) {
@@ -49,6 +57,8 @@ const Calls::Entry* Calls::Find(std::string_view call, std::vector<std::string>&
         if (auto found = Fit(entry.call, call); found && (!best || found->size() < ids.size())) {
             best = &entry;
             ids = std::move(*found);
+        } else if (found && entry.call == best->call) {
+            engine::LogError("server: two functions answer " + std::string(entry.call));
         }
     return best;
 }

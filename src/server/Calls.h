@@ -1,6 +1,5 @@
 #pragma once
 
-#include <ctime>
 #include <initializer_list>
 #include <stdexcept>
 #include <string>
@@ -9,15 +8,17 @@
 #include <vector>
 
 #include "engine/base/Json.h"
+#include "server/Calendar.h"
 #include "server/Game.h"
 
 namespace server {
 
-// A call on its way to the function that answers it. Only one is answered at a time, and all that it changes
-// is on the disk before the reply goes out.
+// A call on its way to the function that answers it. Only one is answered at a time. All that it changes is
+// on the disk before the reply goes out; when it throws, nothing has changed.
 struct Call {
     Game& game;
     Player* player = nullptr;      // whose session it is; null in calls that are open to everybody
+    std::string name;              // "PUT /my/gifts/7"
     std::string body;              // JSON; of a GET: "{}"
     std::vector<std::string> ids;  // what stands in the place of the path's braces
     int64_t now = 0;               // seconds since 1970
@@ -30,12 +31,14 @@ struct Call {
     T Read() const {
         return engine::FromJson<T>(body);
     }
+    // The number in the place of a brace. Anything else there fails the call.
+    int64_t Id(size_t brace = 0) const;
+
+    // For giving to another player than the caller, and for tests inside Server::Change.
+    static Call For(Game& game, Player& player) { return {.game = game, .player = &player, .now = game.now}; }
 };
 
-// Date and time as the players' calendar has it.
-tm LocalTime(int64_t moment);
-
-// Fails the call with the server's code and a text for the player. Check first, change afterwards.
+// Fails the call with the server's code and a text for the player.
 struct Refusal : std::runtime_error {
     Refusal(int status, std::string code, const std::string& message)
         : std::runtime_error(message), status(status), code(std::move(code)) {}
@@ -48,6 +51,7 @@ struct Refusal : std::runtime_error {
 struct Reply {
     template <class T>
     Reply(const T& value) : json(engine::ToJson(value)) {}
+    static Reply OfText(std::string json);
 
     std::string json;
 };

@@ -1,102 +1,66 @@
 #include "server/Game.h"
 
-#include <algorithm>
-
-#include "data/master/CardTables.h"
-#include "data/master/MasterDataStore.h"
-#include "data/rules/LogicUtil.h"
+#include "server/Hooks.h"
 #include "server/Secrets.h"
-
-using N7::Data::MasterDataStore;
-using N7::Utils::LogicUtil;
+#include "server/account/Beginning.h"
+#include "server/store/Store.h"
 
 namespace server {
-namespace {
 
-constexpr int64_t RepeatSeconds = 600;
-
-struct FirstCard {
-    int64_t masterId;
-    int32_t level, potential = 0;
-};
-constexpr FirstCard firstCards[] = {{100010, 8},     {100020, 5}, {100040, 4}, {100050, 15},
-                                    {100021, 12, 1}, {100180, 3}, {200030, 6}, {200060, 1},
-                                    {200061, 10, 2}, {300010, 1}, {300080, 1}, {400020, 1}};
-
-}  // namespace
-
-int32_t Stamina::Points(int32_t limit, int32_t secondsPerPoint, int64_t now) const {
-    if (points >= limit)
-        return points;
-    return static_cast<int32_t>(std::clamp<int64_t>(points + (now - since) / secondsPerPoint, points, limit));
-}
-
-int64_t Stamina::FullAt(int32_t limit, int32_t secondsPerPoint) const {
-    return since + int64_t{secondsPerPoint} * std::max(limit - points, 0);
-}
-
-void Stamina::Add(int32_t change, int32_t limit, int32_t secondsPerPoint, int64_t now) {
-    const int32_t present = Points(limit, secondsPerPoint, now);
-    since = present >= limit ? now : since + int64_t{secondsPerPoint} * (present - points);
-    points = present + change;
-}
-
-bool Pass::Opens(std::string_view given, std::string_view uuid, int64_t now) const {
-    return !password.empty() && password == Secrets::Digest(given) && now < expires &&
-           (taker.empty() || taker == Secrets::Digest(uuid));
-}
-
-void Pass::Take(std::string_view uuid, int64_t now) {
-    if (taker.empty())
-        expires = std::min(expires, now + RepeatSeconds);
-    taker = Secrets::Digest(uuid);
-}
-
-N7::Data::MasterUserLevelData Player::Level() const {
-    auto level = MasterDataStore::GetUserLevel(1);
-    while (level && exp >= level->max_exp) {
-        const auto next = MasterDataStore::GetUserLevel(level->level + 1);
-        if (!next)
-            break;
-        level = next;
-    }
-    return level ? *level : N7::Data::MasterUserLevelData{};
-}
-
-engine::OrderedMap<int64_t, N7::Data::CardData>& Player::Cards() {
-    if (cards.empty())
-        for (const FirstCard& first : firstCards) {
-            const auto id = static_cast<int64_t>(cards.size()) + 1;
-            N7::Data::CardData card(id, first.masterId, first.level);
-            card.potential = first.potential;
-            card.UpdateParams();
-            const auto master = card.MasterData();
-            const int complete = first.level < master->max_level ? first.level - 1 : first.level;
-            if (const auto level = LogicUtil::GetExpFromLevel(master->level_category, complete))
-                card.exp = level->max_exp;
-            cards[id] = card;
-        }
-    return cards;
+Player* Game::Find(const std::string& code) {
+    if (const auto found = players.find(code); found != players.end())
+        return &found->second;
+    Player player;
+    std::string text;
+    if (!store.Read(code, player, text))
+        return nullptr;
+    stored[code] = std::move(text);
+    return &(players[code] = std::move(player));
 }
 
 Player* Game::FindByUuid(std::string_view uuid) {
     const std::string identity = Secrets::Digest(uuid);
-    const auto found =
-        std::ranges::find_if(players, [&](const auto& entry) { return entry.second.identity == identity; });
-    return found == players.end() ? nullptr : &found->second;
+    FindEach(store.CodesByIdentity(identity));
+    // Among those taken out: this round may have given or taken the identity.
+    for (auto& [code, player] : players)
+        if (player.identity == identity)
+            return &player;
+    return nullptr;
+}
+
+std::vector<Player*> Game::FindByLinkId(const std::string& linkId) {
+    return linkId.empty() ? std::vector<Player*>() : FindEach(store.CodesByLinkId(linkId));
+}
+
+std::vector<Player*> Game::FindRecent(int count) {
+    return FindEach(store.RecentCodes(count));
+}
+
+void Game::FindAll() {
+    FindRecent(std::numeric_limits<int>::max());
+}
+
+std::vector<Player*> Game::FindEach(const std::vector<std::string>& codes) {
+    std::vector<Player*> found;
+    for (const std::string& code : codes)
+        found.push_back(Find(code));
+    return found;
 }
 
 Player& Game::Register(std::string_view uuid, int64_t now) {
     std::string code;
     do
-        code = Secrets::Make(9, Secrets::digits);
-    while (code.front() == '0' || players.contains(code));
+        code = std::to_string(dice.Between(100'000'000, 999'999'999));
+    while (Find(code));
     Player& player = players[code];
     player.code = code;
     player.identity = Secrets::Digest(uuid);
-    player.accessedAt = now;
-    player.stamina = {player.Level().max_stamina, now};
+    player.registeredAt = player.accessedAt = now;
+    player.stamina = {player.MaxStamina(), now};
     player.weekdayStamina = {Player::weekdayStaminaLimit, now};
+    Call call{.game = *this, .player = &player, .now = now};
+    GiveFirstPossessions(call);
+    OnRegister::Run(call);
     return player;
 }
 
@@ -108,8 +72,27 @@ std::string Game::OpenSession(const Player& player) {
 }
 
 Player* Game::PlayerOf(const Session& session) {
-    const auto found = players.find(session.player);
-    return found != players.end() && found->second.identity == session.identity ? &found->second : nullptr;
+    Player* player = Find(session.player);
+    if (!player || player->identity != session.identity)
+        return nullptr;
+    CatchUpFirstCards(*player);
+    return player;
+}
+
+Game::Round::Round(Game& game, int64_t now) : game(game) {
+    game.now = now;
+}
+
+Game::Round::~Round() {
+    game.players.clear();
+    game.stored.clear();
+}
+
+void Game::Round::Commit() {
+    Store::Writing writing(game.store);
+    for (const auto& [code, player] : game.players)
+        writing.Write(player, game.stored[code]);
+    writing.Commit();
 }
 
 }  // namespace server

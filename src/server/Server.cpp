@@ -1,9 +1,6 @@
 #include "server/Server.h"
 
-#include <fcntl.h>
 #include <httplib.h>
-#include <sys/file.h>
-#include <unistd.h>
 
 #include <atomic>
 #include <chrono>
@@ -23,8 +20,7 @@
 #include "gk/ODF.h"
 #include "server/Calls.h"
 #include "server/Resources.h"
-
-namespace fs = std::filesystem;
+#include "server/store/Store.h"
 
 namespace server {
 namespace {
@@ -62,37 +58,29 @@ std::string ErrorBody(const Refusal& refusal) {
           Json::Object({{"code", refusal.code}, {"message", refusal.what()}, {"status", refusal.status}})}}));
 }
 
-// Keeps other servers from the same players: they would overwrite each other's. However this program ends,
-// the claim ends with it.
-class Claim {
-public:
-    explicit Claim(const fs::path& players) {
-        fs::create_directories(fs::absolute(players).parent_path());
-        file = open((players.string() + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
-        if (file < 0 || flock(file, LOCK_EX | LOCK_NB) != 0) {
-            close(file);
-            throw std::runtime_error("another game or server uses " + players.string());
-        }
-    }
-    ~Claim() { close(file); }
-    Claim(const Claim&) = delete;
-
-private:
-    int file = -1;
-};
+// The limit on bodies only holds for those that say their length and come as they are.
+httplib::Server::HandlerResponse RefuseUnbounded(const httplib::Request& request,
+                                                 httplib::Response& response) {
+    const bool isPacked = request.has_header("Content-Encoding") || request.has_header("Transfer-Encoding");
+    if (!isPacked && (request.method == "GET" || request.has_header("Content-Length")))
+        return httplib::Server::HandlerResponse::Unhandled;
+    response.status = isPacked ? 415 : 411;
+    return httplib::Server::HandlerResponse::Handled;
+}
 
 }  // namespace
 
 struct Server::Inside {
     explicit Inside(Options wanted) : options(std::move(wanted)) {
         game.settings = options.settings;
-        ReadPlayers();
+        game.wasDamaged = store.WasDamaged();
         const auto answer = [this](const httplib::Request& request, httplib::Response& response) {
             Answer(request, response);
         };
         http.Get(".*", answer).Post(".*", answer).Put(".*", answer).Delete(".*", answer);
         http.new_task_queue = [] { return new httplib::ThreadPool(Threads); };
         http.set_payload_max_length(LongestBody);
+        http.set_pre_routing_handler(RefuseUnbounded);
         http.set_keep_alive_max_count(1);  // idle connections would keep threads, and the end of the server
         http.set_tcp_nodelay(true);
         http.set_socket_options([](socket_t socket) {
@@ -221,32 +209,44 @@ struct Server::Inside {
             throw Refusal(501, "A0501", "この機能は準備中です。");
         }
         std::lock_guard guard(lock);
+        Game::Round round = BeginRound(entry->call);
         Call call{.game = game,
+                  .name = message.call,
                   .body = std::move(message.body),
-                  .now = Now() / 1000,
+                  .now = game.now,
                   .server = Address(),
                   .version = request.get_header_value("X-APP-VERSION")};
         for (const std::string& id : ids)
             call.ids.push_back(httplib::detail::decode_url(id, false));
-        if (entry->access == Calls::Everybody) {
-            if (request.method == "GET")
-                message.key.clear();
-        } else {
-            const auto session = game.sessions.find(message.session);
-            if (session == game.sessions.end() || session->second.key != message.key)
-                throw NoSession();
-            call.player = game.PlayerOf(session->second);
-            if (!call.player)
-                throw NoSession();
-        }
-        // The game on this machine may have loaded others, on its own thread.
-        N7::Data::MasterDataStore::Install(Tables());
+        if (entry->access == Calls::Players)
+            call.player = &Caller(message);
+        else if (request.method == "GET")
+            message.key.clear();
         const Reply reply = entry->answer(call);
-        WritePlayers();
+        round.Commit();
         for (const auto& [name, value] : call.headers)
             response.set_header(name, value);
         engine::LogDebug("server: " + message.call);
         return reply.json;
+    }
+
+    Player& Caller(const Message& message) {
+        const auto session = game.sessions.find(message.session);
+        if (session == game.sessions.end() || session->second.key != message.key)
+            throw NoSession();
+        Player* player = game.PlayerOf(session->second);
+        if (!player)
+            throw NoSession();
+        return *player;
+    }
+
+    // With a seed, each kind of call has luck of its own: which of two arrives first changes nothing.
+    Game::Round BeginRound(std::string_view kind) {
+        // The game on this machine may have loaded others, on its own thread.
+        N7::Data::MasterDataStore::Install(Tables());
+        if (options.seed)
+            game.dice.Seed(*options.seed, kind, rounds[kind]++);
+        return Game::Round(game, Now() / 1000);
     }
 
     void AnswerPage(const std::string& path, httplib::Response& response) {
@@ -279,31 +279,6 @@ struct Server::Inside {
         return tables;
     }
 
-    void ReadPlayers() {
-        if (options.players.empty())
-            return;
-        claim.emplace(options.players);
-        if (!fs::exists(options.players))
-            return;
-        written = engine::Files::Read(options.players);
-        try {
-            engine::FromJson(written, game);
-        } catch (const engine::DataError& error) {
-            throw std::runtime_error("the players in " + options.players.string() +
-                                     " can't be read: " + error.what());
-        }
-    }
-
-    void WritePlayers() {
-        if (options.players.empty())
-            return;
-        std::string text = engine::ToJson(game);
-        if (text == written)
-            return;
-        engine::Files::Write(options.players, text);
-        written = std::move(text);
-    }
-
     int64_t Now() const {
         using namespace std::chrono;
         if (const int64_t told = clock)
@@ -322,11 +297,10 @@ struct Server::Inside {
     const Options options;
     const Deployment deployment = Deployment::Current();
 
-    std::optional<Claim> claim;
-
     std::mutex lock;  // for everything up to the blank line
-    Game game;
-    std::string written;
+    Store store{options.players};
+    Game game{store};
+    std::map<std::string_view, uint32_t> rounds;  // how many there were of each kind
     std::shared_ptr<const N7::Data::MasterDataContainer> tables;
     std::deque<Seen> log;
     std::vector<std::pair<std::string, Fault>> faults;
@@ -393,8 +367,10 @@ void Server::Change(const std::function<void(Game&)>& change) {
     // On a thread of its own: the caller keeps his master tables.
     std::async(std::launch::async, [&] {
         std::lock_guard guard(inside->lock);
-        N7::Data::MasterDataStore::Install(inside->Tables());
+        Game::Round round = inside->BeginRound("change");
+        inside->game.FindAll();
         change(inside->game);
+        round.Commit();
     }).get();
 }
 

@@ -4,6 +4,7 @@
 #include <functional>
 #include <limits>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/base/Json.h"
@@ -12,10 +13,11 @@
 namespace server {
 
 struct Options {
-    std::filesystem::path players;  // the file that keeps them; none: they live as long as the server
+    std::filesystem::path players;  // the database that keeps them; none: they live as long as the server
     std::filesystem::path master;   // folder with the built master tables
     Settings settings;
-    int port = 0;  // 0: any that is free
+    std::optional<uint64_t> seed;  // makes all luck and the players' codes repeat
+    int port = 0;                  // 0: any that is free
 };
 
 // What befalls a call instead of its answer, or before it.
@@ -32,7 +34,7 @@ struct Fault {
 // threads of its own. Calls are named like "POST /sessions".
 class Server {
 public:
-    // Throws when the port is taken or the players can't be read.
+    // Throws when the port is taken or the players' file can't be opened; a damaged one is replaced.
     explicit Server(Options options);
     ~Server();
 
@@ -52,7 +54,7 @@ public:
     // Ends all faults. What still waits for an answer fails.
     void Mend();
     void LoseSessions();
-    // Lets the function read and write everything between two calls.
+    // Lets the function read and write everything between two calls: `players` holds them all.
     void Change(const std::function<void(Game&)>& change);
 
     // From now on the time is what it is told, in milliseconds since 1970.

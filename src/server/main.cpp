@@ -13,7 +13,7 @@ constexpr const char* usage =
     "  serves the games of this machine (game --server http://127.0.0.1:8080/api/v1)\n";
 
 server::Options Read(int count, char** words) {
-    server::Options options{.players = engine::Files::Persistent() / "players.json", .port = 8080};
+    server::Options options{.players = engine::Files::Persistent() / "players.db", .port = 8080};
     std::vector<std::filesystem::path> content;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];

@@ -30,7 +30,6 @@ struct Voices : testing::Test {
 
     std::string Heard(int place) {
         N7::Sound::Conductor::StopVOICE(place);
-        N7::Sound::Conductor::ForgetVoices();
         return std::exchange(heard, "");
     }
 

@@ -44,7 +44,8 @@ TEST(Sound, PlaysInRealTimeWithoutADevice) {
     EXPECT_EQ(once.Level(), 0);
     Play(world, 1);
     EXPECT_NEAR(once.Level(), 0.345, 0.02);
-    EXPECT_NEAR(loop.Level(), 0.172, 0.01);
+    EXPECT_NEAR(loop.Level(), 0.345, 0.02) << "whatever its volume";
+    EXPECT_NEAR(loop.Loudness(), 0.5, 0.01);
     once.Pause(true);
     Play(world, 1);
     EXPECT_TRUE(once.IsPlaying());
@@ -55,7 +56,7 @@ TEST(Sound, PlaysInRealTimeWithoutADevice) {
     EXPECT_FALSE(once.IsPlaying());
     loop.Stop(0.5);
     Play(world, 0.25);
-    EXPECT_NEAR(loop.Level(), 0.172 / 2, 0.02);
+    EXPECT_NEAR(loop.Loudness(), 0.25, 0.05);
     Play(world, 0.3);
     EXPECT_FALSE(loop.IsPlaying());
     auto silenced = Sound::Play(clip);

@@ -127,6 +127,7 @@ const char* const screen = R"(<scene>
       <node name="A" size="10 10"><SamplePage pagingEnable="true" isIntialView="true"/></node>
       <node name="B" size="10 10"><SamplePage pagingEnable="true"/></node>
       <node name="C" size="10 10"><SamplePage pagingEnable="true" transitionType="Center"/></node>
+      <node name="D" size="10 10"><PageFade seconds="1"/><SamplePage pagingEnable="true" transitionType="Center"><appearAnim by="."/></SamplePage></node>
     </node>
   </node>
 </scene>)";
@@ -467,6 +468,19 @@ TEST_F(Screens, PagesRememberTheirWay) {
     Top()->PopWindow();
     Run(0.1);
     EXPECT_EQ(Top()->GetCurrentActiveWindow()->baseView->node->name, "A");
+}
+
+TEST_F(Screens, PagesComeAsTheirLayoutSays) {
+    Go("HomeScene");
+    const auto& [id, page] = *std::next(Top()->PageViewList()->begin(), 3);
+    Top()->SwitchWindow(id, nullptr, {});
+    Run(0.3);
+    EXPECT_GT(page->baseCanvasGroup->alpha, 0);
+    EXPECT_LT(page->baseCanvasGroup->alpha, 0.9);
+    EXPECT_FALSE(page->baseCanvasGroup->interactable);
+    Run(1);
+    EXPECT_EQ(page->baseCanvasGroup->alpha, 1);
+    EXPECT_TRUE(page->baseCanvasGroup->interactable);
 }
 
 TEST_F(Screens, CanOpenOnAPageWithTheInitialOneBehindIt) {

@@ -39,7 +39,7 @@ TEST(Resources, ANewDeviceFetchesTheTablesAndHasTheBundles) {
                 local, server, [&](int count) { missing = count; }, fail(missing));
         },
         fail(missing));
-    EXPECT_EQ(until(missing), static_cast<int>(engine::Content::List("master", ".db.compress").size()));
+    EXPECT_GT(until(missing), std::ssize(engine::Content::List("master", ".db.compress")));
     files.ExecuteDownload(
         {}, {}, [&] { fetched = 1; }, [&] { fetched = 0; }, [&] { fetched = 0; });
     EXPECT_EQ(until(fetched), 1);

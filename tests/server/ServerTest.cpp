@@ -35,7 +35,7 @@ struct Served : testing::Test {
     void Start() {
         game.reset();
         game = std::make_unique<server::Server>(
-            server::Options{.players = folder.path / "players.json", .master = BUILT_CONTENT "/master"});
+            server::Options{.players = folder.path / "players.db", .master = BUILT_CONTENT "/master"});
         ApplicationInitialize::ServerConnectSetting::api_server = game->EndPoint();
         ApplicationInitialize::Initialize();
         APIClient::Instance()->ReconnectSession = N7::Utils::APICallBack::ReconnectSession;
@@ -108,7 +108,7 @@ TEST_F(Served, AccountsSurviveACrash) {
         << "a request whose reply got lost comes again";
     const Account other = Enter();
     EXPECT_NE(other.code, me.code);
-    EXPECT_THROW(server::Server({.players = folder.path / "players.json"}), std::runtime_error)
+    EXPECT_THROW(server::Server({.players = folder.path / "players.db"}), std::runtime_error)
         << "two servers would overwrite each other's players";
 
     Start();
@@ -119,7 +119,8 @@ TEST_F(Served, AccountsSurviveACrash) {
     EXPECT_EQ(Ask("GET /users/" + me.code)["user"]["comment"].Text(), "道に迷った");
     EXPECT_TRUE(Ask("GET /users/a%2Fb").IsNull());
     EXPECT_EQ(error.errorCode, "A0201");
-    EXPECT_EQ(engine::Files::Read(folder.path / "players.json").find(me.uuid), std::string::npos);
+    game.reset();
+    EXPECT_EQ(engine::Files::Read(folder.path / "players.db").find(me.uuid), std::string::npos);
 }
 
 TEST_F(Served, NamesReadTheSameEverywhere) {

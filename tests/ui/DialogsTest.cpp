@@ -117,6 +117,24 @@ TEST_F(Dialogs, CoverEachOtherUnlessOneIsUrgent) {
     EXPECT_EQ(Top(), "GenericMsgBoxOk") << "without a button that cancels, the key does nothing";
 }
 
+TEST_F(Dialogs, AnUrgentOneOvertakesThoseOnTheirWayAndCoversItsLike) {
+    const auto late = Telling(Names::GenericMsgBoxOk, "late");
+    late->ShowPopup(1);
+    for (const char* name : {"first", "second"}) {
+        Telling(Names::GenericMsgBoxCancel, name)
+            ->SetPriority(ModalObject::ModalPriority::URGENT)
+            ->PushPopup();
+        Run(0.1);
+        EXPECT_EQ(Told(), name + std::string(" init\n"));
+    }
+    Run(2);
+    EXPECT_EQ(Told(), "");
+    Back();
+    Back();
+    Run(1.2);
+    EXPECT_EQ(Top(), "GenericMsgBoxOk");
+}
+
 TEST_F(Dialogs, TwoPushedAtOnceAreSeenBoth) {
     Telling(Names::ModalAlert, "below")->ShowPopup();
     Run(0.1);

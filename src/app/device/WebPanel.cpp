@@ -56,7 +56,8 @@ void WebPanel::Add(const PageText::Block& block) {
     const engine::Ref<engine::Node> originals[] = {heading, paragraph, item, link};
     engine::Node& copy = engine::Instantiate(*originals[static_cast<int>(block.kind)], content.get());
     copy.SetActive(true);
-    copy.GetInChildren<engine::Text>()->text = (block.kind == PageText::Kind::Item ? "・" : "") + block.text;
+    copy.GetInChildren<engine::Text>(true)->text =
+        (block.kind == PageText::Kind::Item ? "・" : "") + block.text;
     if (auto* button = copy.Get<engine::Button>())
         button->Clicked().Subscribe(&copy, [to = block.address] {
             if (to.starts_with("verdane:"))
@@ -70,7 +71,7 @@ void WebPanel::Add(const PageText::Block& block) {
 void WebPanel::FitLines() {
     fittedWidth = content->Size().x;
     for (engine::Node* piece : content->Children())
-        piece->SetSize({fittedWidth, piece->GetInChildren<engine::Text>()->PreferredHeight(fittedWidth)});
+        piece->SetSize({fittedWidth, piece->GetInChildren<engine::Text>(true)->PreferredHeight(fittedWidth)});
 }
 
 void WebPanel::OnLateUpdate() {

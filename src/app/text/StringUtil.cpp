@@ -32,7 +32,8 @@ std::string StringUtil::LimitString(std::string_view input, int limit) {
 
 bool StringUtil::CompareActiveSceneNameToScenePathName(std::string_view scenePath) {
     const engine::Scene* active = engine::Scenes::Active();
-    return active && active->name == scenePath.substr(scenePath.rfind('/') + 1);
+    const std::string_view last = scenePath.substr(scenePath.rfind('/') + 1);
+    return active && (active->name == last || active->name + ".scene" == last);
 }
 
 }  // namespace N7::Utils

@@ -65,6 +65,7 @@ struct Font::Inner {
     };
     using Key = std::tuple<uint32_t, int, int, bool>;  // glyph, size and outline in quarter pixels, slanted
 
+    std::shared_ptr<const std::string> file;  // of one that is not installed
     FT_Face face = nullptr;
     std::string family;
     int weight = 400;
@@ -75,6 +76,18 @@ struct Font::Inner {
 Font::Font(const char* file, int index) : inner(std::make_unique<Inner>()) {
     if (FT_New_Face(Library(), file, index, &inner->face))
         throw std::runtime_error(std::string("the font cannot be read: ") + file);
+    MeasureLine();
+}
+
+Font::Font(std::shared_ptr<const std::string> file) : inner(std::make_unique<Inner>()) {
+    inner->file = std::move(file);
+    const auto* bytes = reinterpret_cast<const FT_Byte*>(inner->file->data());
+    if (FT_New_Memory_Face(Library(), bytes, static_cast<FT_Long>(inner->file->size()), 0, &inner->face))
+        throw std::runtime_error("the font cannot be read");
+    MeasureLine();
+}
+
+void Font::MeasureLine() {
     const FT_Face face = inner->face;
     const float em = face->units_per_EM ? face->units_per_EM : 1000;
     const float height = (face->ascender - face->descender) / em;
@@ -94,7 +107,19 @@ Font::~Font() {
     FT_Done_Face(inner->face);
 }
 
+std::map<std::string, std::unique_ptr<Font>, std::less<>>& Font::Added() {
+    static std::map<std::string, std::unique_ptr<Font>, std::less<>> added;
+    return added;
+}
+
+void Font::Add(const std::string& family, std::shared_ptr<const std::string> file) {
+    if (!Added().contains(family))
+        Added().emplace(family, std::unique_ptr<Font>(new Font(std::move(file))));
+}
+
 Font& Font::Find(std::string_view family, int weight) {
+    if (const auto added = Added().find(family); added != Added().end())
+        return *added->second;
     static std::map<std::pair<std::string, int>, Font*, std::less<>> known;
     static std::map<std::pair<std::string, int>, std::unique_ptr<Font>> files;
     const std::pair<std::string, int> key(family, weight);

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <memory>
+#include <string>
 #include <string_view>
 
 #include "engine/base/Math.h"
@@ -16,6 +18,9 @@ class Font {
 public:
     // The installed font that comes closest; throws std::runtime_error when the machine has none at all.
     static Font& Find(std::string_view family, int weight);
+    // A font file, found under that family from now on, in every weight. Throws std::runtime_error when the
+    // bytes are none.
+    static void Add(const std::string& family, std::shared_ptr<const std::string> file);
 
     struct Letter {
         Font* font;  // this one, or another that has the letter
@@ -42,7 +47,11 @@ public:
 
 private:
     struct Inner;
-    explicit Font(const char* file, int index);
+    Font(const char* file, int index);
+    explicit Font(std::shared_ptr<const std::string> file);
+    void MeasureLine();
+    static std::map<std::string, std::unique_ptr<Font>, std::less<>>& Added();
+
     std::unique_ptr<Inner> inner;
 };
 

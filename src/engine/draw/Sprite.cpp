@@ -7,6 +7,7 @@
 
 #include "engine/base/Content.h"
 #include "engine/draw/Picture.h"
+#include "engine/scene/Shelf.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -71,6 +72,9 @@ Entries& All() {
 }  // namespace
 
 Sprite Sprite::Find(std::string_view name) {
+    if (Shelf* shelf = Shelf::InUse())
+        if (Sprite own = shelf->FindSprite(name))
+            return own;
     const auto found = All().find(name);
     if (found == All().end())
         return {};

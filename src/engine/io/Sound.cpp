@@ -9,12 +9,13 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/io/SoundStream.h"
 #include "engine/scene/World.h"
 
 namespace engine {
 namespace {
 
-constexpr int rate = 44100, channels = 2, frameBytes = channels * sizeof(int16_t), voices = 32;
+constexpr int rate = SoundStream::Rate, channels = 2, frameBytes = channels * sizeof(int16_t), voices = 32;
 
 bool audible = false;
 bool muted = false;
@@ -35,6 +36,19 @@ void OpenMixer(const char* driver) {
 
 const Mix_Chunk* ChunkOf(void* chunk) {
     return static_cast<Mix_Chunk*>(chunk);
+}
+
+// A streamed sound is silence in a loop, written over just before it is mixed.
+void PlayStream(int channel, std::unique_ptr<SoundStream> stream) {
+    static Uint8 nothing[1024 * frameBytes];
+    static Mix_Chunk silence{0, nothing, sizeof nothing, MIX_MAX_VOLUME};
+    const auto fill = [](int, void* samples, int bytes, void* own) {
+        static_cast<SoundStream*>(own)->Read({static_cast<int16_t*>(samples), bytes / sizeof(int16_t)});
+    };
+    const auto end = [](int, void* own) { delete static_cast<SoundStream*>(own); };
+    if (Mix_PlayChannel(channel, &silence, -1) == channel &&
+        Mix_RegisterEffect(channel, fill, end, stream.get()))
+        static_cast<void>(stream.release());  // the channel's, until it is halted
 }
 
 }  // namespace
@@ -132,6 +146,18 @@ std::shared_ptr<SoundClip> SoundClip::Decode(std::string_view bytes) {
     clip->chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
     if (!clip->chunk)
         throw DataError(std::string("the sound cannot be decoded: ") + Mix_GetError());
+    clip->seconds = static_cast<double>(ChunkOf(clip->chunk)->alen) / frameBytes / rate;
+    return clip;
+}
+
+std::shared_ptr<SoundClip> SoundClip::Stream(std::string bytes) {
+    const auto packed = std::make_shared<const std::string>(std::move(bytes));
+    const auto stream = SoundStream::Open(packed, false);
+    if (!stream)
+        return Decode(*packed);
+    std::shared_ptr<SoundClip> clip(new SoundClip());
+    clip->packed = packed;
+    clip->seconds = stream->Seconds();
     return clip;
 }
 
@@ -140,11 +166,9 @@ SoundClip::~SoundClip() {
         Mix_FreeChunk(static_cast<Mix_Chunk*>(chunk));
 }
 
-double SoundClip::Seconds() const {
-    return static_cast<double>(ChunkOf(chunk)->alen) / frameBytes / rate;
-}
-
 float SoundClip::Level(double second) const {
+    if (!chunk)
+        return 0;
     const auto* samples = reinterpret_cast<const int16_t*>(ChunkOf(chunk)->abuf);
     const auto count = static_cast<int64_t>(ChunkOf(chunk)->alen / sizeof(int16_t));
     const auto middle = static_cast<int64_t>(second * rate) * channels;
@@ -166,7 +190,9 @@ Sound Sound::Play(std::shared_ptr<SoundClip> clip, SoundStart start) {
     if (audible) {
         state.channel = mixer->FreeChannel();
         state.ApplyVolume();
-        if (state.channel >= 0)
+        if (state.channel >= 0 && state.clip->packed)
+            PlayStream(state.channel, SoundStream::Open(state.clip->packed, state.start.loop));
+        else if (state.channel >= 0)
             Mix_PlayChannel(state.channel, static_cast<Mix_Chunk*>(state.clip->chunk),
                             state.start.loop ? -1 : 0);
     }
@@ -214,9 +240,11 @@ double Sound::Position() const {
 }
 
 float Sound::Level() const {
-    return IsPlaying() && !state->paused
-               ? state->clip->Level(Position()) * state->start.volume * state->Fade()
-               : 0;
+    return IsPlaying() && !state->paused ? state->clip->Level(Position()) : 0;
+}
+
+float Sound::Loudness() const {
+    return IsPlaying() && !state->paused ? state->start.volume * state->Fade() : 0;
 }
 
 bool Sound::OpenDevice() {

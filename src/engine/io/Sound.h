@@ -2,18 +2,21 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 #include <string_view>
 
 namespace engine {
 
-// A decoded sound, shared by all that play it.
+// A sound, shared by all that play it.
 class SoundClip {
 public:
     // WAV or Ogg. Throws DataError when it is neither. May be called from a worker thread.
     static std::shared_ptr<SoundClip> Decode(std::string_view bytes);
+    // For long sounds: an Ogg file stays packed, and is decoded while it plays. It has no level.
+    static std::shared_ptr<SoundClip> Stream(std::string bytes);
     ~SoundClip();
 
-    double Seconds() const;
+    double Seconds() const { return seconds; }
     // The loudness around a moment, 0 to 1: what moving lips follow.
     float Level(double second) const;
 
@@ -21,6 +24,8 @@ private:
     friend class Sound;
     SoundClip() = default;
     void* chunk = nullptr;
+    std::shared_ptr<const std::string> packed;
+    double seconds = 0;
 };
 
 struct SoundStart {
@@ -41,7 +46,8 @@ public:
     void Pause(bool paused);
     void SetVolume(float volume);
     double Position() const;  // in the clip; loops begin again at 0
-    float Level() const;      // of this moment; 0 while paused
+    float Level() const;      // of the clip at this moment, whatever the volume; 0 while paused
+    float Loudness() const;   // its volume with the fade that is under way; 0 unless it sounds
 
     // False when there is no device: everything then plays silently.
     static bool OpenDevice();

@@ -5,6 +5,7 @@
 
 #include "engine/base/Content.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Shelf.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -54,6 +55,8 @@ bool ReadKeyValue(const AnimatedValue& value, std::string_view text, AnimationCl
     auto& numbers = key.numbers;
     if (value.channels == 0) {
         key.text = text;
+        if (value.type == &TypeOf<Sprite>())
+            key.picture = Sprite::Find(text);
         return true;
     }
     if (value.channel >= 0 || value.channels == 1) {
@@ -343,6 +346,7 @@ std::shared_ptr<const T> FindFile(std::map<std::string, std::shared_ptr<const T>
     const std::string file = "animations/" + std::string(path) + ".xml";
     if (!Content::Find(file))
         return nullptr;
+    const Shelf::Use builtIn(nullptr);
     return known[std::string(path)] = T::Read(Content::Read(file), file);
 }
 
@@ -418,10 +422,10 @@ std::array<float, 4> AnimationClip::Curve::At(float time) const {
     return now;
 }
 
-const std::string& AnimationClip::Curve::TextAt(float time) const {
+const AnimationClip::Key& AnimationClip::Curve::KeyAt(float time) const {
     const auto next = std::upper_bound(keys.begin(), keys.end(), time,
                                        [](float now, const Key& key) { return now < key.at; });
-    return next == keys.begin() ? next->text : std::prev(next)->text;
+    return next == keys.begin() ? *next : *std::prev(next);
 }
 
 ClipPtr AnimationClip::Read(std::string_view text, std::string_view fileName) {
@@ -430,7 +434,8 @@ ClipPtr AnimationClip::Read(std::string_view text, std::string_view fileName) {
 }
 
 ClipPtr AnimationClip::Find(std::string_view path) {
-    return FindFile(*clips, path);
+    const auto own = Shelf::InUse() ? Shelf::InUse()->FindClip(path) : nullptr;
+    return own ? own : FindFile(*clips, path);
 }
 
 int AnimationSet::StateNamed(std::string_view name) const {
@@ -453,7 +458,14 @@ std::shared_ptr<const AnimationSet> AnimationSet::Read(std::string_view text, st
 }
 
 std::shared_ptr<const AnimationSet> AnimationSet::Find(std::string_view path) {
-    return FindFile(*sets, path);
+    const auto own = Shelf::InUse() ? Shelf::InUse()->FindAnimator(path) : nullptr;
+    return own ? own : FindFile(*sets, path);
+}
+
+void Animation::ForgetUnused() {
+    const auto isUnused = [](const auto& known) { return known.second.use_count() == 1; };
+    std::erase_if(*sets, isUnused);
+    std::erase_if(*clips, isUnused);
 }
 
 bool TextForm<Animation>::Read(Animation& value, std::string_view text) {

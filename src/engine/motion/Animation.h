@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/draw/Sprite.h"
 #include "engine/motion/Tween.h"
 
 namespace engine {
@@ -38,6 +39,7 @@ struct AnimationClip {
         bool jumps = false;
         std::array<float, 4> numbers{};
         std::string text;
+        Sprite picture;  // the one that the text names, held as long as the clip
     };
     struct Curve {
         std::string path, name;
@@ -45,7 +47,7 @@ struct AnimationClip {
         std::vector<Key> keys;
 
         std::array<float, 4> At(float time) const;
-        const std::string& TextAt(float time) const;
+        const Key& KeyAt(float time) const;  // for values that jump
     };
     // To the component that is named, or to all of the node that know the action.
     struct Call {
@@ -113,6 +115,9 @@ struct Animation {
     explicit operator bool() const { return set != nullptr; }
     const AnimationSet* operator->() const { return set.get(); }
     bool operator==(const Animation&) const = default;
+
+    // Frees the built-in sets and clips that nobody plays, and their pictures with them.
+    static void ForgetUnused();
 };
 template <>
 struct TextForm<Animation> {

@@ -197,10 +197,13 @@ void Animator::Pose() {
             continue;
         if (each.curve->value.channels) {
             each.Write(each.curve->At(static_cast<float>(now)));
-        } else if (const auto& text = each.curve->TextAt(static_cast<float>(now)); text != each.text) {
-            each.text = text;
-            if (void* at = each.Address(); at && !ReadText(*each.curve->value.type, at, text))
-                LogWarning(node->Path() + ": " + each.curve->name + " cannot be \"" + text + "\"");
+        } else if (const auto& key = each.curve->KeyAt(static_cast<float>(now)); key.text != each.text) {
+            each.text = key.text;
+            void* const at = each.Address();
+            if (at && key.picture)
+                *static_cast<Sprite*>(at) = key.picture;
+            else if (at && !ReadText(*each.curve->value.type, at, key.text))
+                LogWarning(node->Path() + ": " + each.curve->name + " cannot be \"" + key.text + "\"");
         }
         // It may have switched off its own node.
         if (entries != mine)

@@ -7,6 +7,7 @@
 #include "engine/base/Content.h"
 #include "engine/draw/Corner.h"
 #include "engine/scene/Action.h"
+#include "engine/scene/Shelf.h"
 #include "engine/scene/WorldData.h"
 
 namespace engine {
@@ -512,6 +513,10 @@ std::unique_ptr<Node> Layout::ReadTemplate(std::string_view text, std::string_vi
 }
 
 Node* FindTemplate(std::string_view path) {
+    if (Shelf* shelf = Shelf::InUse())
+        if (Node* own = shelf->FindTemplate(path))
+            return own;
+    const Shelf::Use builtIn(nullptr);
     if (const auto known = templates->find(path); known != templates->end())
         return known->second.get();
     const std::string file = FileOfTemplate(path);

@@ -2,6 +2,7 @@
 
 #include "app/text/Format.h"
 #include "assets/Conductor.h"
+#include "assets/SoundUtil.h"
 #include "data/api/Account.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
@@ -18,6 +19,8 @@ using N7::Scene::SceneTransfer;
 
 void HomeSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
+    N7::Sound::SoundUtil::AddCommonCueSheet();
+    N7::Sound::SoundUtil::AddDlSystemVoiceCueSheet();
     N7::Sound::Conductor::PlayBGM("bgm_home", 1000);
     greetingText = greeting->text;
     UserManager::IData().Username.Subscribe(this, [this](const std::string& name) { Greet(name); });

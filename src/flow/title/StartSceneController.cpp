@@ -8,6 +8,7 @@
 #include "app/touch/TouchEffect.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
+#include "assets/SoundUtil.h"
 #include "data/api/APICallBack.h"
 #include "data/api/ApplicationInitialize.h"
 #include "data/api/PushToken.h"
@@ -69,7 +70,14 @@ void StartSceneController::OnCreate() {
 }
 
 void StartSceneController::PlayTitleSound() {
+    using N7::Sound::SoundUtil;
+    N7::Sound::MenuItem::CreateSoundObject();
     Conductor::Initialize();
+    // The downloaded banks may be deleted or replaced from here.
+    SoundUtil::RemoveSystemVoiceCueSheet();
+    SoundUtil::CleanCueSheet();
+    Conductor::AddCueSheet("in_app_sound.acb", "in_app_sound.awb", "in_app_sound");
+    SoundUtil::RemoveCommonCueSheet();
     const UserSetting& setting = UserManager::Cache();
     Conductor::SetBgmVolume(setting.BgmVolume);
     Conductor::SetSeVolume(setting.SeVolume);

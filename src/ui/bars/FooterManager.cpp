@@ -76,7 +76,6 @@ void FooterManager::SetActive(bool active) {
     if (active) {
         DoAnimation(true);
         Highlight(BareName(SceneTransfer::LatestScenePath()));
-        UpdateBadge();
     }
     baseWindow->SetActive(active);
 }

@@ -1,9 +1,9 @@
 #include "ui/dialogs/CommonHelpPopup.h"
 
-#include "app/text/Format.h"
 #include "app/text/TextData.h"
 #include "app/touch/FlickTrigger.h"
 #include "assets/Conductor.h"
+#include "assets/GameResourceManager.h"
 #include "assets/SEList.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Toggle.h"
@@ -99,7 +99,7 @@ void CommonHelpPopup::UpdatePage(int index) {
         return;
     const PageData& page = pages[index - 1];
     title->text = page.title;
-    mainImage->sprite = engine::Sprite::Find(Format("tutorial/{0:0000}", page.image_id));
+    mainImage->sprite = N7::GameResourceManager::Instance()->GetTutorialImage(page.image_id);
     SetMoving(nextButton, nextSeq, !IsLast());
     SetMoving(prevButton, prevSeq, index != 1);
     black->interactable = IsLast();

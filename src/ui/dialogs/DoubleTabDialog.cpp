@@ -78,7 +78,7 @@ void DoubleTabDialog::Follow(engine::Toggle& tab, const std::string& url) {
     tab.Changed().Subscribe(this, [this, url](bool isOn) {
         if (!isOn)
             return;
-        webView->Load(url, true);
+        webView->LoadAndShow(url, true);  // a pause may have hidden it
         PlayButtonSE();
     });
 }

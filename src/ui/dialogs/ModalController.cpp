@@ -208,7 +208,10 @@ engine::Routine ModalController::ShowLater(Modal dialog, float seconds) {
     co_await engine::NextFrame{};
     co_await SceneAtRest();
     coming = false;
-    Show(dialog);
+    if (IsTopUrgent() && dialog->priority != ModalObject::ModalPriority::URGENT)
+        modalQueue.insert(modalQueue.begin(), {dialog, true});  // overtaken while it was on its way
+    else
+        Show(dialog);
 }
 
 void ModalController::OnPushModal(Modal dialog) {
@@ -222,7 +225,9 @@ engine::Routine ModalController::PushLater(Modal dialog) {
     co_await engine::NextFrame{};
     co_await SceneAtRest();
     const bool isUrgent = dialog->priority == ModalObject::ModalPriority::URGENT;
-    if (coming || (IsTopUrgent() && !isUrgent))
+    if (isUrgent)
+        Show(dialog);
+    else if (coming || IsTopUrgent())
         modalQueue.push_back({dialog});
     else if (!shown.empty() && shown.back().frame == Time::frame)
         modalQueue.push_back({dialog, true});  // two at a time: nobody would see the first one
@@ -254,6 +259,8 @@ void ModalController::EndPhase() {
 
 // After the dialog on top has gone.
 void ModalController::GoOn() {
+    if (coming)
+        return Arrange();  // the next one is on its way already
     const auto next = std::find_if(modalQueue.begin(), modalQueue.end(), [this](const Waiting& one) {
         return shown.empty() ||
                (one.over && (!IsTopUrgent() || one.dialog->priority == ModalObject::ModalPriority::URGENT));

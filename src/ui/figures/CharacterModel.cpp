@@ -1,27 +1,24 @@
 #include "ui/figures/CharacterModel.h"
 
-#include "app/text/Format.h"
+#include "engine/scene/Node.h"
 
 namespace {
 
-// What the eyes say; a mouth that talks is drawn for calm eyes only.
-constexpr const char* faces[] = {"normal",    "closed", "happy",  "sad",   "angry",
-                                 "surprised", "happy",  "closed", "angry", "surprised"};
-
-bool IsPattern(int pattern) {
-    return pattern >= 0 && pattern < static_cast<int>(std::size(faces));
+void HideWeapons(engine::Node& node) {
+    if (node.name.starts_with("weapon") || node.name.starts_with("Weapon"))
+        node.SetActive(false);
+    for (engine::Node* child : node.Children())
+        HideWeapons(*child);
 }
 
 }  // namespace
 
 COMPONENT(CharacterModelMaterialController)
 
-bool CharacterModelMaterialController::Setup(int64_t characterId) {
-    pictures = "chara/" + ToText(characterId, "00") + "/bust_";
-    if (!engine::Sprite::Find(pictures + faces[0]))
-        return false;
-    ShowFace();
-    return true;
+void CharacterModelMaterialController::Setup(bool isGacha) {
+    EyeSet(0);
+    if (isGacha)
+        HideWeapons(*node);
 }
 
 void CharacterModelMaterialController::EyeSet(int pattern) {
@@ -39,8 +36,7 @@ void CharacterModelMaterialController::MouthSet(int pattern) {
 }
 
 void CharacterModelMaterialController::ShowFace() {
-    const std::string face = eyeSet == 0 && mouthSet > 0 ? "talk" : faces[eyeSet];
-    body->sprite = rim->sprite = engine::Sprite::Find(pictures + face);
+    body->sprite = rim->sprite = eyeSet == 0 && mouthSet > 0 ? talking : faces[eyeSet];
 }
 
 void CharacterModelMaterialController::SetRim(float light) {

@@ -7,10 +7,13 @@ class CharacterModelMaterialController : public engine::Component {
 public:
     engine::Ref<engine::Image> body;
     engine::Ref<engine::Image> rim;  // the light that shines from it
-    MEMBERS(CharacterModelMaterialController, Component, body, rim)
+    // For each pattern of the eyes; a mouth that talks is drawn for the first only.
+    std::vector<engine::Sprite> faces;
+    engine::Sprite talking;
+    MEMBERS(CharacterModelMaterialController, Component, body, rim, faces, talking)
 
-    // False when there are no pictures of that character.
-    bool Setup(int64_t characterId);
+    // In draws nobody carries a weapon: nodes whose names begin with "weapon" or "Weapon" are hidden.
+    void Setup(bool isGacha);
 
     // 0 to 9; others leave the face as it is.
     void EyeSet(int pattern);
@@ -18,8 +21,8 @@ public:
     void SetRim(float light);  // 0 to 1
 
 private:
+    bool IsPattern(int pattern) const { return pattern >= 0 && pattern < std::ssize(faces); }
     void ShowFace();
 
-    std::string pictures;
     int eyeSet = 0, mouthSet = 0;
 };

@@ -1,7 +1,7 @@
 #include "ui/figures/Cutscene.h"
 
+#include "assets/GameResourceManager.h"
 #include "engine/draw/Canvas.h"
-#include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
 #include "ui/figures/SDCharacter.h"
 
@@ -12,16 +12,18 @@ void CutsceneControllrtBase::NextPage() {
         next();
 }
 
-void CutsceneControllrtBase::CharacterModelLoad(engine::Node* modelPos, float scalefactor, int64_t charaid) {
-    if (charaid == 0)
+void CutsceneControllrtBase::CharacterModelLoad(engine::Node* modelPos, float scalefactor, int64_t charaid,
+                                                bool isGacha) {
+    const engine::Node* original =
+        charaid == 0 ? nullptr : N7::GameResourceManager::Instance()->GetCharacterModel(charaid);
+    if (!original)
         return;
-    engine::Node& model = engine::Instantiate(engine::LoadTemplate("Character/Model"), modelPos);
-    auto* made = model.Get<CharacterModelMaterialController>();
-    if (!made->Setup(charaid))
-        return engine::Destroy(&model);
+    engine::Node& model = engine::Instantiate(*original, modelPos);
     model.SetPosition({});
     model.SetScale({scalefactor, scalefactor, scalefactor});
-    characterModel = made;
+    characterModel = model.Get<CharacterModelMaterialController>();
+    if (characterModel)
+        characterModel->Setup(isGacha);
     characterModelAnicon = model.Get<engine::Animator>();
 }
 

@@ -22,8 +22,8 @@ public:
     std::function<void()> NextPageCallback;
 
     void NextPage();
-    // Nothing for a character without pictures.
-    void CharacterModelLoad(engine::Node* modelPos, float scalefactor, int64_t charaid);
+    // Nothing for a character without a model. In draws it carries no weapon.
+    void CharacterModelLoad(engine::Node* modelPos, float scalefactor, int64_t charaid, bool isGacha = false);
     void CharacterModelAnimatorTrigger(const std::string& name);
     void CharacterModelAnimatorBoolOn(const std::string& name);
     void CharacterModelAnimatorBoolOff(const std::string& name);

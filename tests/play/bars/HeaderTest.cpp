@@ -134,7 +134,7 @@ TEST_F(Bars, HaveBadgesWhereSomethingWaits) {
 TEST_F(Bars, LeadFromStaminaToTheSnacksAndThenToTheShop) {
     Change([](server::Player& player) {
         player.stamina = {5, engine::Time::WallSeconds()};
-        player.snacks = {{1, 2}, {2, 0}};
+        player.items[server::ItemCategory::StaminaItem] = {{1, 2}, {2, 0}};
     });
     OpenHome();
     const std::string dialog = "/Dialogs/Shade/StaminaItemDialog";
@@ -152,8 +152,8 @@ TEST_F(Bars, LeadFromStaminaToTheSnacksAndThenToTheShop) {
     play.Wait(1.5);
     play.Expect(Values + "Stamina", "25/30");
     Change([](server::Player& player) {
-        EXPECT_EQ(player.snacks[1], 0);
-        player.snacks[3] = 1;
+        EXPECT_EQ(player.items[server::ItemCategory::StaminaItem][1], 0);
+        player.items[server::ItemCategory::StaminaItem][3] = 1;
     });
     EXPECT_EQ(play.server.Count("PUT /my/stamina_items/1/transactions/1"), 1);
 

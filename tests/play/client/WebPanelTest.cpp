@@ -35,6 +35,11 @@ TEST(WebPanels, ShowWhatAPageSays) {
     EXPECT_EQ(panel.content->Children().size(), 7u);
     EXPECT_EQ(panel.node->Size(), engine::Vec2(1560, 600));
 
+    panel.SetShow(false);
+    panel.Load("http://127.0.0.1:" + std::to_string(port) + "/news", false);
+    play.Until([&] { return panel.content->Children().size() == 7; });  // also while nobody sees it
+    panel.SetShow(true);
+
     panel.Load("http://127.0.0.1:" + std::to_string(port) + "/nothing", false);
     play.Until([&] { return panel.failed->IsActive(); });
     EXPECT_TRUE(panel.content->Children().empty());

@@ -1,6 +1,5 @@
-#include "server/Resources.h"
-
 #include "server/Calls.h"
+#include "server/Resources.h"
 
 // Which files the game should have.
 

@@ -11,7 +11,6 @@ namespace server {
 namespace {
 
 constexpr size_t PasswordLength = 10;
-constexpr int64_t Day = 24 * 60 * 60;
 
 // The identity that a device made for itself.
 void CheckNew(std::string_view uuid) {
@@ -34,11 +33,25 @@ Reply Register(Call& call) {
         .uuid = uuid, .code = player->code, .unixtime = static_cast<int32_t>(call.now)};
 }
 
+// The first login after damage to the store fails with the news; the next one goes on.
+void TellOfDamage(Game& game, const Player* player, std::string_view uuid) {
+    const bool isHit = player ? player->isRestored : game.wasDamaged;
+    if (!isHit || !game.toldOfDamage.insert(Secrets::Digest(uuid)).second)
+        return;
+    throw Refusal(409, "A1321",
+                  player ? "セーブデータが壊れていたため、\nバックアップから復元しました。\n最近のプレイ内容"
+                           "が失われている場合があります。"
+                         : "セーブデータが壊れていたため、\nプレイヤーを復元できませんでした。");
+}
+
 Reply OpenSession(Call& call) {
-    Player* player = call.game.FindByUuid(call.Read<SessionsEntity::Reqeust>().uuid);
+    const std::string uuid = call.Read<SessionsEntity::Reqeust>().uuid;
+    Player* player = call.game.FindByUuid(uuid);
+    TellOfDamage(call.game, player, uuid);
     if (!player)
         throw Refusal(401, "A0401", "プレイヤーが見つかりません。");
     player->accessedAt = call.now;
+    player->isRestored = false;
     const std::string id = call.game.OpenSession(*player);
     const Session& session = call.game.sessions.at(id);
     call.headers = {{"SET-COOKIE", "game=" + id}, {"SET-TOKEN", session.token}};
@@ -57,11 +70,10 @@ Reply IssueTransferPassword(Call& call) {
 Reply Transfer(Call& call) {
     const auto request = call.Read<InheritedExcuteEntity::Request>();
     CheckNew(request.uuid);
-    const auto found = call.game.players.find(request.code);
-    if (found == call.game.players.end() ||
-        !found->second.transfer.Opens(request.inherited_password, request.uuid, call.now))
+    Player* found = call.game.Find(request.code);
+    if (!found || !found->transfer.Opens(request.inherited_password, request.uuid, call.now))
         throw WrongPassword();
-    Player& player = found->second;
+    Player& player = *found;
     if (const Player* owner = call.game.FindByUuid(request.uuid); owner && owner != &player)
         throw WrongPassword();
     player.transfer.Take(request.uuid, call.now);
@@ -89,9 +101,9 @@ struct LinkRequest {
 };
 
 Player& FindLinked(Call& call, const LinkRequest& request) {
-    for (auto& [code, player] : call.game.players)
-        if (player.linkId == request.coop_id && player.link.Opens(request.password, request.uuid, call.now))
-            return player;
+    for (Player* player : call.game.FindByLinkId(request.coop_id))
+        if (player->link.Opens(request.password, request.uuid, call.now))
+            return *player;
     throw WrongPassword();
 }
 

@@ -1,6 +1,6 @@
 #include "data/api/Home.h"
 
-#include "server/Calls.h"
+#include "server/home/Badge.h"
 
 // What the home screen and the bars around it ask.
 
@@ -10,9 +10,10 @@ using namespace N7::Entities;
 namespace server {
 namespace {
 
-// Nothing that a badge could tell of happens on this server yet.
-Reply GetBadge(Call&) {
-    return BadgeEntity{};
+Reply GetBadge(Call& call) {
+    BadgeEntity reply;
+    OnBadge::Run(call, reply.badge);
+    return reply;
 }
 
 // Nobody evaluates them here.

@@ -12,12 +12,12 @@ namespace {
 
 Reply GetCards(Call& call) {
     CardsEntity reply;
-    for (const auto& [id, card] : call.player->Cards())
+    for (const auto& [id, card] : call.player->cards)
         reply.cards[id] = engine::MakeShared<CardData>(card);
     return reply;
 }
 
-// No event runs here, and nobody has a charm yet.
+// No event runs here.
 Reply GetBonusCards(Call&) {
     return EventBonusCardsEntity{};
 }
@@ -26,8 +26,11 @@ Reply GetBonusCharacters(Call&) {
     return EventBonusCharacterCardsEntity{};
 }
 
-Reply GetAccessories(Call&) {
-    return AccessoryListEntity{};
+Reply GetAccessories(Call& call) {
+    AccessoryListEntity reply;
+    for (const auto& [id, accessory] : call.player->accessories)
+        reply.accessories[id] = engine::MakeShared<AccessoryData>(accessory);
+    return reply;
 }
 
 const Calls cards{{"GET /my/cards", GetCards},

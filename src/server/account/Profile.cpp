@@ -2,6 +2,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/draw/TextBlock.h"
 #include "server/Calls.h"
+#include "server/Hooks.h"
 
 // The player: name, level, purse, push messages.
 
@@ -11,7 +12,7 @@ using namespace N7::Entities;
 namespace server {
 namespace {
 
-constexpr size_t LongestName = 10, LongestComment = 40;
+constexpr size_t LongestName = 10, LongestComment = 40, LongestPushToken = 4096;
 
 Refusal BadInput(const std::string& message) {
     return {400, "A0120", message};
@@ -42,14 +43,15 @@ Reply PutProfile(Call& call) {
         throw BadInput("使用できない文字が含まれています。");
     call.player->nickname = profile.nickname;
     call.player->comment = profile.comment;
+    Did(call, Deed::EditProfile);
     return ProfileEntity{.profile = profile};
 }
 
 Reply GetUser(Call& call) {
-    const auto found = call.game.players.find(call.ids[0]);
-    if (found == call.game.players.end())
+    const Player* found = call.game.Find(call.ids[0]);
+    if (!found)
         throw Refusal(404, "A0201", "プレイヤーが見つかりません。");
-    const Player& user = found->second;
+    const Player& user = *found;
     return Json::Object({{"user", Json::Object({{"id", user.code},
                                                 {"nickname", user.nickname},
                                                 {"comment", user.comment},
@@ -63,7 +65,7 @@ Reply GetUser(Call& call) {
 Reply GetHeader(Call& call) {
     const Player& player = *call.player;
     const auto level = player.Level();
-    const int32_t stamina = player.stamina.Points(level.max_stamina, Player::secondsPerStamina, call.now);
+    const int32_t stamina = player.StaminaAt(call.now), maxStamina = player.MaxStamina();
     const int32_t weekday =
         player.weekdayStamina.Points(Player::weekdayStaminaLimit, Player::secondsPerWeekdayStamina, call.now);
     const auto header = Json::Object(
@@ -77,17 +79,17 @@ Reply GetHeader(Call& call) {
          {"brave_coin", player.braveCoin},
          {"exchange_point", player.exchangePoint},
          {"stamina", stamina},
-         {"max_stamina", level.max_stamina},
-         {"exceeded_stamina", std::max(stamina - level.max_stamina, 0)},
+         {"max_stamina", maxStamina},
+         {"exceeded_stamina", std::max(stamina - maxStamina, 0)},
          {"stamina_recovery_second", Player::secondsPerStamina},
-         {"stamina_full_recover_at", player.stamina.FullAt(level.max_stamina, Player::secondsPerStamina)},
+         {"stamina_full_recover_at", player.StaminaFullAt()},
          {"weekday_stamina", weekday},
          {"max_weekday_stamina", Player::weekdayStaminaLimit},
          {"exceeded_weekday_stamina", std::max(weekday - Player::weekdayStaminaLimit, 0)},
          {"weekday_stamina_recovery_second", Player::secondsPerWeekdayStamina},
          {"weekday_stamina_full_recover_at",
           player.weekdayStamina.FullAt(Player::weekdayStaminaLimit, Player::secondsPerWeekdayStamina)},
-         {"enhancement_item_capacity", level.enhancement_item_capacity},
+         {"enhancement_item_capacity", player.Capacity()},
          {"title_item_id", player.titleItem},
          {"is_level_effect", 0}});
     return Json::Object({{"header", header}, {"is_tobble", LocalTime(call.now).tm_mday % 10 == 3}});
@@ -99,7 +101,10 @@ Reply CheckIn(Call&) {
 }
 
 Reply PutPushToken(Call& call) {
-    call.player->pushToken = call.Read<Json>()["token"].Text();
+    const std::string token = call.Read<Json>()["token"].Text();
+    if (token.size() > LongestPushToken)
+        throw engine::DataError("no push token");
+    call.player->pushToken = token;
     return Json::Object({});
 }
 

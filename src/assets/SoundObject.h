@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace N7::Config {
+
+struct SoundConfig {
+    enum class Category { BGM, SE, VOICE };
+
+    // How loud a kind of sound is when the player's own volume is full.
+    static void SetVolume(Category category, float volume);
+};
+
+}  // namespace N7::Config
+
+namespace N7::Sound {
+
+// The mix of the game, as content/templates/Prefabs/SoundObject.xml sets it. Outlives all screens.
+class SoundObject : public engine::Component {
+public:
+    float bgm = 1, se = 1, voice = 1;
+    MEMBERS(SoundObject, Component, bgm, se, voice)
+
+    void OnCreate() override;
+};
+
+struct MenuItem {
+    static constexpr const char* SOUND_TEMPLATE = "Prefabs/SoundObject";
+
+    // Null when there is one already.
+    static engine::Node* CreateSoundObject();
+};
+
+}  // namespace N7::Sound

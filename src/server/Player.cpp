@@ -1,0 +1,55 @@
+#include "server/Player.h"
+
+#include <algorithm>
+
+#include "data/master/MasterDataStore.h"
+#include "server/Secrets.h"
+
+using N7::Data::MasterDataStore;
+
+namespace server {
+namespace {
+
+constexpr int64_t RepeatSeconds = 600;
+
+}  // namespace
+
+int32_t Stamina::Points(int32_t limit, int32_t secondsPerPoint, int64_t now) const {
+    if (points >= limit)
+        return points;
+    return static_cast<int32_t>(std::clamp<int64_t>(points + (now - since) / secondsPerPoint, points, limit));
+}
+
+int64_t Stamina::FullAt(int32_t limit, int32_t secondsPerPoint) const {
+    return since + int64_t{secondsPerPoint} * std::max(limit - points, 0);
+}
+
+void Stamina::Add(int32_t change, int32_t limit, int32_t secondsPerPoint, int64_t now) {
+    const int32_t present = Points(limit, secondsPerPoint, now);
+    since = present >= limit ? now : since + int64_t{secondsPerPoint} * (present - points);
+    points = present + change;
+}
+
+bool Pass::Opens(std::string_view given, std::string_view uuid, int64_t now) const {
+    return !password.empty() && password == Secrets::Digest(given) && now < expires &&
+           (taker.empty() || taker == Secrets::Digest(uuid));
+}
+
+void Pass::Take(std::string_view uuid, int64_t now) {
+    if (taker.empty())
+        expires = std::min(expires, now + RepeatSeconds);
+    taker = Secrets::Digest(uuid);
+}
+
+N7::Data::MasterUserLevelData Player::Level() const {
+    auto level = MasterDataStore::GetUserLevel(1);
+    while (level && exp >= level->max_exp) {
+        const auto next = MasterDataStore::GetUserLevel(level->level + 1);
+        if (!next)
+            break;
+        level = next;
+    }
+    return level ? *level : N7::Data::MasterUserLevelData{};
+}
+
+}  // namespace server

@@ -1,0 +1,33 @@
+#include "server/presents/Presents.h"
+
+#include "server/home/Badge.h"
+
+namespace server {
+namespace {
+
+void MarkBadge(Call& call, Badge& badge) {
+    const auto isThere = [&](const Present& present) { return !present.HasEnded(call.now); };
+    badge.has_present = std::ranges::any_of(call.player->Part<Presents>().waiting, isThere);
+}
+
+const OnBadge badge{MarkBadge};
+
+}  // namespace
+
+void SendPresent(Call& call, const Item& any, const std::string& title, int64_t seconds) {
+    const Item item = any.Plain();
+    const auto name = item.Name();
+    if (!name || item.quantity < 1 || item.quantity > std::numeric_limits<int32_t>::max())
+        throw std::logic_error("nobody can be sent " + engine::WriteText(item));
+    Presents& box = call.player->Part<Presents>();
+    box.waiting.push_back({.id = ++box.lastId,
+                           .title = title,
+                           .name = *name,
+                           .reception_at = call.now,
+                           .receivable_at = seconds ? call.now + seconds : 0,
+                           .quantity = static_cast<int32_t>(item.quantity),
+                           .item_category_id = item.category,
+                           .item_id = item.id});
+}
+
+}  // namespace server

@@ -1,0 +1,233 @@
+#include "server/store/Store.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "server/Player.h"
+#include "server/Secrets.h"
+#include "server/store/Database.h"
+
+namespace fs = std::filesystem;
+
+namespace server {
+namespace {
+
+// SQLite notices damage to its own structure only, so each row carries a digest of its data.
+constexpr const char* schema[] = {
+    "CREATE TABLE players (code TEXT PRIMARY KEY, identity, link_id, accessed_at INTEGER, digest, data)",
+    "CREATE INDEX players_by_identity ON players (identity)",
+    "CREATE INDEX players_by_link_id ON players (link_id)",
+    "CREATE INDEX players_by_access ON players (accessed_at, code)",
+    "CREATE TABLE parts (player TEXT, key TEXT, digest, data, PRIMARY KEY (player, key))"};
+
+// The players as earlier versions kept them, all in one file.
+struct JsonPlayer : Player {
+    std::map<int64_t, int32_t> snacks;
+    MEMBERS(JsonPlayer, Player, snacks)
+};
+struct JsonFile {
+    std::map<std::string, JsonPlayer> players;
+    RECORD(JsonFile, players)
+};
+
+// Under a name that no earlier one has: somebody may still get players out of it.
+void SetAside(const fs::path& file) {
+    std::string name;
+    for (int number = 1; name.empty() || fs::exists(name); ++number)
+        name = file.string() + ".damaged-" + std::to_string(number);
+    for (const char* ending : {"-wal", ""})
+        if (fs::exists(file.string() + ending))
+            fs::rename(file.string() + ending, name + ending);
+}
+
+}  // namespace
+
+// Keeps other servers from the same players. However this program ends, the claim ends with it.
+class Store::Claim {
+public:
+    explicit Claim(const fs::path& players) {
+        fs::create_directories(players.parent_path());
+        file = open((players.string() + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+        if (file < 0 || flock(file, LOCK_EX | LOCK_NB) != 0) {
+            close(file);
+            throw std::runtime_error("another game or server uses " + players.string());
+        }
+    }
+    ~Claim() { close(file); }
+    Claim(const Claim&) = delete;
+
+private:
+    int file = -1;
+};
+
+Store::Store(const fs::path& wanted) {
+    if (wanted.empty()) {
+        Open();
+        return;
+    }
+    json = fs::absolute(wanted).replace_extension(".json");
+    file = fs::absolute(wanted);
+    if (file == json)
+        file.replace_extension(".db");
+    claim = std::make_unique<Claim>(file);
+    try {
+        Open();
+    } catch (const Damage& damage) {
+        engine::LogWarning("server: " + file.string() + " is set aside: " + damage.what());
+        Recover();
+    }
+    KeepGoodCopy();
+}
+
+Store::~Store() {
+    if (!file.empty())
+        KeepGoodCopy();
+}
+
+void Store::Open() {
+    database = std::make_unique<Database>(file);
+    database->Run("PRAGMA locking_mode = EXCLUSIVE");
+    database->Run("PRAGMA journal_mode = WAL");
+    database->Run("PRAGMA synchronous = FULL");
+    if (!database->Column("SELECT name FROM sqlite_master").empty())
+        Check();
+    else if (!file.empty() && fs::exists(Beside(".good")))
+        throw Damage("it is empty");
+    else
+        Create();
+}
+
+void Store::Create() {
+    Writing writing(*this);
+    for (const char* statement : schema)
+        database->Run(statement);
+    if (!json.empty() && fs::exists(json))
+        TakeOverJson(writing);
+    writing.Commit();
+    if (!json.empty() && fs::exists(json))
+        fs::rename(json, json.string() + ".old");
+}
+
+void Store::TakeOverJson(Writing& writing) {
+    try {
+        for (auto& [code, player] : engine::FromJson<JsonFile>(engine::Files::Read(json)).players) {
+            player.items[ItemCategory::StaminaItem] = player.snacks;
+            writing.Write(player, "");
+        }
+    } catch (const engine::DataError& error) {
+        engine::LogWarning("server: " + json.string() + " is set aside: " + error.what());
+        SetAside(json);
+        wasDamaged = true;
+    }
+}
+
+void Store::Check() {
+    if (database->Column("PRAGMA integrity_check(1)") != std::vector<std::string>{"ok"})
+        throw Damage("its structure is broken");
+    const auto compare = [](Database::Cells cells) {
+        if (cells[0] != Secrets::Digest(cells[1]))
+            throw Damage("a row is not what was written");
+    };
+    database->Run("SELECT digest, data, code, identity, link_id, accessed_at FROM players", {}, compare);
+    database->Run("SELECT digest, data, player, key FROM parts", {}, compare);
+}
+
+void Store::Recover() {
+    wasDamaged = true;
+    database.reset();
+    SetAside(file);
+    try {
+        if (fs::exists(Beside(".good")))
+            engine::Files::Write(file, engine::Files::Read(Beside(".good")));
+        Open();
+    } catch (const Damage&) {
+        database.reset();
+        fs::remove(file);
+        SetAside(Beside(".good"));
+        Open();
+    }
+    MarkRestored();
+}
+
+void Store::MarkRestored() {
+    Writing writing(*this);
+    for (const std::string& code : RecentCodes(std::numeric_limits<int>::max())) {
+        Player player;
+        std::string text;
+        Read(code, player, text);
+        player.isRestored = true;
+        writing.Write(player, text);
+    }
+    writing.Commit();
+}
+
+// Without a new one, the copy before stays.
+void Store::KeepGoodCopy() noexcept {
+    const fs::path copy = Beside(".copy");
+    std::error_code ignored;
+    try {
+        Check();
+        fs::remove(copy);
+        database->Run("VACUUM INTO ?", {copy.string()});
+        engine::Files::Write(Beside(".good"), engine::Files::Read(copy));
+    } catch (const std::exception& error) {
+        engine::LogWarning(std::string("server: no copy of the players was made: ") + error.what());
+    }
+    fs::remove(copy, ignored);
+}
+
+bool Store::Read(const std::string& code, Player& player, std::string& text) {
+    const auto rows = database->Column("SELECT data FROM players WHERE code = ?", {code});
+    if (rows.empty())
+        return false;
+    text = rows.front();
+    try {
+        engine::FromJson(text, player);
+    } catch (const engine::DataError& error) {
+        throw Damage("player " + code + " can't be read: " + error.what());
+    }
+    database->Run("SELECT key, data FROM parts WHERE player = ?", {code}, [&](Database::Cells cells) {
+        player.parts.Load(std::string(cells[0]), std::string(cells[1]));
+    });
+    return true;
+}
+
+std::vector<std::string> Store::CodesByIdentity(const std::string& identity) {
+    return database->Column("SELECT code FROM players WHERE identity = ?", {identity});
+}
+
+std::vector<std::string> Store::CodesByLinkId(const std::string& linkId) {
+    return database->Column("SELECT code FROM players WHERE link_id = ?", {linkId});
+}
+
+std::vector<std::string> Store::RecentCodes(int count) {
+    return database->Column("SELECT code FROM players ORDER BY accessed_at DESC, code DESC LIMIT ?",
+                            {std::to_string(count)});
+}
+
+Store::Writing::Writing(Store& store) : database(*store.database) {
+    database.Run("BEGIN");
+}
+
+Store::Writing::~Writing() {
+    database.RollBack();
+}
+
+void Store::Writing::Write(const Player& player, const std::string& read) {
+    if (const std::string text = engine::ToJson(player); text != read)
+        database.Run("REPLACE INTO players VALUES (?, ?, ?, ?, ?, ?)",
+                     {player.code, player.identity, player.linkId, std::to_string(player.accessedAt),
+                      Secrets::Digest(text), text});
+    for (const auto& [key, text] : player.parts.Changed())
+        database.Run("REPLACE INTO parts VALUES (?, ?, ?, ?)",
+                     {player.code, key, Secrets::Digest(text), text});
+}
+
+void Store::Writing::Commit() {
+    database.Run("COMMIT");
+}
+
+}  // namespace server
