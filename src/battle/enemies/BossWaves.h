@@ -47,9 +47,8 @@ private:
     };
 
     void Restore(const N7::Data::ContinueData& saved);
-    bool Arm(BossWaveCheckData& head, int alive);
-    void StartCountdown(const N7::Data::EnemyBossData& boss);
-    void Spawn(const BossWaveCheckData& head);
+    void StartCountdown(BossWaveCheckData& head);
+    bool Spawn(const BossWaveCheckData& head);
     Enemy* CreateBoss(const Boss& boss, engine::Vec2 pos, int orderNo);
     void AnnounceBoss(const Enemy& boss);
     void SetUpGauges();

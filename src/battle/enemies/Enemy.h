@@ -64,6 +64,7 @@ public:
     float CalFooting() const;
     float HpFraction();
     bool IsStunned() const;
+    bool IsHateType() const;
 
     // --- Areas and marks
     void ChangeSercheArea();
@@ -74,6 +75,7 @@ public:
     void TargetDecided();
     void ShowAreaRender();
     void HideAreaRender();
+    void HideActiveSkillNotice();
 
     // --- Taking blows
     void WasAttacked(PlayerChara* playerChara, std::optional<float> multipleDamage = {});
@@ -124,7 +126,9 @@ public:
     void StanStop(float downTime);
 
     // --- Active skills
-    bool ActiveSkillStep();  // once a frame; true while it warns of its skill
+    bool ActiveSkillStep();          // once a frame; true while it warns of its skill
+    bool EnableActiveSkill() const;  // not forbidden
+    bool StopActiveSkill() const;    // its charge is frozen
     void EnableActiveSkillCheck();
     void ActiveSkillEnd();
     void ActiveSkillCancell(bool isForced);  // unforced: only while stunned or forbidden
@@ -210,7 +214,9 @@ private:
 
     bool IsBlocked() const;
     void CrashAtEdge(const std::vector<engine::Ref<Enemy>>& crowd, PlayerChara& attacker);
-    void Slide(int columns, int lines, float duration);
+    int Pushed(int rate) const;  // 0 when it resists
+    void Slide(int columns, int lines, CHECK_LINE direction, float duration);
+    static int PushLeaders(int column, int line, int rate);
     int RoomBehind(int column, int line, int rate);
 
     bool IsFirstSkillDue();
@@ -219,6 +225,7 @@ private:
     void FireActiveSkill();
     void PutSkillAway();
     void AddSkillAreas(const ActiveSkill& skill);
+    void TintSkillArea(const ActiveSkill& skill, engine::Color color);
 
     std::function<void()> ExpHandOver(PlayerChara* attacker, EnemySendAliveStatus alive, float delay);
     void NextPhase();

@@ -20,6 +20,7 @@ namespace Battle {
 
 class BattleGridManager;
 class EnemyManager;
+class FieldAbilityZoneController;
 class FieldManager;
 class PlayerChara;
 class PlayerManager;
@@ -105,6 +106,7 @@ public:
     engine::Ref<FieldManager> fieldManager;
     engine::Ref<EnemyManager> enemyManager;
     engine::Ref<BattleGridManager> gridManager;
+    engine::Ref<FieldAbilityZoneController> fieldAbillyeyZoneCtr;
 
     N7::Data::Row<N7::Data::AbstractMasterStageData> masterQuestData;  // never empty
     N7::Data::BattleInfo battleInfo;

@@ -13,9 +13,12 @@ namespace Battle {
 class Enemy;
 
 // All that is seen of one enemy: its figure, HP bar, marks, numbers and effects. A component of the root of
-// the template "Prefabs/Battle/BattleMain/EnemyView", which is made below the enemy's ViewRoot. It reads the
+// `Template`, which is made below the enemy's ViewRoot. It reads the
 // enemy (HP, place, GroupNo) and never changes it.
 struct IEnemyUnitView {
+    static constexpr const char* Template = "Prefabs/Battle/BattleMain/EnemyView";
+    static constexpr float CutInTime = 1.5f;
+
     virtual ~IEnemyUnitView() = default;
 
     // Once, when the enemy has its stats. Gives the node of the figure: skills tint it, a summon hides it.
@@ -41,14 +44,16 @@ struct IEnemyUnitView {
     virtual void ShowDamageCounter(int damage) = 0;                             // without a motion
     virtual void Heal(int amount) = 0;
     virtual void KnockbackEffect(bool isLeft) = 0;
-    virtual void StrikeTree() = 0;         // the enemy's own effect; the tree's is the HUD's
-    virtual void Death() = 0;              // the enemy is destroyed 0.5 s later
+    virtual void
+    StrikeTree() = 0;          // the tree's damage effect, by attackEffectSize; the rules shake the field
+    virtual void Death() = 0;  // the enemy is destroyed 0.5 s later
     virtual void ShowCriticalBonus() = 0;  // "-2" at the HUD's BossPopAnchor
 
     // --- Skills
     virtual void ShowActiveSkillChargeEffect(float seconds) = 0;  // nothing while one shows
     virtual void HideActiveSkillChargeEffect() = 0;
-    // The cut-in of the enemy's activeSkill. Calls back once, unless the enemy is destroyed before.
+    // The cut-in of the enemy's activeSkill. Calls back once, after CutInTime, unless the enemy is destroyed
+    // before.
     virtual void ActiveSkill(std::function<void()> endCallback) = 0;
 
     // --- The mark of a move command

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "battle/enemies/EnemyManager.h"
+#include "battle/field/BattleGridManager.h"
+#include "battle/flow/BattleMainSceneController.h"
+#include "battle/flow/GameControllerGlobalState.h"
+#include "battle/kernel/GameTime.h"
+#include "battle/pairs/PlayerManager.h"
+#include "data/rules/Rounding.h"
+
+// Short names for the running battle, for the sources of enemies and items.
+namespace Battle::Surroundings {
+
+using N7::Data::ToInt;
+
+// Columns: enemies come into view, can be pushed between First and Last, wait, and reach the tree.
+constexpr int SightColumn = 2, FirstColumn = 3, LastColumn = 9, WaitColumn = 10, TreeColumn = 11;
+
+inline BattleMainSceneController& Controller() {
+    return *BattleMainSceneController::GameController();
+}
+inline GameControllerGlobalState& Tally() {
+    return *Controller().GlobalState;
+}
+inline BattleGridManager& Grid() {
+    return *BattleGridManager::Instance();
+}
+inline FieldAbilityZoneController& FieldZones() {
+    return *Controller().fieldAbillyeyZoneCtr;
+}
+inline EnemyManager& Enemies() {
+    return *Controller().enemyManager;
+}
+inline PlayerManager& Players() {
+    return *Controller().playerManager;
+}
+inline float Now() {
+    return GameTime::BattleTime();
+}
+
+}  // namespace Battle::Surroundings
