@@ -18,7 +18,7 @@ struct ZoneSkillInfo;
 // the pair and decides when its passive skills fire.
 class PlayerChara : public PlayerCharaStatus {
 public:
-    void Setup();    // once its values are filled in
+    void Setup();    // once it has its values and its view
     void Destroy();  // leaves the registry and the scene
 
     // --- Values with the pair's buffs
@@ -76,7 +76,7 @@ public:
 
     // --- Areas of its skills
     void InitSkillSearcheArea();
-    std::vector<engine::Ref<BattleObject>> GetSkillPartTarget(int64_t partId);
+    SkillTargets GetSkillPartTarget(int64_t partId);
     void SetZoneSkill(const engine::Shared<ZoneSkillInfo>& zone);      // follows the character
     void SetAreaZoneSkill(const engine::Shared<ZoneSkillInfo>& zone);  // stays on the field
     void ShowAreaRender();
@@ -99,9 +99,35 @@ public:
 
     void GameUpdate() override;
     bool HandleMessage(const BattleObjectTelegram& telegram) override;
-    void OnCreate() override;
 
 private:
+    float Buffed(float base, BuffStatus status, int ownerId) const;
+    void Swing(Enemy& target, float delay);
+    void Pierce(Enemy* target);
+
+    void WasCounteredCallback(Enemy& enemy);
+    bool Evades(const Enemy& enemy);
+    int JoinCount(const Enemy& enemy) const;
+    bool IsCriticalBlow(const Enemy& enemy) const;
+    int DamageOfBlow(const Enemy& enemy, bool isCritical) const;
+    void SufferBlow(Enemy& enemy, int damage);
+    void ShowBlow(const Enemy& enemy, int damage, bool isCritical);
+
+    std::vector<engine::Shared<PassiveSkill>> PassivesOf(PassiveTrigerType triggerType) const;
+    void FirePassives(PassiveTrigerType triggerType, float checkValue, int id);
+    void AnswerSkillHit();
+    bool ConditionHolds(const PassiveSkillInfo& skill, float checkValue) const;
+    void AbilityHpPerCheck();
+    void AllAbilityHpPerCheckDownOnece(PassiveSkillHpParSet& checkSet);
+    void AbilityHpDisablePair(PassiveSkillHpParSet& checkSet);
+    void AbilityBattleTimeCheck();
+    void FireDue(std::vector<engine::Shared<PassiveSkill>>& waiting, float seconds);
+
+    std::vector<int> passiveSkillAlwaysTargets;  // the pairs that its lasting skills have reached
+    std::vector<PassiveSkillHpParSet> hpParActiveSkills;
+    std::vector<engine::Shared<PassiveSkill>> battleTimeSkills, entryTimeSkills;  // not yet due
+    float entryTime = 0;
+
     int PlusMultistageAttackCount = 2;
     int MultistageAttackLimitCount = 0;
     float MultistageAttackSetTime = 0;

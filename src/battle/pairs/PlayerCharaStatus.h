@@ -1,7 +1,5 @@
 #pragma once
 
-#include <memory>
-
 #include "battle/kernel/BattleObject.h"
 #include "battle/status/BattleObjectStatus.h"
 #include "data/rules/BattleTypes.h"
@@ -12,10 +10,8 @@ class ActiveSkill;
 class PassiveSkill;
 
 // A character's own values, before the buffs of its pair.
-class PlayerCharaStatus : public BattleObject {
+class PlayerCharaStatus : public BattleObject, public UnitStatus {
 public:
-    PlayerCharaStatus();
-
     // Each is base x multipliers + additions. To change one, write `baseStatus`.
     int maxHp() const;
     int attack() const;
@@ -30,9 +26,9 @@ public:
     float footing() const;
     float radius() const;
 
-    BattleObjectStatus baseStatus;
-    BattleObjectStatuses addStatus, mulStatus;
-    StatusAilments ailments;
+    // An id below 1, or one without a record, adds nothing.
+    void AddPassiveSkill(int id, int level, bool isLeaderSkill = false, int64_t accessoryId = 0,
+                         int64_t assistId = 0);
 
     bool isLeader = false;
     int64_t cardId = 0;  // of the master card

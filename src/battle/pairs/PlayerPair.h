@@ -4,7 +4,7 @@
 
 #include "battle/kernel/BattleObjectStateMachine.h"
 #include "battle/pairs/PlayerPairStatus.h"
-#include "battle/skills/PassiveSkill.h"
+#include "battle/skills/SkillTypes.h"
 #include "engine/scene/Areas.h"
 
 namespace Battle {
@@ -43,6 +43,10 @@ public:
     float MoveSpeed() const;
     float Footing() const;
     void ShowTeamSwitchIcon(bool shown);
+    void TellCharas(TelegramType type, const ExtraMessage& extra = {});
+    bool Has(AilmentType ailment) const;
+    // The parts of this ailment that hold against enemies of this attribute.
+    SkillParts PartsAgainst(AilmentType ailment, BattleMain::AttributeType attribute) const;
 
     // --- HP. In the tutorial no damage takes the last one.
     int MaxHp() const;
@@ -135,6 +139,11 @@ private:
     void SetSkillButton();
     void UpdateActiveSkillCoolTime();
     void CheckDeath();
+    void ShowPinch();
+    void Drain(AilmentType kind, const Enemy& enemy, int damage, bool isSkill);
+    void Grow();
+    void ShowCrush(const Enemy& enemy);
+    std::pair<int, int> BookedCell() const;  // where it is, when the grid books none
     bool IsHeldUp() const;
 
     float lastGameTime = 0;

@@ -1,0 +1,414 @@
+#include "battle/pairs/PlayerPairStates.h"
+
+#include "battle/enemies/Enemy.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/field/BattleGridManager.h"
+#include "battle/field/PlayerPairMoveSearchArea.h"
+#include "battle/flow/BattleMainSceneController.h"
+#include "battle/kernel/MessageDispatcher.h"
+#include "battle/pairs/PlayerChara.h"
+#include "battle/pairs/PlayerCharaStates.h"
+#include "battle/pairs/PlayerManager.h"
+#include "battle/pairs/PlayerPair.h"
+#include "engine/base/Log.h"
+
+namespace Battle {
+
+using engine::Vec2;
+
+namespace {
+
+constexpr int FirstColumn = 3, LastColumn = 9;
+constexpr float StrayDistance = 0.5f;
+constexpr float LongestLunge = 1;  // in one frame
+constexpr float LyingTime = 2.5f;
+constexpr Vec2 OffField{100, 100};
+constexpr float SkillPointsPerLevelAtDeath = 3;
+
+BattleGridManager& Grid() {
+    return *BattleGridManager::Instance();
+}
+
+template <class State, class... Args>
+void Become(PlayerPair& pair, Args&&... args) {
+    pair.Fsm.ChangeState(std::make_shared<State>(std::forward<Args>(args)...));
+}
+
+// The enemy that the pair was sent at, as long as it is on the field.
+Enemy* CommandEnemy(const PlayerPair& pair) {
+    return pair.isTargetEnemy ? EnemyManager::Instance()->Find(pair.targetEnemyId) : nullptr;
+}
+
+// Tells whether there was an enemy to fight.
+bool Engage(PlayerPair& pair, Enemy* enemy) {
+    if (enemy)
+        Become<PlayerPairAttackState>(pair, *enemy);
+    return enemy != nullptr;
+}
+
+void WalkTo(PlayerPair& pair, Vec2 place) {
+    pair.TellCharas(TelegramType::PlayerCharaGoAhead, {.TargetPos = place});
+}
+
+void WalkToCommandEnemyOr(PlayerPair& pair, Vec2 place) {
+    const Enemy* enemy = CommandEnemy(pair);
+    WalkTo(pair, enemy ? enemy->Position() : place);
+}
+
+void GoHome(PlayerPair& pair) {
+    engine::LogDebug("GoHome!!!");
+    Become<PlayerPairGoAheadState>(pair, pair.HomePosition);
+}
+
+// Drops the enemy that it was sent at, and has the grid send it to the free cell nearest to this one.
+void SettleNear(PlayerPair& pair, int x, int y) {
+    pair.isTargetEnemy = false;
+    Grid().ReSerche(pair.PairId, x, y);
+}
+
+// Claims the cell under the pair; tells whether it is the pair's now.
+bool ClaimCell(const PlayerPair& pair) {
+    const auto [x, y] = Grid().GetPoint(pair.Position());
+    return x >= 0 && Grid().SetPositionSetPairExist(pair.PairId, x, y) == BattleGridManager::Entered;
+}
+
+bool HasStrayed(const PlayerPair& pair) {
+    const auto* cell = Grid().GetPairPositionSet(pair.PairId);
+    return cell && !pair.IsMove() &&
+           (Grid().GetPosition(cell->PosX, cell->PosY) - pair.Position()).Length() >= StrayDistance;
+}
+
+// What the front character finds, else what the back one does.
+Enemy* Search(PlayerPair& pair, Enemy* (PlayerChara::*search)()) {
+    Enemy* found = std::invoke(search, *pair.charaFront);
+    return found || !pair.charaBack ? found : std::invoke(search, *pair.charaBack);
+}
+
+// A pair that may not move fights whoever touches it. Tells whether it is bound.
+bool StandsBound(PlayerPair& pair) {
+    if (!pair.Has(AilmentType::FORBID_MOVE))
+        return false;
+    Engage(pair, pair.MoveSearcheArea->GetTargetEnemy());
+    return true;
+}
+
+// Within its own line, the pair must get through others to reach this enemy.
+bool IsStraightAhead(const PlayerPair& pair, const Enemy& enemy) {
+    return enemy.Position().x < pair.Position().x && enemy.currentGameY == pair.targetGameY &&
+           enemy.currentGameY == pair.oldGameY;
+}
+
+bool LeadsStraightAhead(const PlayerPair& pair) {
+    return pair.targetGameX < pair.currentGameX && pair.targetGameY == pair.oldGameY;
+}
+
+bool HasWholeTargetCell(const PlayerPair& pair) {
+    return pair.targetGameX != -1 && pair.targetGameY != -1;
+}
+
+Enemy* EnemyInTheWay(const PlayerPair& pair) {
+    return LeadsStraightAhead(pair)
+               ? pair.MoveSearcheAreaFront->GetTargetEnemy()
+               : pair.MoveSearcheArea->GetTargetEnemy(pair.targetGameX, pair.targetGameY);
+}
+
+bool EngageOnContact(PlayerPair& pair, Enemy& enemy) {
+    return pair.MoveSearcheArea->IsHitEnemy(enemy) && Engage(pair, &enemy);
+}
+
+bool ObeyMoveCommand(PlayerPair& pair, const BattleObjectTelegram& telegram) {
+    if (telegram.msgType != TelegramType::PlayerPairCommandMove)
+        return false;
+    Become<PlayerPairCommandMoveState>(pair, telegram.extraMsg.targetGameX, telegram.extraMsg.targetGameY);
+    return true;
+}
+
+void PressForward(PlayerPair& pair) {
+    const auto [x, y] = Grid().GetPoint(pair.Position());
+    if (x > FirstColumn)
+        Grid().ReSerche(pair.PairId, x - 1, y);
+}
+
+void SettleHere(PlayerPair& pair) {
+    const auto [x, y] = Grid().GetPoint(pair.Position());
+    SettleNear(pair, x, y);
+}
+
+// Takes up again what the pair was doing before a fight.
+void ResumeCommand(PlayerPair& pair) {
+    if (!pair.isTargetEnemy) {
+        if (pair.HasTargetCell())
+            return Become<PlayerPairCommandMoveState>(pair, pair.targetGameX, pair.targetGameY);
+        return Become<PlayerPairStayState>(pair);
+    }
+    const Enemy* enemy = CommandEnemy(pair);
+    if (enemy && enemy->currentGameX <= LastColumn)
+        return Become<PlayerPairGoAheadState>(pair, enemy->Position());
+    pair.isTargetEnemy = enemy != nullptr;
+    if (!enemy && pair.HasTargetCell())
+        return Become<PlayerPairCommandMoveState>(pair, std::min(pair.targetGameX, LastColumn),
+                                                  pair.targetGameY);
+    Grid().ReSerche(pair.PairId, pair.currentGameX, pair.currentGameY);
+}
+
+void FireDeathAbilities(PlayerPair& fallen) {
+    for (const auto& enemy : EnemyManager::Instance()->All())
+        if (enemy && !enemy->IsDead())
+            enemy->AbilityCheck(PassiveTrigerType::OPPONENT_DEAD);
+    fallen.PairAbilityCheck(PassiveTrigerType::ME_DEAD);
+    for (const auto& other : PlayerManager::Instance()->AllPairs())
+        if (!other->IsDead())
+            other->PairAbilityCheck(PassiveTrigerType::FREIEND_DEAD);
+}
+
+}  // namespace
+
+// --- Stay
+
+void PlayerPairStayState::Enter(PlayerPair& pair) {
+    PlayerPairState::Enter(pair);
+    pair.TellCharas(TelegramType::PlayerCharaStay);
+}
+
+void PlayerPairStayState::Execute(PlayerPair& pair) {
+    if (pair.IsKnockedBack())
+        return;
+    if (!Grid().CheckPairStay(pair.PairId))
+        return SettleHere(pair);
+    if (HasStrayed(pair))
+        return GoHome(pair);
+
+    Enemy* inSight = Search(pair, &PlayerChara::SearchMoveTargetEnemy);
+    if (Search(pair, &PlayerChara::SearchAttackTargetEnemy))
+        return;
+    if (inSight)
+        return Become<PlayerPairAttackMoveState>(pair, *inSight);
+    if (pair.Has(AilmentType::ANGER))
+        return PressForward(pair);
+
+    if (const Enemy* enemy = CommandEnemy(pair); enemy && !enemy->IsDead())
+        Become<PlayerPairGoAheadState>(pair, enemy->Position());
+    else if (pair.isTargetEnemy)
+        SettleHere(pair);
+    else if ((pair.HomePosition - pair.Position()).Length() > MAX_HOME_DISTANCE)
+        GoHome(pair);
+}
+
+bool PlayerPairStayState::OnMessage(PlayerPair& pair, const BattleObjectTelegram& telegram) {
+    return ObeyMoveCommand(pair, telegram);
+}
+
+bool PlayerPairErrandState::OnMessage(PlayerPair& pair, const BattleObjectTelegram& telegram) {
+    if (telegram.msgType != TelegramType::PlayerPairStay)
+        return ObeyMoveCommand(pair, telegram);
+    Become<PlayerPairStayState>(pair);
+    return true;
+}
+
+// --- GoAhead
+
+void PlayerPairGoAheadState::Enter(PlayerPair& pair) {
+    WalkToCommandEnemyOr(pair, TargetPos);
+}
+
+void PlayerPairGoAheadState::Execute(PlayerPair& pair) {
+    if (StandsBound(pair))
+        return;
+    if (pair.isTargetEnemy) {
+        Enemy* enemy = CommandEnemy(pair);
+        if (!enemy)
+            return SettleNear(pair, pair.currentGameX, pair.currentGameY);
+        if (IsStraightAhead(pair, *enemy) && Engage(pair, pair.MoveSearcheAreaFront->GetTargetEnemy()))
+            return;
+        if (EngageOnContact(pair, *enemy))
+            return;
+        TargetPos = enemy->Position();
+    } else if (HasWholeTargetCell(pair) && Engage(pair, EnemyInTheWay(pair))) {
+        return;
+    }
+
+    if (pair.GoAheadPerFrame(TargetPos) == MoveResultType::MOVING)
+        return;
+    ClaimCell(pair);
+    const auto [x, y] = Grid().GetPoint(pair.Position());
+    pair.HomePosition = Grid().GetPosition(x, y);
+    Become<PlayerPairStayState>(pair);
+}
+
+// --- AttackMove
+
+PlayerPairAttackMoveState::PlayerPairAttackMoveState(Enemy& target)
+    : TargetPos(target.Position()), TargetEnemy(&target) {}
+
+void PlayerPairAttackMoveState::Enter(PlayerPair& pair) {
+    WalkTo(pair, TargetPos);
+}
+
+void PlayerPairAttackMoveState::Execute(PlayerPair& pair) {
+    if (pair.IsKnockedBack()) {
+        engine::LogDebug("<color=blue>Knockback</color> AttackMove To StayState");
+        return Become<PlayerPairStayState>(pair);
+    }
+    if (Engage(pair, pair.charaFront->SearchAttackTargetEnemy()))
+        return;
+    if (TargetEnemy && !TargetEnemy->IsDead())
+        pair.GoAheadPerFrame(TargetPos, LongestLunge);
+    else
+        LookAround(pair);
+}
+
+void PlayerPairAttackMoveState::LookAround(PlayerPair& pair) {
+    if (HasStrayed(pair))
+        GoHome(pair);
+    else if (const Enemy* next = pair.charaFront->SearchMoveTargetEnemy())
+        TargetPos = next->Position();
+    else if (const Enemy* enemy = CommandEnemy(pair))
+        Become<PlayerPairGoAheadState>(pair, enemy->Position());
+    else if (pair.isTargetEnemy)
+        pair.isTargetEnemy = false;
+    else if (pair.HasTargetCell())
+        Become<PlayerPairGoAheadState>(pair, Grid().GetPosition(pair.targetGameX, pair.targetGameY));
+    else
+        Become<PlayerPairStayState>(pair);
+}
+
+// --- Attack
+
+PlayerPairAttackState::PlayerPairAttackState(Enemy& target) : targetEnemy(&target) {}
+
+void PlayerPairAttackState::Enter(PlayerPair& pair) {
+    pair.TellCharas(TelegramType::PlayerCharaStay);
+}
+
+void PlayerPairAttackState::Execute(PlayerPair& pair) {
+    if (pair.IsKnockedBack())
+        return;
+    const bool onField = targetEnemy && EnemyManager::Instance()->Find(targetEnemy->EnemyID());
+    if (!onField || !pair.MoveSearcheArea->IsHitEnemy(*targetEnemy))
+        ResumeCommand(pair);
+}
+
+// --- CommandMove
+
+PlayerPairCommandMoveState::PlayerPairCommandMoveState(int gameX, int gameY)
+    : TargetGameX(gameX), TargetGameY(gameY), TargetPos(Grid().GetPosition(gameX, gameY)) {}
+
+void PlayerPairCommandMoveState::Enter(PlayerPair& pair) {
+    pair.targetGameX = TargetGameX;
+    pair.targetGameY = TargetGameY;
+    pair.HomePosition = TargetPos;
+    WalkToCommandEnemyOr(pair, TargetPos);
+}
+
+void PlayerPairCommandMoveState::Execute(PlayerPair& pair) {
+    if (StandsBound(pair) || MeetsEnemy(pair) || FindsCellTaken(pair))
+        return;
+    if (pair.GoAheadPerFrame(TargetPos) != MoveResultType::MOVING && ClaimCell(pair))
+        Become<PlayerPairStayState>(pair);
+}
+
+bool PlayerPairCommandMoveState::MeetsEnemy(PlayerPair& pair) {
+    if (!pair.isTargetEnemy) {
+        Enemy* enemy = HasWholeTargetCell(pair) ? EnemyInTheWay(pair) : nullptr;
+        return enemy && enemy->currentGameX <= LastColumn + 1 && Engage(pair, enemy);
+    }
+    Enemy* enemy = CommandEnemy(pair);
+    if (!enemy) {
+        if (HasWholeTargetCell(pair))
+            SettleNear(pair, pair.targetGameX, pair.targetGameY);
+        else
+            SettleNear(pair, pair.currentGameX, pair.currentGameY);
+        return true;
+    }
+    TargetPos = enemy->Position();
+    const bool mustGetThrough = IsStraightAhead(pair, *enemy) && pair.targetGameX <= LastColumn;
+    return (mustGetThrough && Engage(pair, pair.MoveSearcheAreaFront->GetTargetEnemy())) ||
+           EngageOnContact(pair, *enemy);
+}
+
+// The pair has arrived, but could not claim its cell.
+bool PlayerPairCommandMoveState::FindsCellTaken(PlayerPair& pair) const {
+    if (pair.isTargetEnemy || HasWholeTargetCell(pair))
+        return false;
+    const auto* cell = Grid().GetPositionSet(TargetGameX, TargetGameY);
+    if (!cell || cell->ExistPairId >= 0) {
+        Become<PlayerPairStayState>(pair);
+        return true;
+    }
+    Enemy* enemy = pair.MoveSearcheArea->GetTargetEnemy(TargetGameX, TargetGameY);
+    if (!enemy)
+        return false;
+    pair.targetGameX = TargetGameX;
+    pair.targetGameY = TargetGameY;
+    return Engage(pair, enemy);
+}
+
+bool PlayerPairCommandMoveState::OnMessage(PlayerPair& pair, const BattleObjectTelegram& telegram) {
+    return telegram.msgType == TelegramType::PlayerPairStay || ObeyMoveCommand(pair, telegram);
+}
+
+// --- Walking in
+
+void PlayerPairReadyState::Enter(PlayerPair& pair) {
+    PlayerPairState::Enter(pair);
+    TargetPos = pair.HomePosition;
+    WalkTo(pair, TargetPos);
+}
+
+void PlayerPairReadyState::Execute(PlayerPair& pair) {
+    if (pair.GoAheadPerFrame(TargetPos) != MoveResultType::MOVING)
+        Become<PlayerPairStayState>(pair);
+}
+
+void PlayerPairRespawnState::Enter(PlayerPair& pair) {
+    PlayerPairState::Enter(pair);
+    TargetPos = pair.HomePosition;
+    pair.targetGameX = pair.currentGameX;
+    pair.targetGameY = pair.currentGameY;
+    WalkTo(pair, TargetPos);
+}
+
+void PlayerPairRespawnState::Execute(PlayerPair& pair) {
+    pair.isRespawnMove = true;
+    if (pair.GoAheadPerFrame(TargetPos) == MoveResultType::MOVING)
+        return;
+    const auto* cell = Grid().GetPositionSet(pair.currentGameX, pair.currentGameY);
+    const bool isFree = cell && !cell->IsEnemy() && cell->ExistPairId < 0;
+    Become<PlayerPairStayState>(pair);
+    if (isFree)
+        engine::LogDebug("Respawn Stay");
+    else
+        Grid().ReSerche(pair.PairId, pair.currentGameX, pair.currentGameY);
+}
+
+// --- The end
+
+void PlayerPairDeadState::Enter(PlayerPair& pair) {
+    PlayerPairState::Enter(pair);
+    for (const auto& chara : pair.Charas())
+        chara->Fsm.ChangeState(std::make_shared<PlayerCharaDeadState>(), true);
+    FireDeathAbilities(pair);
+    pair.PairAbilityHpDisable();
+    for (const auto& chara : PlayerManager::Instance()->AllCharas())
+        chara->RemovePassiveAlwaysTargets(pair.PairId);
+    pair.AddSkillPointAndAnime(SkillPointsPerLevelAtDeath * static_cast<float>(pair.BattleLevel));
+    MessageDispatcher::SendMessage(&pair, BattleMainSceneController::GameController(),
+                                   TelegramType::GameControllerPairDead);
+}
+
+// It is carried off first, so that the areas it lay in see it leave.
+void PlayerPairDeadState::Execute(PlayerPair& pair) {
+    if (BattleMainSceneController::GameController()->IsCleared())
+        return;
+    if (pair.Position().x >= OffField.x)
+        pair.Destroy();
+    else if (Elapsed() > LyingTime)
+        pair.SetPosition(OffField);
+}
+
+void PlayerPairNoActionState::Enter(PlayerPair& pair) {
+    for (const auto& chara : pair.Charas())
+        chara->Fsm.ChangeState(std::make_shared<PlayerCharaNoActionState>(), true);
+}
+
+}  // namespace Battle

@@ -1,0 +1,21 @@
+#include "battle/pairs/RebornPlayerPair.h"
+
+#include "battle/pairs/PlayerPair.h"
+
+namespace Battle {
+
+RebornPlayerPair RebornPlayerPair::Create(const PlayerPair& pair, float wait, bool isRebornStop) {
+    return {.id = pair.id,
+            .requireRebornTime = wait,
+            .rebornTime = GameTime::BattleTime() + wait,
+            .rebornStop = isRebornStop,
+            .charaInfos = pair.charaInfos,
+            .gameY = pair.currentGameY,
+            .battleLevel = std::max(pair.BattleLevel, 1),
+            .pairId = pair.PairId,
+            .ownerId = pair.OwnerId,
+            .exp = pair.Exp,
+            .friendType = pair.friendType};
+}
+
+}  // namespace Battle
