@@ -29,6 +29,7 @@ struct ExtraMessage {
     int enemyExp = 0;
     int enemyExpPerAttack = 0;
     std::optional<float> MultipleDamage;  // absent means 1
+    int enemyId = 0;                      // of a kill: the enemy may be gone when its experience arrives
 };
 
 }  // namespace Battle

@@ -50,7 +50,7 @@ int KillExp(PlayerPair& pair, const ExtraMessage& kill) {
     factor += AttributeFactor(pair, kill.enemyAttributeType);
     const int gain = Boosted(pair, Reduced(pair, factor, static_cast<float>(kill.enemyExp)));
 
-    const auto bonus = pair.ActiveSkillKillingDic.extract(kill.enemy ? kill.enemy->EnemyID() : kill.enemyId);
+    const auto bonus = pair.ActiveSkillKillingDic.extract(kill.enemyId);
     if (!bonus)
         return gain;
     // A half goes to the even neighbour.
