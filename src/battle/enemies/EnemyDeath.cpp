@@ -35,7 +35,8 @@ std::function<void()> Enemy::ExpHandOver(PlayerChara* attacker, EnemySendAliveSt
                               .enemyAlive = alive,
                               .enemyAttributeType = attributeType,
                               .enemyExp = exp,
-                              .enemyExpPerAttack = expPerAttack};
+                              .enemyExpPerAttack = expPerAttack,
+                              .enemyId = enemyId};
     return [reward, delay] {
         if (reward.playerChara)
             MessageDispatcher::SendMessage(reward.enemy, reward.playerChara->Pair,

@@ -2,6 +2,9 @@
 
 #include <limits>
 
+#include "battle/field/AbilityZoneController.h"
+#include "battle/field/PlayerCharaSearchAreaController.h"
+#include "battle/field/SkillSearchAreaController.h"
 #include "battle/flow/BattleMainSceneController.h"
 #include "battle/kernel/BattleConstants.h"
 #include "battle/kernel/BattleUtil.h"

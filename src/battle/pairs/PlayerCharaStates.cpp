@@ -15,6 +15,7 @@
 #include "battle/skills/ActiveSkill.h"
 #include "battle/status/StatusManager.h"
 #include "battle/views/IPlayerCharaView.h"
+#include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/rules/Rounding.h"
 #include "engine/base/Log.h"

@@ -9,6 +9,7 @@
 #include "battle/session/BattlePrepareController.h"
 #include "battle/skills/ActiveSkill.h"
 #include "battle/views/PlayerViews.h"
+#include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Layout.h"

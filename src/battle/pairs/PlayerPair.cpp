@@ -18,6 +18,7 @@
 #include "battle/status/StatusManager.h"
 #include "battle/views/IHudView.h"
 #include "battle/views/PlayerViews.h"
+#include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/rules/Rounding.h"
 #include "engine/base/Log.h"
