@@ -155,6 +155,10 @@ void Platform::UnsubscribePushTopic(const std::string& topic) {
     Note("no topic " + topic);
 }
 
+void Platform::ReportAchievement(const std::string& id, int percent) {
+    Note("achievement " + id + " " + std::to_string(percent));
+}
+
 void Platform::StartTracking(const std::string&, int64_t, bool) {
     Note("start tracking");
 }

@@ -50,6 +50,10 @@ public:
     virtual void SubscribePushTopic(const std::string& topic);
     virtual void UnsubscribePushTopic(const std::string& topic);
 
+    // --- The device's game services
+    virtual bool IsSignedInToGames() const { return false; }
+    virtual void ReportAchievement(const std::string& id, int percent);
+
     // --- Milestones for the attribution service
     virtual void StartTracking(const std::string& developerKey, int64_t storeId, bool isDebug);
     virtual void Track(const std::string& event, const Values& parameters);

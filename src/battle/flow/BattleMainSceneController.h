@@ -54,6 +54,8 @@ public:
     void HideLoading();
     // Leaves for the story map, without a result.
     static void FinalizeBattleScene();
+    // The server's code for a battle that it has closed already.
+    static bool IsAlreadyEnded(const std::string& errorCode);
 
     // --- Special attacks. All pairs share one gauge.
     float SkillPoint() const { return skillPoint; }
@@ -73,6 +75,7 @@ public:
     void AddBox(int64_t dropBoxType);  // counts and shows it: 1 silver, 2 gold
 
     // --- The menu
+    static int SpeedSetting();  // the player's, as a place in GAME_SPEED
     void ToggleGameSpeed();
     void ToggleAutoBattle();
     void ButtonPause();
@@ -122,6 +125,8 @@ public:
     int GetSilverBoxCount = 0, GetGoldBoxCount = 0;
 
 private:
+    void TakeStage();
+    void CreateHud();
     engine::Routine Open();
     void ShowAssistCard();
     engine::Routine FireBossEntry();
@@ -131,10 +136,10 @@ private:
 
     void ChangeTimeScale();
     void ChangeAutoBattle();
-    engine::Routine AutoMove();
 
     void ShowPauseDialog();
     void OnRetired();
+    void OnRetireFailed();
 
     engine::Ref<engine::Node> startTransition, loading;
     float skillPoint = 0, currentGaugeNum = 0;

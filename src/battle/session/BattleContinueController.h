@@ -4,6 +4,7 @@
 #include <string>
 
 #include "app/Singleton.h"
+#include "data/player/ContinueData.h"
 #include "network/APIClient.h"
 
 namespace Battle {
@@ -22,6 +23,8 @@ public:
     static std::string GetContinueDataPath();
     // Whether both files are there, belong together and to this player; others are deleted.
     static bool IsContinueData();
+    // What the running battle goes on from; null for a new one.
+    static const N7::Data::ContinueData* Resumed();
     static CONTINUE_STATE GetState();
     // Freezes the running battle into the session's record.
     static void CreateContinueData();
@@ -49,6 +52,7 @@ private:
     void OnConfirmFailed(const pemmit::Network::APIClient::ErrorInfo& error);
     void Continue();
     void OnRefused(const std::string& reply);
+    void Fail(const pemmit::Network::APIClient::ErrorInfo& error);
     static void ContinueTransactionCheck(Action callback);
 
     CONTINUE_CHECK isContinueDataCheckOk = CONTINUE_CHECK::NOCHECK;

@@ -29,6 +29,12 @@ public:
     static bool& ShowScenario();
     static engine::Shared<BattleVictory>& victory();  // for the screen after a won battle
 
+    engine::Ref<engine::Node> waiting, wayBack;  // the second one shows when the server has refused
+    MEMBERS(BattlePrepareController, SceneRootController, required(waiting, wayBack))
+    ACTIONS(Leave)
+
+    void Leave();
+
     void OnStart() override;
     void ApiErrorCallback(const ErrorInfo& error) override;
 

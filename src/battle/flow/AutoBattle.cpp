@@ -1,0 +1,139 @@
+#include "battle/flow/AutoBattle.h"
+
+#include <algorithm>
+
+#include "battle/field/BattleGridManager.h"
+#include "battle/kernel/MessageDispatcher.h"
+#include "battle/pairs/PlayerManager.h"
+#include "battle/pairs/PlayerPair.h"
+#include "battle/status/StatusManager.h"
+
+namespace Battle {
+namespace {
+
+using Cell = BattleGridManager::PositionSet;
+using Pairs = std::vector<engine::Ref<PlayerPair>>;
+
+constexpr double PassInterval = 5;
+constexpr int FirstSeenColumn = 3, FrontColumn = 4, BackColumn = 9, ColumnBeforeTree = 10;
+
+BattleGridManager& Grid() {
+    return *BattleGridManager::Instance();
+}
+
+bool IsSomebodysTarget(const Cell& cell) {
+    return std::ranges::any_of(PlayerManager::Instance()->AllPairs(), [&](const auto& pair) {
+        return pair->targetGameX == cell.PosX && pair->targetGameY == cell.PosY;
+    });
+}
+
+Pairs Candidates() {
+    Pairs pairs = PlayerManager::Instance()->AllPairs();
+    std::erase_if(pairs, [](const engine::Ref<PlayerPair>& pair) {
+        const Cell* cell = Grid().GetPairPositionSet(pair->PairId);
+        return cell && (cell->PosX < FrontColumn || cell->PosX > ColumnBeforeTree ||
+                        pair->StatusMgr->IsAilStatusExist(AilmentType::ANGER));
+    });
+    return pairs;
+}
+
+// Of each line the cell of the enemy who has got farthest, the most urgent first; of equals the higher line.
+std::vector<const Cell*> GetEnemyFrontPos() {
+    std::vector<const Cell*> fronts;
+    for (int line = BattleGridManager::LineCount - 1; line >= 0; --line)
+        for (int column = BattleGridManager::PointCount - 1; column >= FirstSeenColumn; --column)
+            if (const Cell* cell = Grid().GetPositionSet(column, line); cell->IsEnemy()) {
+                fronts.push_back(cell);
+                break;
+            }
+    std::stable_sort(fronts.begin(), fronts.end(),
+                     [](const Cell* a, const Cell* b) { return a->PosX > b->PosX; });
+    return fronts;
+}
+
+// The last one on that line, else the last one.
+engine::Ref<PlayerPair> TakeMover(Pairs& candidates, int line) {
+    auto mover = std::find_if(candidates.rbegin(), candidates.rend(),
+                              [&](const auto& pair) { return pair->currentGameY == line; });
+    if (mover == candidates.rend())
+        mover = candidates.rbegin();
+    const engine::Ref<PlayerPair> pair = *mover;
+    candidates.erase(std::next(mover).base());
+    return pair;
+}
+
+void Aim(PlayerPair& pair, BattleGridManager::GridPos from, BattleGridManager::GridPos to) {
+    pair.oldGameX = from.X;
+    pair.oldGameY = from.Y;
+    pair.targetGameX = to.X;
+    pair.targetGameY = to.Y;
+}
+
+void SearchEnemyOn(const Cell& cell, PlayerPair& pair) {
+    pair.isSercheTargetEnemy = true;
+    pair.sercheTargetEnemyId = cell.ExistEnemyId.front();
+}
+
+void SendAgainst(const Cell& front, PlayerPair& pair) {
+    const int column = std::clamp(front.PosX, FrontColumn, ColumnBeforeTree);
+    Aim(pair, {column, front.PosY}, {});
+    SearchEnemyOn(front, pair);
+    AutoBattle::MovePos(column, front.PosY, pair);
+}
+
+}  // namespace
+
+engine::Routine AutoBattle::Run() {
+    for (;;) {
+        Pass();
+        co_await engine::Seconds(PassInterval);
+    }
+}
+
+void AutoBattle::Pass() {
+    Pairs candidates = Candidates();
+    for (const Cell* front : GetEnemyFrontPos())
+        if (!candidates.empty() && front->IsEnemy() && front->ExistPairId == -1 && !IsSomebodysTarget(*front))
+            SendAgainst(*front, *TakeMover(candidates, front->PosY));
+    for (const auto& pair : candidates)
+        if (pair->currentGameX != FrontColumn)
+            MoveEmptyPoint(*pair);
+}
+
+void AutoBattle::MoveEmptyPoint(PlayerPair& pair) {
+    for (int column = FrontColumn; column <= BackColumn; ++column) {
+        const Cell* cell = Grid().GetPositionSet(column, pair.currentGameY);
+        if (!cell || cell->ExistPairId == pair.PairId)
+            return;
+        if (!cell->IsEnemy() && cell->ExistPairId == -1 && !IsSomebodysTarget(*cell))
+            return MovePos(column, cell->PosY, pair);
+    }
+}
+
+void AutoBattle::MovePos(int px, int py, PlayerPair& movePair) {
+    const Cell* const cell = Grid().GetPositionSet(px, py);
+    if (!cell || cell->ExistPairId == movePair.PairId || (px == ColumnBeforeTree && !cell->IsEnemy()))
+        return;
+    BattleGridManager::GridPos origin;
+    if (const Cell* own = Grid().GetPairPositionSet(movePair.PairId))
+        origin = {own->PosX, own->PosY};
+
+    const PlayerPair* occupant = PlayerManager::Instance()->FindPair(cell->ExistPairId);
+    if (cell->IsEnemy()) {
+        Aim(movePair, origin, {px, py});
+        movePair.isTargetEnemy = true;
+        movePair.targetEnemyId = cell->ExistEnemyId.front();
+        movePair.isSercheTargetEnemy = false;
+    } else if (!occupant) {
+        Aim(movePair, origin, {px, py});
+        movePair.isSercheTargetEnemy = false;
+    } else if (occupant->StatusMgr->IsAilStatusExist(AilmentType::FORBID_MOVE)) {
+        Aim(movePair, origin, {});
+        movePair.isSercheTargetEnemy = false;
+    }
+    if (Grid().SetMoveTarget(movePair.PairId, px, py))
+        MessageDispatcher::SendMessage(nullptr, &movePair, TelegramType::PlayerPairCommandMove,
+                                       {.targetGameX = px, .targetGameY = py});
+}
+
+}  // namespace Battle

@@ -1,0 +1,61 @@
+#include "battle/flow/BattleErrorDialogs.h"
+
+#include "app/device/Device.h"
+#include "app/text/ConvertUtil.h"
+#include "app/touch/TouchEffect.h"
+#include "battle/flow/BattleMainSceneController.h"
+#include "data/api/APICallBack.h"
+#include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/dialogs/ModalObject.h"
+
+using N7::Utils::ConvertUtil;
+
+namespace Battle {
+namespace {
+
+constexpr const char* Title = "通信エラー";
+constexpr const char* BadConnection = "通信エラーが発生しました。\n電波状況の良好な場所でお試しください。";
+
+void LeaveForTitle() {
+    N7::Utils::BackKeyManager::Instance()->BlockBackKey = false;
+    N7::TouchEffect::Instance()->isActive = true;
+    SleepSetting::On();
+    N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Start);
+}
+
+void Tell(const std::string& title, const std::string& message, ModalObject::Action then) {
+    ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOk, title, message, "", "", then, then, false)
+        ->SetDontDissmissOnTap(true)
+        ->PushPopup();
+}
+
+}  // namespace
+
+void BattleErrorDialogs::ConfirmRetryNetwork(const std::string& message, Retry retry) {
+    ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOkCancel, Title,
+                       ConvertUtil::IsNullEmptyOrWhiteSpace(message) ? BadConnection : message, "DoRetry",
+                       "Return_Title", std::move(retry), LeaveForTitle, false)
+        ->SetDontDissmissOnTap(true)
+        ->PushPopup();
+}
+
+void BattleErrorDialogs::ConfirmRetryNetwork(const pemmit::Network::APIClient::ErrorInfo& error,
+                                             Retry retry) {
+    if (!ConvertUtil::IsNullEmptyOrWhiteSpace(error.errorMessage))
+        ConfirmRetryNetwork(N7::Utils::APICallBack::GetErrorMessage(error), std::move(retry));
+    else
+        ConfirmRetryNetwork(error.hasHtmlText ? "エラーが発生しました。" : error.bodyText, std::move(retry));
+}
+
+void BattleErrorDialogs::AlreadyEnded() {
+    Tell(Title, "このバトルはすでに終了しています", BattleMainSceneController::FinalizeBattleScene);
+}
+
+void BattleErrorDialogs::MissingFile() {
+    Tell("エラー", "バトルのデータを読み込めませんでした。\nタイトルに戻ります。", LeaveForTitle);
+}
+
+}  // namespace Battle

@@ -1,0 +1,210 @@
+#include "battle/flow/BattleLoadList.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "app/text/Format.h"
+#include "battle/kernel/BattleConstants.h"
+#include "battle/skills/SkillTypes.h"
+#include "data/master/CardTables.h"
+#include "data/master/ItemTables.h"
+#include "data/master/MasterDataStore.h"
+#include "data/master/SkillTables.h"
+
+using namespace N7::Data;
+
+namespace Battle {
+namespace {
+
+void Add(std::vector<std::string>& names, std::string name) {
+    if (std::ranges::find(names, name) == names.end())
+        names.push_back(std::move(name));
+}
+
+std::string VoiceSheet(int characterType) {
+    return Format("chara_{0:00}", characterType);
+}
+
+int TypeOf(const CardBaseInfo& fighter) {
+    return static_cast<int>(fighter.character_type);
+}
+
+// The name of a cut-in's part is a list, whose third field may name the card that it shows.
+int64_t CardOfCutIn(std::string_view name) {
+    for (int field = 0; field < 2; ++field) {
+        const size_t comma = name.find(',');
+        if (comma == name.npos)
+            return 0;
+        name.remove_prefix(comma + 1);
+    }
+    name = name.substr(0, name.find(','));
+    int64_t cardId = 0;
+    return std::from_chars(name.begin(), name.end(), cardId).ptr == name.end() ? cardId : 0;
+}
+
+}  // namespace
+
+BattleLoadList::BattleLoadList(const N7::Entities::ITransactionUpdate& quest,
+                               const std::vector<std::string>& tutorialImages) {
+    for (const std::string& image : tutorialImages)
+        Add(bundles, "tutorial/" + image);
+    for (const char* common :
+         {"battle/character_common", "battle/model_common", "accessory/accessory_common"})
+        Add(bundles, common);
+    if (quest.deck.cards.empty())
+        AddEverybody();
+    else
+        AddDeck(quest.deck);
+    Add(voiceSheets, VoiceSheet(99));
+    Add(bundles, "character/sd");
+    Add(bundles, "battle/enemy_common");
+
+    for (const auto& enemy : quest.enemies) {
+        if (enemy->character_type < 1)
+            VertexLoadSet(enemy->enemy_type);
+        AddSkillsOf(*enemy);
+    }
+    if (quest.boss)
+        AddBoss(*quest.boss);
+    for (const auto& boss : quest.multiple_bosses)
+        AddBoss(*boss);
+}
+
+// --- Figures
+
+void BattleLoadList::AddDeck(const BattleDeck& deck) {
+    Add(bundles, "battle/character_01");
+    for (const auto& card : deck.cards)
+        AddCard(*card);
+    AddSkillsOf(deck);
+}
+
+void BattleLoadList::AddEverybody() {
+    for (int type = 1; type <= 26; ++type) {
+        if (type == 15 || type == 20)
+            continue;
+        Add(voiceSheets, VoiceSheet(type));
+        if (type != 18 && type != 19 && type != 26)
+            CharaLoadSet(type);
+    }
+}
+
+void BattleLoadList::AddCard(const BattleCardData& card) {
+    const bool isPaired = card.supporter && card.supporter->base_info;
+    AddFighter(card.base_info);
+    if (isPaired)
+        AddFighter(*card.supporter->base_info);
+    AddCardImage(card.base_info.master_id);
+    LoadPassiveCutinCardImage(card.passive_skills);
+    Add(bundles,
+        Format("battle/model_{0:00}", TypeOf(isPaired ? *card.supporter->base_info : card.base_info)));
+    for (const Accessorie& accessory : card.accessories)
+        AddAccessory(accessory);
+}
+
+void BattleLoadList::AddFighter(const CardBaseInfo& fighter) {
+    const int type = TypeOf(fighter);
+    sprites.push_back({CharaLoadSet(type), Format("BattleCharacterAtlas_{0:00}_01", type)});
+    Add(voiceSheets, VoiceSheet(type));
+}
+
+void BattleLoadList::AddAccessory(const Accessorie& accessory) {
+    const auto id = MasterDataStore::GetAccessoryData(accessory.master_id)->unique_id;
+    const std::string bundle = Format("accessory/{0:0000}", id);
+    Add(bundles, bundle);
+    sprites.push_back({bundle, Format("accessory_battle_{0:0000}", id)});
+}
+
+void BattleLoadList::AddCardImage(int64_t cardId) {
+    Add(bundles, Format("card/image_{0:000000}", MasterDataStore::GetCardData(cardId)->image_id));
+}
+
+void BattleLoadList::LoadPassiveCutinCardImage(const PassiveSkills& skills) {
+    for (const N7::Data::PassiveSkill& skill : skills) {
+        const auto row = MasterDataStore::GetPassiveSkillData(skill.id);
+        if (!row)
+            continue;
+        for (const SkillPartSet& set : row->partIds()) {
+            const auto part = MasterDataStore::GetSkillPartData(set.part);
+            if (!part || part->part_type != static_cast<int>(SkillPartType::PLAY_CUTIN))
+                continue;
+            if (const int64_t cardId = CardOfCutIn(part->name.value_or("")); cardId >= 1)
+                AddCardImage(cardId);
+        }
+    }
+}
+
+void BattleLoadList::AddBoss(const EnemyBossData& boss) {
+    for (const EnemyBossStatusData& phase : boss.statuses) {
+        if (!phase.enemy)
+            continue;
+        if (phase.enemy->character_type < 1)
+            VertexLoadSet(phase.enemy->enemy_type);
+        else
+            CharaLoadSet(phase.enemy->character_type);
+        if (!phase.enemy->active_skills.empty())
+            AddSkillsOf(*phase.enemy);
+    }
+}
+
+// Tells the bundle's name.
+std::string BattleLoadList::CharaLoadSet(int characterType) {
+    const std::string bundle =
+        Format("battle/character_{0:00}", characterType) + BattleConstants::ResourceSuffix();
+    Add(bundles, bundle);
+    return bundle;
+}
+
+void BattleLoadList::VertexLoadSet(int enemyType) {
+    Add(bundles, Format("battle/enemy_{0:0000}", enemyType) + BattleConstants::ResourceSuffix());
+}
+
+// --- Effects
+
+void BattleLoadList::AddSkillsOf(const BattleDeck& deck) {
+    for (const auto& card : deck.cards)
+        if (card->active_skill)
+            AddActiveSkill(card->active_skill->id);
+    for (const auto& leaderSkill : {deck.friend_leader_skill, deck.leader_skill})
+        if (leaderSkill)
+            AddPassiveSkill(leaderSkill->id);
+    AddPassiveSkills(deck.stage_leader_skills);
+    for (const auto& card : deck.cards) {
+        AddPassiveSkills(card->passive_skills);
+        for (const Accessorie& accessory : card->accessories)
+            if (accessory.passive_skill)
+                AddPassiveSkill(accessory.passive_skill->id);
+        if (card->supporter)
+            AddPassiveSkills(card->supporter->passive_skills);
+    }
+}
+
+void BattleLoadList::AddSkillsOf(const EnemyData& enemy) {
+    for (const N7::Data::ActiveSkill& skill : enemy.active_skills)
+        AddActiveSkill(skill.id);
+    AddPassiveSkills(enemy.passive_skills);
+}
+
+void BattleLoadList::AddActiveSkill(int64_t skillId) {
+    if (const auto row = MasterDataStore::GetActiveSkillData(skillId))
+        AddEffect(row->prefab_name);
+}
+
+void BattleLoadList::AddPassiveSkill(int64_t skillId) {
+    if (const auto row = MasterDataStore::GetPassiveSkillData(skillId))
+        AddEffect(row->prefab_name);
+}
+
+void BattleLoadList::AddPassiveSkills(const PassiveSkills& skills) {
+    for (const N7::Data::PassiveSkill& skill : skills)
+        AddPassiveSkill(skill.id);
+}
+
+void BattleLoadList::AddEffect(const std::optional<std::string>& name) {
+    std::string effect = name.value_or("");
+    std::ranges::transform(effect, effect.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    if (!effect.empty())
+        Add(effects, std::move(effect));
+}
+
+}  // namespace Battle

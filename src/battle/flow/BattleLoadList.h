@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "data/api/Quests.h"
+
+namespace Battle {
+
+// The names of all that one battle needs, each once, in the order of loading.
+class BattleLoadList {
+public:
+    struct Picture {
+        std::string bundle, name;
+    };
+
+    // Throws when a card or an accessory of the deck has no row.
+    explicit BattleLoadList(const N7::Entities::ITransactionUpdate& quest,
+                            const std::vector<std::string>& tutorialImages = {});
+
+    std::vector<std::string> bundles;
+    std::vector<std::string> voiceSheets;
+    std::vector<Picture> sprites;      // of the pairs, who stand there from the first moment
+    std::vector<std::string> effects;  // of all skills
+
+private:
+    using PassiveSkills = std::vector<N7::Data::PassiveSkill>;
+
+    void AddDeck(const N7::Data::BattleDeck& deck);
+    void AddEverybody();
+    void AddCard(const N7::Data::BattleCardData& card);
+    void AddFighter(const N7::Data::CardBaseInfo& fighter);
+    void AddAccessory(const N7::Data::Accessorie& accessory);
+    void AddCardImage(int64_t cardId);
+    void LoadPassiveCutinCardImage(const PassiveSkills& skills);
+    void AddBoss(const N7::Data::EnemyBossData& boss);
+    std::string CharaLoadSet(int characterType);
+    void VertexLoadSet(int enemyType);
+
+    void AddSkillsOf(const N7::Data::BattleDeck& deck);
+    void AddSkillsOf(const N7::Data::EnemyData& enemy);
+    void AddActiveSkill(int64_t skillId);
+    void AddPassiveSkill(int64_t skillId);
+    void AddPassiveSkills(const PassiveSkills& skills);
+    void AddEffect(const std::optional<std::string>& name);
+};
+
+}  // namespace Battle

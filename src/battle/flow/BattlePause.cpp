@@ -1,0 +1,172 @@
+#include "battle/flow/BattleMainSceneController.h"
+#include "battle/flow/GameControllerOnWaveState.h"
+#include "battle/flow/IStageDetail.h"
+#include "battle/session/BattleContinueController.h"
+#include "data/api/APICallBack.h"
+#include "data/api/Quests.h"
+#include "data/player/BattleData.h"
+#include "data/player/DataStore.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/controls/Button.h"
+#include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
+#include "ui/bars/HeaderManager.h"
+#include "ui/dialogs/ModalController.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/tutorial/TutorialRootController.h"
+
+using namespace N7::Entities;
+using N7::Data::DataStore;
+using N7::Scene::ScenePathList;
+using N7::Tutorial::TutorialRootController;
+using N7::Utils::BackKeyManager;
+using Texts = N7::Utils::TextData::IDs;
+
+namespace Battle {
+namespace {
+
+constexpr const char* PauseBoard = ModalCreatorTemplatesName::StageDetailDialog;
+
+void ShowStage(const ModalComponents& parts, const BattleMainSceneController& battle) {
+    IStageDetail* const detail = parts.contains(ModalConstant::Base)
+                                     ? parts.at(ModalConstant::Base)->node->Get<IStageDetail>()
+                                     : nullptr;
+    if (!detail)
+        return;
+    const auto& chapter = DataStore::StoryData().Chapters.at(battle.masterQuestData->chapter_id);
+    detail->SetupDialog(battle.questData, battle.masterQuestData->number, chapter->Data.MasterData());
+    detail->SetStaminaUsage(DataStore::TheBattleData().stamina_usage, battle.chapterData, battle.questData);
+}
+
+void SetHeaderToBattle(bool isBattle) {
+    if (auto* header = HeaderManager::Instance())
+        header->ChangeToBattle(isBattle);
+}
+
+}  // namespace
+
+// --- Pause
+
+void BattleMainSceneController::BackKeySet() {
+    if (TutorialRootController::Tutee())
+        return;
+    BackKeyManager::Instance()->AddBackProcess(
+        node, [this] { return Fsm.IsIn<GameControllerOnWaveState>(); }, [this] { ButtonEsc(); });
+}
+
+void BattleMainSceneController::OnPause(bool paused) {
+    if (paused && !TutorialRootController::Tutee())
+        ButtonPause();
+}
+
+void BattleMainSceneController::ButtonEsc() {
+    if (!PauseModal)
+        ButtonPause();
+    else if (ModalController::Instance()->Contains(PauseBoard))  // a question on top of it takes the key
+        Modal(PauseModal)->DismissPopup(false);
+}
+
+void BattleMainSceneController::ButtonPause() {
+    if (IsWaitStartEffect || GameTime::IsStopped() || IsCleared())
+        return;
+    if (!DataStore::StoryData().Chapters.contains(masterQuestData->chapter_id))
+        return engine::LogWarning("Not DataStore chapter_id:" + std::to_string(masterQuestData->chapter_id));
+    pauseStop = GameTime::Stop();
+    engine::Time::scale = 0;
+    ShowPauseDialog();
+    BackKeyManager::Instance()->BlockBackKey = false;
+}
+
+void BattleMainSceneController::ShowPauseDialog() {
+    const auto fill = [this](ModalComponents& parts, const auto&, const auto&) {
+        parts[ModalConstant::Ok]->SetText(Texts::Restart);
+        ModalComponent& retire = *parts[ModalConstant::Cancel];
+        retire.SetText(Texts::Retire);
+        retire.componentName = "confilm";
+        retire.componentDismiss = ModalComponent::ComponentDissmissEnum::None;
+        retire.FetchComponent<engine::Button>()->Clicked().ThrottleFirst(1).Subscribe(
+            this, [this] { GiveUpConfirm(); });
+        ShowStage(parts, *this);
+    };
+    PauseModal = ModalObject::CreateModal(PauseBoard)
+                     ->OnInit(WhenAlive(this, fill))
+                     ->OnSuccess(WhenAlive(this, [this](const auto&) { NotGiveUp(); }))
+                     ->OnCancel(WhenAlive(this, [this] { NotGiveUp(); }))
+                     ->SetDontDissmissOnTap(true)
+                     ->ShowPopup();
+}
+
+void BattleMainSceneController::NotGiveUp() {
+    pauseStop.Release();
+    engine::Time::scale = CurrentTimeSpeed;
+    ModalController::Instance()->IsCompleteBlockBackKeyNoChange = false;
+    PauseModal = nullptr;
+}
+
+// --- Retiring
+
+void BattleMainSceneController::GiveUpConfirm() {
+    const auto retire = [this] {
+        if (const Modal pause = PauseModal)
+            pause->DismissPopup(false);
+        else
+            engine::LogWarning("PauseModal is Null");
+        GiveUp();
+    };
+    ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOkCancel, "リタイア確認",
+                       "リタイアするとバトル中に取得した\nアイテムは獲得できません。\n\n"
+                       "本当にリタイアしてもよろしいですか？",
+                       "", "", WhenAlive(this, retire), {}, false)
+        ->SetPreferedSize({840, 480})
+        ->PushPopup();
+}
+
+void BattleMainSceneController::GiveUp() {
+    if (IsCleared())
+        return NotGiveUp();
+    if (std::exchange(giveUpClick, true))
+        return;
+    // The record stays until the server has agreed: the battle may yet go on.
+    BattleContinueController::RemoveContinueSaveData();
+    pauseStop.Release();
+    SetHeaderToBattle(false);
+
+    const auto& battle = DataStore::TheBattleData();
+    const QuestTransactionRequest request{battle.quest.master_id, battle.transactionId};
+    const auto retired = [this](const auto&) { OnRetired(); };
+    const auto failed = WhenAlive(this, [this](const APIClient::ErrorInfo& error) {
+        if (IsAlreadyEnded(error.errorCode))
+            return OnRetired();
+        OnRetireFailed();
+        N7::Utils::APICallBack::Error(error);
+    });
+    if (battle.quest.clientEventFlag)
+        EventTransactionRetireEntity::ProcessAPIRx(request, APIType::PUT, failed).Subscribe(this, retired);
+    else
+        QuestTransactionRetireEntity::ProcessAPIRx(request, APIType::PUT, failed).Subscribe(this, retired);
+}
+
+void BattleMainSceneController::OnRetired() {
+    BattleContinueController::RemoveContinueData();
+    FinalizeBattleScene();
+}
+
+void BattleMainSceneController::OnRetireFailed() {
+    giveUpClick = false;
+    SetHeaderToBattle(true);
+}
+
+bool BattleMainSceneController::IsAlreadyEnded(const std::string& errorCode) {
+    return errorCode == "A1224" || errorCode == "A1324";
+}
+
+void BattleMainSceneController::FinalizeBattleScene() {
+    ModalController::Instance()->SortingLayerMode = ModalController::SortingLayerModeType::Normal;
+    engine::Time::scale = 1;
+    N7::Scene::SceneTransfer::LoadSceneSingle(ScenePathList::BattleTerminator, {},
+                                              std::string(ScenePathList::Story_Sub));
+}
+
+}  // namespace Battle

@@ -1,0 +1,145 @@
+#include "battle/session/BattleContinueController.h"
+
+#include "battle/session/BattlePrepareController.h"
+#include "data/api/APICallBack.h"
+#include "data/api/Quests.h"
+#include "data/player/BattleData.h"
+#include "data/player/DataStore.h"
+#include "engine/base/Log.h"
+#include "ui/bars/HeaderManager.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/dialogs/ModalObject.h"
+
+using namespace N7::Entities;
+
+namespace Battle {
+
+COMPONENT(BattleContinueController)
+
+namespace {
+
+using Session = BattlePrepareController;
+
+constexpr const char* AlreadyPaid = "A2704";
+
+BattleContinueRequest NameBattle(bool isEvent, int64_t transactionId) {
+    return {isEvent ? "special" : "story", transactionId};
+}
+
+BattleContinueInfoEntity::Request NamePayment() {
+    return {Session::continueData()->continueTransactionId};
+}
+
+}  // namespace
+
+void BattleContinueController::BattleContinueCheck(Failed error, Timeout timeout,
+                                                   std::function<void(bool)> callback) {
+    const auto& battle = N7::Data::DataStore::TheBattleData();
+    BattleContinueConfirmEntity::ProcessAPIRx(NameBattle(battle.quest.clientEventFlag, battle.transactionId),
+                                              APIType::POST, std::move(error), std::move(timeout))
+        .Subscribe(Instance(), [callback](const auto& reply) { callback(reply.result->validate); });
+}
+
+void BattleContinueController::ContinueTransactionStart(Failed error, Timeout timeout, Action battleStart) {
+    BattleContinueController& self = *Instance();
+    self.battleCallback = std::move(battleStart);
+    self.errorCollback = std::move(error);
+    self.timeoutCallback = std::move(timeout);
+    if (!Session::continueData() && !IsContinueData())
+        return self.OnRefused("there is no saved battle");
+    // A payment that was opened may have gone through: it is finished, never opened again.
+    if (GetState() == CONTINUE_STATE::NONE)
+        SaveContinueData(CONTINUE_STATE::TRANSACTION_SEND);
+    self.ContinueCheck();
+}
+
+void BattleContinueController::HomeContinueCheck(Failed error, Timeout timeout, Action battleStart) {
+    BattleContinueController& self = *Instance();
+    self.battleCallback = [battleStart] { ContinueTransactionCheck(battleStart); };
+    self.errorCollback = std::move(error);
+    self.timeoutCallback = std::move(timeout);
+    if (IsContinueData())
+        self.ContinueCheck();
+    else
+        RemoveContinueData();
+}
+
+void BattleContinueController::ContinueCheck() {
+    switch (GetState()) {
+        case CONTINUE_STATE::TRANSACTION_SEND:
+            return ContinueTransaction();
+        case CONTINUE_STATE::TRANSACTION_OK:
+        case CONTINUE_STATE::CONTINUE_OK:
+            return ContinueConfirm();
+        default:
+            return RemoveContinueData();
+    }
+}
+
+void BattleContinueController::ContinueTransaction() {
+    const auto& record = *Session::continueData();
+    BattleContinueEntity::ProcessAPIRx(NameBattle(record.clientStageEventFlg, record.transactionId),
+                                       APIType::POST, errorCollback, timeoutCallback)
+        .Subscribe(this, [this](const auto& reply) {
+            SaveContinueData(CONTINUE_STATE::TRANSACTION_OK, reply.result->transaction.id);
+            ContinueCheck();
+        });
+}
+
+void BattleContinueController::ContinueConfirm() {
+    const auto failed =
+        WhenAlive(this, [this](const APIClient::ErrorInfo& error) { OnConfirmFailed(error); });
+    BattleContinueInfoEntity::ProcessAPIRx(NamePayment(), APIType::GET, failed, timeoutCallback)
+        .Subscribe(this, [this](const auto& reply) {
+            if (reply.result->battle_continue)
+                Continue();
+            else
+                OnRefused(reply.jsonData);
+        });
+}
+
+void BattleContinueController::OnConfirmFailed(const APIClient::ErrorInfo& error) {
+    if (error.errorCode == AlreadyPaid)
+        return battleCallback();
+    // The next attempt reads the files again.
+    Session::continueData() = nullptr;
+    Session::questStr().clear();
+    isContinueDataCheckOk = CONTINUE_CHECK::NOCHECK;
+    Fail(error);
+}
+
+void BattleContinueController::Continue() {
+    BattleContinueInfoEntity::ProcessAPIRx(NamePayment(), APIType::PUT, errorCollback, timeoutCallback)
+        .Subscribe(this, [this](const auto& reply) {
+            if (!reply.result->battle_continue)
+                return OnRefused(reply.jsonData);
+            SaveContinueData(CONTINUE_STATE::CONTINUE_OK);
+            if (auto* header = HeaderManager::Instance())
+                header->LoadData();
+            battleCallback();
+        });
+}
+
+// Whoever waits for the payment must hear that it has not come about.
+void BattleContinueController::OnRefused(const std::string& reply) {
+    engine::LogWarning("Continue Error:" + reply);
+    APIClient::ErrorInfo error(200, reply, false);
+    error.errorMessage = "コンティニューできませんでした。";
+    Fail(error);
+}
+
+void BattleContinueController::Fail(const APIClient::ErrorInfo& error) {
+    if (errorCollback)
+        errorCollback(error);
+    else
+        N7::Utils::APICallBack::Error(error);
+}
+
+void BattleContinueController::ContinueTransactionCheck(Action callback) {
+    ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOkCancel, "Btl_Cont_Title", "Btl_Cont_MSG",
+                       "Yes", "No", std::move(callback), RemoveContinueData, false)
+        ->SetDontDissmissOnTap(true)
+        ->ShowPopup();
+}
+
+}  // namespace Battle

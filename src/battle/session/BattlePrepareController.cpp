@@ -1,0 +1,163 @@
+#include "battle/session/BattlePrepareController.h"
+
+#include "app/device/AdSdkManager.h"
+#include "app/device/Device.h"
+#include "assets/GameResourceManager.h"
+#include "battle/flow/BattleErrorDialogs.h"
+#include "battle/flow/BattleMainSceneController.h"
+#include "battle/flow/BattleResources.h"
+#include "battle/kernel/BattleResource.h"
+#include "battle/session/BattleContinueController.h"
+#include "battle/session/BattleTutorial.h"
+#include "battle/session/BattleVictory.h"
+#include "data/player/BattleData.h"
+#include "data/player/DataStore.h"
+#include "screens/SceneTransfer.h"
+#include "ui/bars/HeaderManager.h"
+#include "ui/tutorial/TutorialRootController.h"
+#include "ui/widgets/OutOfView.h"
+
+using namespace N7::Data;
+using namespace N7::Entities;
+
+namespace Battle {
+
+COMPONENT(BattlePrepareController)
+
+namespace {
+
+struct Session {
+    int64_t questId = 0;
+    engine::Shared<ITransactionUpdate> quest;
+    std::string questStr;
+    engine::Shared<ContinueData> continueData;
+    BattleLog battleLog;
+    bool isRematch = false;
+    int64_t selectedChapterId = 0;
+    bool showScenario = false;
+    engine::Shared<BattleVictory> victory;
+};
+engine::Global<Session> session;
+
+void FadeSurroundings() {
+    SupportSafeArea::SetBackground(true);
+    if (const auto* header = HeaderManager::Instance())
+        if (auto* surroundings = header->node->GetInChildren<OutOfView>())
+            surroundings->ToBattle(0);
+}
+
+}  // namespace
+
+// --- The session
+
+int64_t& BattlePrepareController::QuestID() {
+    return session->questId;
+}
+
+engine::Shared<ITransactionUpdate>& BattlePrepareController::quest() {
+    return session->quest;
+}
+
+std::string& BattlePrepareController::questStr() {
+    return session->questStr;
+}
+
+engine::Shared<ContinueData>& BattlePrepareController::continueData() {
+    return session->continueData;
+}
+
+BattleLog& BattlePrepareController::battleLog() {
+    return session->battleLog;
+}
+
+bool& BattlePrepareController::isRematch() {
+    return session->isRematch;
+}
+
+int64_t& BattlePrepareController::SelectedChapterId() {
+    return session->selectedChapterId;
+}
+
+bool& BattlePrepareController::ShowScenario() {
+    return session->showScenario;
+}
+
+engine::Shared<BattleVictory>& BattlePrepareController::victory() {
+    return session->victory;
+}
+
+// --- The screen
+
+void BattlePrepareController::OnStart() {
+    N7::GameResourceManager::Instance()->UnloadAllAssetBundles();
+    FadeSurroundings();
+    node->name = Name;
+
+    if (N7::Tutorial::TutorialRootController::Tutee()) {
+        quest() = BattleTutorial::setUp();
+        LoadBattle();
+    } else if (BattleContinueController::IsContinueData()) {
+        LoadBattle();
+    } else {
+        BeginBattleConnection();
+    }
+}
+
+void BattlePrepareController::BeginBattleConnection() {
+    const BattleData& chosen = DataStore::TheBattleData();
+    QuestTransactionData transaction{.using_deck_id = chosen.deckId,
+                                     .supporting_deck_card_id = chosen.supporterId,
+                                     .no_friend = isRematch()};
+    if (!chosen.quest.clientEventFlag)
+        return Connect<QuestTransactionCreateEntity, QuestTransactionUpdateEntity>(
+            {chosen.quest.master_id, transaction});
+    transaction.no_friend |= chosen.quest.no_friend;
+    Connect<EventTransactionCreateEntity, EventTransactionUpdateEntity>(
+        {chosen.quest.master_id, transaction});
+}
+
+template <class Create, class Update>
+void BattlePrepareController::Connect(const typename Create::Request& request) {
+    const auto failed = WhenAlive(this, [this](const ErrorInfo& error) { ApiErrorCallback(error); });
+    const auto late = WhenAlive(this, [this](const APIClient::Retry& retry) { ApiTimeoutCallback(retry); });
+    const auto updated = [this](const typename Update::RxResult& reply) {
+        questStr() = reply.jsonData;
+        OnPrepareSuccess(engine::MakeShared<SetUp>(*reply.result));
+    };
+    const auto created = [=, this](const typename Create::RxResult& reply) {
+        transactionId = reply.result->transaction.id;
+        const QuestTransactionRequest update{DataStore::TheBattleData().quest.master_id, transactionId};
+        Update::ProcessAPIRx(update, APIType::PUT, failed, late).Subscribe(this, updated);
+    };
+    Create::ProcessAPIRx(request, APIType::POST, failed, late).Subscribe(this, created);
+}
+
+void BattlePrepareController::OnPrepareSuccess(engine::Shared<SetUp> setUp) {
+    N7::AdSdkManager::SendStaminaConsumption();
+    BattleData& chosen = DataStore::TheBattleData();
+    setUp->stage.clientEventFlag = chosen.quest.clientEventFlag;
+    chosen.transactionId = transactionId;
+    chosen.stamina_usage = setUp->stage.StaminaUsage();
+    quest() = std::move(setUp);
+    BattleResources::UnloadMenus();
+    LoadBattle();
+}
+
+void BattlePrepareController::LoadBattle() {
+    N7::Scene::SceneTransfer::LoadSceneSingle(BattleResource::SCENE_BATTLE, {}, {}, false);
+}
+
+void BattlePrepareController::ApiErrorCallback(const ErrorInfo& error) {
+    if (error.responseCode == 0)
+        return BattleErrorDialogs::ConfirmRetryNetwork("",
+                                                       WhenAlive(this, [this] { BeginBattleConnection(); }));
+    SceneRootController::ApiErrorCallback(error);
+    waiting->SetActive(false);
+    wayBack->SetActive(true);
+}
+
+void BattlePrepareController::Leave() {
+    BattleMainSceneController::FinalizeBattleScene();
+}
+
+}  // namespace Battle
