@@ -31,8 +31,8 @@
 //     Battle::Enemy& stray = arena.Spawn(Stray(), 5, 1);
 //     EXPECT_TRUE(arena.Until([&] { return stray.IsDead(); }));
 //
-// A seed makes it repeat exactly. It stops short of the report to the server: once won or lost, its clock
-// passes no more frames than IsCleared() needs.
+// A seed makes it repeat exactly. Nobody answers its calls: what follows a victory or a defeat is played in
+// tests/play/battle.
 class Arena : public BattleSetUp {
 public:
     static constexpr double FrameTime = 1.0 / 60;

@@ -59,7 +59,7 @@ constexpr const char* LoadingCover = "Effects/Prefabs/LoadingSample";
 constexpr int KillsBeforeBossLesson = 10;
 constexpr int LessonDelay = 1000;
 
-engine::Global<engine::Ref<BattleMainSceneController>> running;
+engine::Global<engine::Ref<BattleMainSceneController>> present;
 
 // What one battle must not hand down to the next.
 void ResetSharedState() {
@@ -103,7 +103,7 @@ bool HasNotPassed(TutorialState step) {
 }  // namespace
 
 const engine::Ref<BattleMainSceneController>& BattleMainSceneController::GameController() {
-    return *running;
+    return *present;
 }
 
 N7::GameResourceManager& BattleMainSceneController::ResourceManager() {
@@ -151,7 +151,7 @@ void BattleMainSceneController::TakeStage() {
 void BattleMainSceneController::OnStart() {
     if (auto* input = node->GetInChildren<engine::EventSystem>(true))
         input->SetEnabled(true);
-    *running = this;
+    *present = this;
     CreateHud();
     if (masterQuestData->battle_background && !UsePlainViews())
         fieldManager->ChangeBackgroundImage(*masterQuestData->battle_background);
@@ -198,7 +198,7 @@ void BattleMainSceneController::GameUpdate() {
 }
 
 void BattleMainSceneController::OnDestroy() {
-    *running = nullptr;
+    *present = nullptr;
     ResetSharedState();
     if (auto* dialogs = dynamic_cast<ModalController*>(N7::Scene::Neighbours::Instance().dialogs.get()))
         dialogs->SortingLayerMode = ModalController::SortingLayerModeType::Normal;
