@@ -595,3 +595,11 @@ TEST(Shop, EachUnitMayCostMore) {
     EXPECT_EQ(item.AllPrice(), 500);
     EXPECT_EQ(item.AllPrice(3, 2), 0);
 }
+
+TEST(Requests, ASupporterWithoutValuesAndACharmWithoutASkillHaveNone) {
+    const auto card = engine::FromJson<N7::Data::BattleCardData>(
+        R"({"supporter":{"passive_skills":[]},"assist":{"base_info":{"hp":5}},"accessories":[{"master_id":1}]})");
+    EXPECT_FALSE(card.supporter->base_info);
+    EXPECT_EQ(card.assist->base_info.value().hp, 5);
+    EXPECT_FALSE(card.accessories.at(0).passive_skill);
+}
