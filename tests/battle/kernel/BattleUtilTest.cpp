@@ -16,9 +16,12 @@ using N7::Sound::SEList;
 
 namespace {
 
+constexpr const char* click = SEList::system_se_common_button;
+constexpr const char* chime = SEList::system_se_ok_button;
+
 // Effects take the first free place: that of one more tells how many play. Ends them all.
 int EffectsStarted() {
-    const int playing = Conductor::PlaySE(SEList::battle_se_031);
+    const int playing = Conductor::PlaySE(click);
     Conductor::StopAllSE();
     return playing;
 }
@@ -42,22 +45,24 @@ TEST(BattleUtil, AttributesMeetAsTheChartSays) {
 TEST(BattleUtil, ACrowdSoundsLikeOneAndNobodyOnceTheGateIsClosed) {
     engine::Content::SetRoots({BUILT_CONTENT, "content"});
     engine::World world;
-    for (const char* cue : {SEList::battle_se_031, SEList::battle_se_031, SEList::battle_se_032})
+    Conductor::AddCueSheet("system_se", "", "system_se");
+    Conductor::AddCueSheet("in_app_sound", "", "in_app_sound");
+    for (const char* cue : {click, click, chime})
         BattleUtil::PlaySoundRx(cue);
     EXPECT_EQ(EffectsStarted(), 2);
     for (int frame = 1; frame <= 21; ++frame) {
         world.Frame(0.02);
-        BattleUtil::PlaySoundRx(SEList::battle_se_031);
+        BattleUtil::PlaySoundRx(click);
         EXPECT_EQ(EffectsStarted(), frame == 21) << frame;
     }
 
     BattleUtil::SetSoundPlay(false);
-    BattleUtil::PlaySoundRx(SEList::battle_se_032);
-    BattleUtil::PlaySound(SEList::battle_se_032);
+    BattleUtil::PlaySoundRx(chime);
+    BattleUtil::PlaySound(chime);
     EXPECT_EQ(EffectsStarted(), 0);
-    BattleUtil::PlayVoice(SEList::battle_se_031);
-    BattleUtil::PlayVoice(SEList::battle_se_031, true);
-    EXPECT_EQ(Conductor::PlayVOICE(SEList::battle_se_031), 1);
+    BattleUtil::PlayVoice(click);
+    BattleUtil::PlayVoice(click, true);
+    EXPECT_EQ(Conductor::PlayVOICE(click), 1);
 }
 
 TEST(BattleUtil, PaintSparesShadows) {
