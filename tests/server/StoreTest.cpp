@@ -139,9 +139,11 @@ TEST_F(Stored, WithoutAGoodCopyTheGameStartsAnew) {
     Files::Write(file, "these are no players");
     Files::Write(good, "nor are these");
     Start();
+    Start();
     EXPECT_FALSE(Login(me.uuid));
     EXPECT_THAT(error.errorMessage, HasSubstr("復元できません"));
-    Enter();
+    EXPECT_TRUE(Login(me.uuid));
+    EXPECT_EQ(Name(), "");
 
     BeginWithJson(R"({"players":{"12)");
     EXPECT_TRUE(fs::exists(folder.path / "players.json.damaged-1"));
