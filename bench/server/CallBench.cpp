@@ -17,8 +17,8 @@ namespace {
 // A server with so many players, one of whom has a session.
 class Town {
 public:
-    explicit Town(int players)
-        : server({.players = folder.path / "players.db", .master = BUILT_CONTENT "/master"}) {
+    Town(const std::filesystem::path& file, int players)
+        : server({.players = file, .master = BUILT_CONTENT "/master"}) {
         server.Change([&](server::Game& game) {
             for (int i = 1; i < players; ++i)
                 game.Register(server::Secrets::Make(64), game.now);
@@ -42,7 +42,6 @@ public:
     }
 
 private:
-    TempFolder folder;
     server::Server server;
     httplib::Client client{server.Address()};
     httplib::Headers headers;
@@ -53,7 +52,8 @@ private:
 void Call(benchmark::State& state, httplib::Result (Town::*call)()) {
     using Clock = std::chrono::steady_clock;
     engine::Content::SetRoots({BUILT_CONTENT, "content"});
-    Town many(10'000), one(1);
+    const TempFolder folder;
+    Town many(folder.path / "many.db", 10'000), one(folder.path / "one.db", 1);
     const auto time = [&](Town& town) {
         const auto start = Clock::now();
         if (const auto reply = (town.*call)(); !reply || reply->status != 200)
