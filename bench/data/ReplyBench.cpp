@@ -1,44 +1,40 @@
-// Maps a large reply onto its class and parses the same text with nothing done to it, in turns. The goal is a
-// "timesFloor" of at most 2.
+// Maps the reply of 2,000 cards onto its class and parses the same text with nothing done to it, in turns.
+// The goal is a "timesFloor" of at most 2.
 #include <benchmark/benchmark.h>
 #include <simdjson.h>
 
 #include <chrono>
 
+#include "data/api/Cards.h"
 #include "engine/base/Json.h"
 
 namespace {
 
-struct Card {
-    int64_t id = -1, master_id = 0;
-    bool is_leader = false;
-    int32_t level = 0, exp = 0, potential = 0, hit_point = 0, attack = 0, agility = 0, evasion = 0;
-    int64_t leader_skill_id = 0, active_skill_id = 0, support_skill_id = 0;
-    int32_t active_skill_level = 0, evolution_level = 0, support_point = 0, cost = 0;
-    float exchange_point_rate = 0;
-    std::string note;
-    RECORD(Card, id, master_id, is_leader, level, exp, potential, hit_point, attack, agility, evasion,
-           leader_skill_id, active_skill_id, support_skill_id, active_skill_level, evolution_level,
-           support_point, cost, exchange_point_rate, note)
-};
+using Cards = N7::Entities::CardsEntity;
 
-struct Cards {
-    engine::OrderedMap<std::string, Card> cards;
-    RECORD(Cards, cards)
-};
-
-std::string LargeReply() {
-    Cards reply;
-    for (int64_t id = 1'000'000; id < 1'002'000; ++id)
-        reply.cards[std::to_string(id)] = {
-            id, id % 400 * 10, false,           40, 12345, 2, 5400, 980, 120, 3, 31, 52, 77, 5, 3, 12,
-            14, 1.5,           "a line of text"};
+std::string LargeReply(bool isReversed) {
+    engine::Json reply;
+    for (int64_t id = 1'000'000; id < 1'002'000; ++id) {
+        N7::Data::CardData card;
+        card.id = id;
+        card.master_id = 100'000 + id % 400 * 10;
+        card.level = 40;
+        card.exp = 12345;
+        card.hit_point = 5400;
+        card.attack = 980;
+        const auto written = engine::FromJson<engine::Json>(engine::ToJson(card));
+        std::vector members(written.Entries().begin(), written.Entries().end());
+        if (isReversed)
+            std::ranges::reverse(members);
+        for (const auto& [key, value] : members)
+            reply["cards"][std::to_string(id)][key] = value;
+    }
     return engine::ToJson(reply);
 }
 
 void MapReply(benchmark::State& state) {
     using Clock = std::chrono::steady_clock;
-    const std::string text = LargeReply();
+    const std::string text = LargeReply(state.range(0));
     Clock::duration ours{}, bare{};
     for (auto _ : state) {
         const auto start = Clock::now();
@@ -54,6 +50,6 @@ void MapReply(benchmark::State& state) {
     state.counters["timesFloor"] = static_cast<double>(ours.count()) / static_cast<double>(bare.count());
     state.SetBytesProcessed(static_cast<int64_t>(state.iterations() * text.size()));
 }
-BENCHMARK(MapReply)->Unit(benchmark::kMillisecond)->UseManualTime();
+BENCHMARK(MapReply)->ArgName("keysReversed")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseManualTime();
 
 }  // namespace

@@ -1,10 +1,6 @@
-// A frame of 2,000 interface nodes and 300 sprites beside its bare triangles: the same calls to the renderer,
-// recorded once and played again. Needs no display.
+// A frame of 2,000 interface nodes and 300 sprites. The goal is a "timesFloor" of at most 1.3.
 
-#include <SDL.h>
-#include <benchmark/benchmark.h>
-#include <dlfcn.h>
-
+#include "bench/Frames.h"
 #include "engine/base/Content.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
@@ -16,38 +12,11 @@
 
 namespace {
 
-struct Call {
-    SDL_Renderer* renderer;
-    SDL_Texture* texture;
-    SDL_BlendMode blend;
-    std::vector<SDL_Vertex> corners;
-    std::vector<int> indices;
-};
-std::vector<Call>* recorded = nullptr;
-
-}  // namespace
-
-// Stands before the library's own, to see what the engine draws.
-extern "C" int SDL_RenderGeometry(SDL_Renderer* renderer, SDL_Texture* texture, const SDL_Vertex* corners,
-                                  int cornerCount, const int* indices, int indexCount) {
-    static const auto draw =
-        reinterpret_cast<decltype(&SDL_RenderGeometry)>(dlsym(RTLD_NEXT, "SDL_RenderGeometry"));
-    if (recorded) {
-        SDL_BlendMode blend;
-        SDL_GetTextureBlendMode(texture, &blend);
-        recorded->push_back(
-            {renderer, texture, blend, {corners, corners + cornerCount}, {indices, indices + indexCount}});
-    }
-    return draw(renderer, texture, corners, cornerCount, indices, indexCount);
-}
-
-namespace {
-
 using namespace engine;
 
 struct Crowd {
     explicit Crowd(int height) {
-        Content::SetRoots({"build/content", "content"});
+        Content::SetRoots({BUILT_CONTENT, "content"});
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
         Screen::Open(height * 1600 / 1080, height, "bench");
         CreateNode("Camera").Add<Camera>();
@@ -75,46 +44,21 @@ struct Crowd {
 
 void Frame(benchmark::State& state) {
     Crowd crowd(static_cast<int>(state.range(0)));
-    for (int i = 0; i < 3; ++i)
-        crowd.world.Frame(0.02);
     const bool moves = state.range(1);
-    for (auto _ : state) {
+    TimeFrames(state, [&] {
         if (moves)
             for (Node* sprite : crowd.sprites)
                 sprite->SetPosition(sprite->Position() + Vec3(0.0001f, 0));
         crowd.world.Frame(0.02);
-    }
-    Screen::Close();
-}
-
-void BareTriangles(benchmark::State& state) {
-    Crowd crowd(static_cast<int>(state.range(0)));
-    for (int i = 0; i < 3; ++i)
-        crowd.world.Frame(0.02);
-    std::vector<Call> calls;
-    recorded = &calls;
-    crowd.world.Frame(0.02);
-    recorded = nullptr;
-    for (auto _ : state) {
-        SDL_SetRenderDrawColor(calls.front().renderer, 0, 0, 0, 255);
-        SDL_RenderClear(calls.front().renderer);
-        for (const Call& call : calls) {
-            SDL_SetTextureBlendMode(call.texture, call.blend);
-            SDL_RenderGeometry(call.renderer, call.texture, call.corners.data(),
-                               static_cast<int>(call.corners.size()), call.indices.data(),
-                               static_cast<int>(call.indices.size()));
-        }
-        SDL_RenderPresent(calls.front().renderer);
-    }
-    state.counters["calls"] = static_cast<double>(calls.size());
+    });
     Screen::Close();
 }
 
 }  // namespace
 
 // On the small screen the renderer has little to fill, so that the engine's own share shows.
-BENCHMARK(BareTriangles)->ArgName("height")->Arg(1080)->Arg(108)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Frame)
     ->ArgNames({"height", "moving"})
     ->ArgsProduct({{1080, 108}, {0, 1}})
-    ->Unit(benchmark::kMicrosecond);
+    ->Unit(benchmark::kMicrosecond)
+    ->UseManualTime();

@@ -104,6 +104,7 @@ void Client::Connect() {
             local.players = engine::Files::Persistent() / "players.db";
         if (const auto tables = engine::Content::Find("master/cards.db.compress"))
             local.master = tables->parent_path();
+        local.seed = options.seed;
         local.settings.tutorial = options.tutorial;
         localServer = std::make_unique<server::Server>(std::move(local));
         address = localServer->EndPoint();

@@ -1,104 +1,12 @@
-#include <gmock/gmock.h>
 #include <httplib.h>
 
 #include "app/Deployment.h"
-#include "data/api/APICallBack.h"
-#include "data/api/ApplicationInitialize.h"
-#include "data/player/UserGameData.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/io/Http.h"
-#include "engine/scene/World.h"
 #include "gk/ODF.h"
-#include "network/APIClient.h"
-#include "network/N7GK.h"
-#include "server/Calls.h"
-#include "server/Secrets.h"
-#include "server/Server.h"
-#include "tests/TempFolder.h"
+#include "tests/server/Served.h"
 
-using engine::Json;
-using pemmit::Network::APIClient;
-using server::Secrets;
 using testing::HasSubstr;
-
-namespace {
-
-Json Object(std::initializer_list<std::pair<std::string, Json>> entries) {
-    return Json::Object(entries);
-}
-
-// The game's own client and the server, without any screen.
-struct Served : testing::Test {
-    Served() { Start(); }
-
-    // A new server takes the place of the one before, as after a crash.
-    void Start() {
-        game.reset();
-        game = std::make_unique<server::Server>(
-            server::Options{.players = folder.path / "players.db", .master = BUILT_CONTENT "/master"});
-        ApplicationInitialize::ServerConnectSetting::api_server = game->EndPoint();
-        ApplicationInitialize::Initialize();
-        APIClient::Instance()->ReconnectSession = N7::Utils::APICallBack::ReconnectSession;
-    }
-
-    // The reply to a call like "POST /sessions". When it failed: null, and `error` says why.
-    Json Ask(const std::string& call, const Json& body = Object({})) {
-        const std::string verb = call.substr(0, call.find(' '));
-        Json reply;
-        bool done = false;
-        error = {};
-        APIClient::Instance()->Send({.verb = verb,
-                                     .apiAction = call.substr(verb.size() + 1),
-                                     .requestData = verb == "GET" ? "" : engine::ToJson(body),
-                                     .success =
-                                         [&](const std::string& text) {
-                                             reply = engine::FromJson<Json>(text);
-                                             done = true;
-                                         },
-                                     .failed =
-                                         [&](const APIClient::ErrorInfo& info) {
-                                             error = info;
-                                             done = true;
-                                         },
-                                     .reconnects = false});
-        Until([&] { return done; });
-        return reply;
-    }
-    void Until(const std::function<bool()>& done) {
-        for (int i = 0; i < 2000 && !done(); ++i) {
-            engine::Http::WaitForTraffic(20);
-            world.Frame(0.001);
-        }
-        EXPECT_TRUE(done());
-    }
-
-    bool Login(const std::string& uuid) {
-        N7GK::Instance()->ResetKey();
-        const Json session = Ask("POST /sessions", Object({{"uuid", uuid}}));
-        if (session.IsNull())
-            return false;
-        N7GK::Instance()->SetKey(session["gk_key"].Text(), true);
-        return true;
-    }
-    // A new player with an open session.
-    struct Account {
-        std::string uuid, code;
-    };
-    Account Enter() {
-        const std::string uuid = Secrets::Make(64);
-        N7GK::Instance()->ResetKey();
-        const std::string code = Ask("POST /registrations", Object({{"uuid", uuid}}))["code"].Text();
-        EXPECT_TRUE(Login(uuid));
-        return {uuid, code};
-    }
-
-    TempFolder folder;
-    engine::World world;
-    std::unique_ptr<server::Server> game;
-    APIClient::ErrorInfo error;
-};
-
-}  // namespace
 
 TEST_F(Served, AccountsSurviveACrash) {
     const Account me = Enter();
@@ -321,6 +229,62 @@ TEST_F(Served, FaultsComeAsOrdered) {
     Until([&] { return game->IsHolding(); });
     game->Mend();
     EXPECT_FALSE(Ask("GET /articles").IsNull());
+}
+
+TEST_F(Served, BodiesAndPushTokensAreBounded) {
+    httplib::Client stranger(game->Address());
+    const auto post = [&](const httplib::Headers& headers) {
+        return stranger.Post("/api/v1/sessions", headers, "", "application/x-gk-json")->status;
+    };
+    EXPECT_EQ(post({{"Content-Encoding", "gzip"}}), 415);
+    EXPECT_EQ(post({{"Transfer-Encoding", "chunked"}}), 415);
+    EXPECT_EQ(stranger.Post("/api/v1/sessions", std::string((16 << 20) + 1, 'x'), "text/plain")->status, 413);
+    EXPECT_EQ(game->Count("POST /sessions"), 0);
+
+    Enter();
+    Ask("POST /my/push_token", Object({{"token", "short"}}));
+    EXPECT_TRUE(Ask("POST /my/push_token", Object({{"token", std::string(5000, 'x')}})).IsNull());
+    Act([](server::Call& call) { EXPECT_EQ(call.player->pushToken, "short"); });
+}
+
+TEST_F(Served, ASeedRepeatsCodesAndLuck) {
+    const auto luck = [](uint64_t seed) {
+        std::string all;
+        server::Server server({.master = BUILT_CONTENT "/master", .seed = seed});
+        server.Change([&](server::Game& game) { all += game.Register("a", 0).code; });
+        for (int i = 0; i < 2; ++i)
+            server.Change([&](server::Game& game) { all += std::to_string(game.dice.Between(1000, 9999)); });
+        return all;
+    };
+    const std::string first = luck(1);
+    EXPECT_EQ(luck(1), first);
+    EXPECT_NE(luck(2), first);
+    EXPECT_NE(first.substr(9, 4), first.substr(13, 4)) << "each call has new luck";
+}
+
+TEST(Dice, PicksByWeight) {
+    struct Lot {
+        int number, weight;
+    };
+    const std::vector<Lot> lots{{0, 1}, {1, 0}, {2, 3}};
+    server::Dice dice;
+    dice.Seed(1);
+    int drawn[3]{};
+    for (int i = 0; i < 4000; ++i)
+        ++drawn[dice.Pick(lots, &Lot::weight).number];
+    EXPECT_NEAR(drawn[0], 1000, 100);
+    EXPECT_EQ(drawn[1], 0);
+    EXPECT_THROW(dice.Pick(std::vector<Lot>{{0, 0}}, &Lot::weight), std::logic_error);
+}
+
+TEST(Calendar, AGameDayBeginsAtFour) {
+    tm monday{.tm_hour = 4, .tm_mday = 1, .tm_mon = 6, .tm_year = 124, .tm_isdst = -1};
+    const int64_t dawn = mktime(&monday);
+    const int32_t day = server::GameDay(dawn);
+    EXPECT_EQ(server::GameDay(dawn - 1), day - 1);
+    EXPECT_EQ(server::GameDay(dawn + server::Day - 1), day);
+    EXPECT_EQ(server::StartOfGameDay(day), dawn);
+    EXPECT_EQ(server::WeekdayOf(day), 1);
 }
 
 TEST(Calls, FewerBracesCountMore) {

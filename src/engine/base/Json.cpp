@@ -2,8 +2,10 @@
 
 #include <simdjson.h>
 
+#include <array>
 #include <charconv>
 #include <cmath>
+#include <unordered_map>
 
 namespace engine {
 namespace {
@@ -81,19 +83,24 @@ bool FillNumber(const element& from, const Type& type, void* value) {
 void FillRecord(const element& from, const Class& info, void* object) {
     if (from.type() != element_type::OBJECT)
         Misfit("a record");
-    // Replies name their keys in the order of the members as a rule: look there first.
-    const Member *next = info.members.data(), *const end = next + info.members.size();
+    // The records of a list name their keys in one order: look first where the last one had them.
+    constexpr size_t mostPlaces = 64;
+    thread_local std::unordered_map<const Class*, std::array<const Member*, mostPlaces>> orders;
+    auto& order = orders[&info];
+    size_t place = 0;
     for (const auto& [key, value] : ObjectIn(from)) {
-        const Member* member = next != end && next->name == key ? next : info.Find(key);
+        const Member*& member = order[place++ % mostPlaces];
+        if (!member || member->name != key)
+            member = info.Find(key);
         if (!member)
             continue;
-        next = member + 1;
         if (member->flags & (Member::Hidden | Member::Alias | Member::Computed))
             continue;
         const Type& type = member->type();
+        void* const target = member->In(object);
         try {
-            if (!FillNumber(value, type, member->In(object)))
-                Fill(value, type, member->In(object));
+            if (!FillNumber(value, type, target))
+                Fill(value, type, target);
         } catch (const DataError& error) {
             throw DataError(std::string(key) + ": " + error.what());
         }

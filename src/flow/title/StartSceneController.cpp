@@ -271,6 +271,10 @@ void StartSceneController::OnSession(const SessionsEntity& session) {
     if (!N7::Utils::TimeUtil::CheckTimeCorrect(session.unixtime, ClockTolerance))
         APICallBack::TimeIsIncorrect();
     N7GK::Instance()->SetKey(session.gk_key, true);
+    // A server that has lost its players has made a new one for this identity.
+    const UserGameData& identity = UserGameData::Instance();
+    if (!ApplicationInitialize::loginModeVELK && !session.code.empty() && session.code != identity.UserCode)
+        TakeIdentity(std::string(identity.UUID), session.code);
     ProgressTutorialProgressEntity();
     if (UserManager::Cache().NotificationChkbox)
         PushTokenEnity::SendToken();

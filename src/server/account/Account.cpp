@@ -41,13 +41,18 @@ void TellOfDamage(Game& game, const Player* player, std::string_view uuid) {
     throw Refusal(409, "A1321",
                   player ? "セーブデータが壊れていたため、\nバックアップから復元しました。\n最近のプレイ内容"
                            "が失われている場合があります。"
-                         : "セーブデータが壊れていたため、\nプレイヤーを復元できませんでした。");
+                         : "セーブデータが壊れていたため、\nプレイヤーを復元できませんでした。\n新しいプレイ"
+                           "ヤーとして始めます。");
 }
 
 Reply OpenSession(Call& call) {
     const std::string uuid = call.Read<SessionsEntity::Reqeust>().uuid;
     Player* player = call.game.FindByUuid(uuid);
     TellOfDamage(call.game, player, uuid);
+    if (!player && call.game.wasDamaged) {  // his device knows no other way in than this identity
+        CheckNew(uuid);
+        player = &call.game.Register(uuid, call.now);
+    }
     if (!player)
         throw Refusal(401, "A0401", "プレイヤーが見つかりません。");
     player->accessedAt = call.now;

@@ -79,6 +79,10 @@ Store::Store(const fs::path& wanted) {
         engine::LogWarning("server: " + file.string() + " is set aside: " + damage.what());
         Recover();
     }
+    // Until somebody plays again, a total loss is still news.
+    if (RecentCodes(1).empty() &&
+        (fs::exists(Beside(".damaged-1")) || fs::exists(json.string() + ".damaged-1")))
+        wasDamaged = true;
     KeepGoodCopy();
 }
 

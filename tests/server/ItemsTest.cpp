@@ -1,0 +1,179 @@
+#include "server/Items.h"
+#include "server/presents/Presents.h"
+#include "tests/server/Served.h"
+
+using namespace server;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+Item Of(std::string_view text) {
+    Item item;
+    EXPECT_TRUE(engine::ReadText(item, text)) << text;
+    return item;
+}
+
+struct Tally {
+    static constexpr auto key = "tally";
+    std::map<Deed, int64_t> counts;
+    RECORD(Tally, counts)
+};
+const OnDeed tally{
+    [](Call& call, const Done& done) { call.player->Part<Tally>().counts[done.deed] += done.count; }};
+
+struct Items : Served {
+    const Account me = Enter();
+};
+
+}  // namespace
+
+TEST_F(Items, EachKindIsGivenAndPaidUnderAnyOfItsNames) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"GameCoinPoint*7", "ConsumptionResourceItem:4*7"},
+        {"ConsumptionResourceItem:1*7", "BillingPoint*7"},
+        {"FriendPoint:1*7", "ConsumptionResourceItem:3*7"},
+        {"BraveCoin*7", "ConsumptionResourceItem:8*7"},
+        {"ExchangePoint*7", "ConsumptionResourceItem:21*7"},
+        {"ConsumptionResourceItem:31*7", "ConsumptionResourceItem:31*7"},
+        {"EvolutionItemSmall:10110*7", "EvolutionItem:10110*7"},
+        {"EnhancementItem:1*7", "EnhancementItem:1*7"},
+        {"GachaTicket:2*7", "GachaTicket:2*7"},
+        {"EventItem:902*7", "EventItem:902*7"},
+        {"BingoOpenItem:1*7", "BingoOpenItem:1*7"},
+        {"ClubActivityRequest:1*7", "ClubWoirkingOrder:1*7"},
+    };
+    Act([&](Call& call) {
+        for (const auto& [gift, text] : cases) {
+            Item price = Of(text);
+            const int64_t before = Held(*call.player, price);
+            Give(call, Of(gift));
+            EXPECT_EQ(Held(*call.player, price), before + 7) << gift;
+            Pay(call, price);
+            price.quantity = before + 1;
+            EXPECT_THROW(Pay(call, price), Refusal) << text;
+            price.quantity = -1;
+            EXPECT_THROW(Pay(call, price), engine::DataError) << text;
+            EXPECT_EQ(Held(*call.player, price), before) << text;
+        }
+        EXPECT_THROW(Give(call, Of("StaminaItem:77")), std::logic_error);
+    });
+}
+
+TEST_F(Items, FreePointsGoFirstAndOnlyBoughtOnesPayWhatAsksForThem) {
+    Act([](Call& call) {
+        call.player->billingPoint = 1000;
+        Give(call, Item::Resource(PaidPointResource, 300));
+        EXPECT_THROW(Pay(call, Item::Resource(PaidPointResource, 500)), Refusal);
+        Pay(call, Item::Resource(PaidPointResource, 100));
+        Pay(call, Of("BillingPoint*900"));
+        EXPECT_EQ(call.player->paidPoint, 200);
+        Pay(call, Of("BillingPoint*150"));
+        EXPECT_EQ(call.player->paidPoint, 150);
+        EXPECT_EQ(call.player->billingPoint, 150);
+    });
+}
+
+TEST_F(Items, WhatDoesNotFitWaitsInThePresentBox) {
+    EXPECT_FALSE(Ask("GET /my/badge")["badge"]["has_present"].Bool());
+    Act([](Call& call) {
+        Player& player = *call.player;
+        player.items.clear();
+        player.money = 999'999'990;
+        Give(call, {ItemCategory::EnhancementItem, 1, player.Capacity() - 2});
+        const Given given =
+            Give(call, {Of("EnhancementItem:2*5"), Of("EvolutionItem:20110*3"), Item::Coins(10)});
+        EXPECT_THAT(given.kept,
+                    ElementsAre(Of("EnhancementItem:2*2"), Of("EvolutionItem:20110"), Item::Coins(9)));
+        EXPECT_THAT(given.presents,
+                    ElementsAre(Of("EnhancementItem:2*3"), Of("EvolutionItem:20110*2"), Item::Coins(1)));
+    });
+    Act([](Call& call) {
+        const Present& last = call.player->Part<Presents>().waiting.back();
+        EXPECT_EQ(last.Contents(), Item::Coins(1));
+        EXPECT_EQ(last.name, "コイン");
+    });
+    EXPECT_TRUE(Ask("GET /my/badge")["badge"]["has_present"].Bool());
+    EXPECT_EQ(Ask("GET /my/evolution_items")["evolution_items"]["20110"]["quantity"].Int(), 1);
+}
+
+TEST_F(Items, ADuplicateGoesIntoTheCardOfItsLine) {
+    Act([](Call& call) {
+        Player& player = *call.player;
+        player.cards.clear();
+        player.accessories.clear();
+        const CardArrival first = Give(call, Of("Card:400021")).cards.at(0);
+        EXPECT_TRUE(first.isNew);
+
+        const Given given = Give(call, Of("Card:400020*4"));
+        ASSERT_EQ(player.cards.size(), 1);
+        const auto& card = player.cards.at(first.after.id);
+        EXPECT_EQ(card.master_id, 400021);
+        EXPECT_EQ(card.potential, 4);
+        EXPECT_GT(card.attack, first.after.attack);
+        EXPECT_EQ(given.cards.at(3).before.potential, 3);
+        EXPECT_EQ(player.accessories.size(), 1);
+        EXPECT_EQ(Held(player, Of("Accessory:2")), 3) << "one for each, as it has evolved once; one is worn";
+
+        EXPECT_THAT(given.presents, IsEmpty());
+        EXPECT_EQ(Give(call, Of("Card:400020*2")).presents.size(), 1) << "the gift for reaching 5";
+    });
+}
+
+TEST_F(Items, PackagesOpenAndSomeThingsAreHeldOnce) {
+    Act([](Call& call) {
+        const int32_t stamina = call.player->StaminaAt(call.now);
+        Give(call, Of("InstantStaminaItem:2*2"));
+        EXPECT_EQ(call.player->StaminaAt(call.now), stamina + 20);
+        const auto inOne = Give(call, Of("PackageItem:1")).kept;
+        EXPECT_EQ(Give(call, Of("PackageItem:1*2")).kept.at(0).quantity, 2 * inOne.at(0).quantity);
+        Give(call, Of("AdventureBook:1*3"));
+        const Given bundle = Give(call, Of("BundleAdventureBook:1"));
+        EXPECT_THAT(bundle.kept, ElementsAre(Of("AdventureBook:2")));
+        EXPECT_THAT(bundle.presents, IsEmpty());
+        EXPECT_EQ(Held(*call.player, Of("AdventureBook:1")), 1);
+    });
+}
+
+TEST_F(Items, LevelsBringStaminaAndListenersHearOfBoth) {
+    Act([](Call& call) {
+        EXPECT_THROW(PayStamina(call, 31), Refusal);
+        PayStamina(call, 25);
+        GiveExperience(call, 59);
+        EXPECT_EQ(call.player->StaminaAt(call.now), 5);
+        GiveExperience(call, 1);
+        EXPECT_EQ(call.player->StaminaAt(call.now), 5 + 31);
+    });
+    Act([](Call& call) {
+        EXPECT_EQ(call.player->Part<Tally>().counts[Deed::SpendStamina], 25);
+        EXPECT_EQ(call.player->Part<Tally>().counts[Deed::GainLevel], 1);
+    });
+}
+
+TEST_F(Items, TheSecondStepCountsOnceAndRepeatsItsAnswer) {
+    const std::string path = " /my/stamina_items/1/transactions";
+    const auto begin = [&] {
+        const Json reply = Ask("POST" + path, Object({{"item_id", 1}, {"quantity", 2}}));
+        return "PUT" + path + "/" + std::to_string(reply["transaction"]["id"].Int());
+    };
+    const auto own = [&](int snacks) {
+        Act([&](Call& call) { call.player->items[ItemCategory::StaminaItem][1] = snacks; });
+    };
+    own(3);
+    const std::string first = begin(), second = begin();
+    const Json answer = Ask(first);
+    EXPECT_EQ(answer["stamina"]["current"].Int(), 50);
+    EXPECT_TRUE(Ask(second).IsNull()) << "the snacks have gone meanwhile";
+    EXPECT_TRUE(Ask("PUT" + path + "/99").IsNull());
+
+    own(2);
+    EXPECT_EQ(Ask(second)["stamina"]["current"].Int(), 70);
+    own(5);
+    Start();
+    Login(me.uuid);
+    EXPECT_EQ(Ask(first), answer);
+    EXPECT_EQ(Ask("GET /my/stamina_items/")["stamina_items"]["1"]["quantity"].Int(), 5);
+
+    Enter();
+    EXPECT_TRUE(Ask(first).IsNull()) << "it is another player's";
+}
