@@ -1,0 +1,104 @@
+#include "battle/skills/ActiveSkill.h"
+#include "tests/battle/enemies/Skirmish.h"
+
+namespace Battle {
+namespace {
+
+class EnemySkills : public Skirmish {
+protected:
+    // It creeps, so that it is always on its way: only then do its skills charge.
+    void SetUp() override {
+        Begin();
+        stray.move_speed = 0.01f;
+        enemy = &Put(4, 0);
+        enemy->Think();
+    }
+    ActiveSkill& Teach(float interval) {
+        const auto skill = engine::MakeShared<ActiveSkill>(engine::MakeShared<ActiveSkillInfo>());
+        skill->Weight = 1;
+        skill->Interval = interval;
+        return *enemy->activeSkills.emplace_back(skill);
+    }
+    PassiveSkill& Endow(PassiveTrigerType trigger, float value) {
+        const auto info = engine::MakeShared<PassiveSkillInfo>();
+        info->passiveSkillId = static_cast<int>(enemy->PassiveSkills.size()) + 1;
+        info->triggerType = trigger;
+        info->triggerValue = value;
+        info->triggerPar = 1;
+        return *enemy->PassiveSkills.emplace_back(engine::MakeShared<PassiveSkill>(info));
+    }
+
+    engine::Ref<Enemy> enemy;
+};
+
+TEST_F(EnemySkills, SkillsInOrderTakeTurnsUntilOneIsUsedUp) {
+    stray.active_skill_in_order = true;
+    enemy = &Put(4, 2);
+    enemy->Think();
+    const ActiveSkill &first = Teach(1), &second = Teach(1);
+    second.info->enemyStopCount = 2;
+    Run(2.5f);
+    EXPECT_EQ(std::pair(first.ActiveCount, second.ActiveCount), std::pair(1, 1));
+    Run(5);
+    EXPECT_EQ(std::pair(first.ActiveCount, second.ActiveCount), std::pair(5, 2));
+}
+
+TEST_F(EnemySkills, AStopFreezesTheChargeAndAStunLosesIt) {
+    const ActiveSkill& skill = Teach(4);
+    Run(3);
+    Afflict(*enemy->StatusMgr, AilmentType::STOP_ACTIVE_SKILL, 5);
+    Run(5.8f);
+    EXPECT_EQ(skill.ActiveCount, 0);
+    Run(0.5f);
+    EXPECT_EQ(skill.ActiveCount, 1);
+
+    Run(3);
+    Afflict(*enemy->StatusMgr, AilmentType::STAN, 0.2f);
+    Run(4);
+    EXPECT_EQ(skill.ActiveCount, 1);
+    Run(0.5f);
+    EXPECT_EQ(skill.ActiveCount, 2);
+}
+
+TEST_F(EnemySkills, ACutInHoldsTheClockUntilTheSkillHasFired) {
+    const ActiveSkill& skill = Teach(1);
+    skill.info->cutinType = 3;
+    Run(1.5f);
+    EXPECT_TRUE(GameTime::IsStopped());
+    EXPECT_EQ(skill.ActiveCount, 0);
+    Run(1.3f);
+    EXPECT_FALSE(GameTime::IsStopped());
+    EXPECT_EQ(skill.ActiveCount, 1);
+}
+
+TEST_F(EnemySkills, TimedAbilitiesFireOnceAndNeverForATimeThatHadPassed) {
+    const PassiveSkill& past = Endow(PassiveTrigerType::BATTLE_TIME, Now() - 1);
+    const PassiveSkill& coming = Endow(PassiveTrigerType::BATTLE_TIME, Now() + 1);
+    const PassiveSkill& afterEntry = Endow(PassiveTrigerType::ENTRY_TIME, 2);
+    enemy->AbilityBattleTimeSet();
+    Run(1.5f);
+    EXPECT_EQ(afterEntry.activeCount, 0);
+    Run(2);
+    EXPECT_EQ(past.activeCount, 0);
+    EXPECT_EQ(coming.activeCount, 1);
+    EXPECT_EQ(afterEntry.activeCount, 1);
+}
+
+TEST_F(EnemySkills, AnHpAbilityFiresAgainOnlyAfterTheEnemyHasRecovered) {
+    const PassiveSkill& rage = Endow(PassiveTrigerType::HP_PAR, 0.5f);
+    enemy->InitHpParSet();
+    const auto wound = [&](int damage) {
+        enemy->SkillDirectDamage(damage, 0, true, true);
+        Run(0.1f);
+    };
+    wound(5000);
+    wound(1);
+    EXPECT_EQ(rage.activeCount, 1);
+    enemy->Heal(3000);
+    wound(1);
+    wound(3000);
+    EXPECT_EQ(rage.activeCount, 2);
+}
+
+}  // namespace
+}  // namespace Battle
