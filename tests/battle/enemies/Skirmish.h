@@ -18,6 +18,7 @@ protected:
     using Cell = std::pair<int, int>;
 
     Skirmish() {
+        arena.Deck(0).base_info.footing_point = 1;
         stray.hp = 10000;
         stray.size_type = 0;
         stray.footing_point = 1;
