@@ -1,5 +1,7 @@
 #include "battle/field/PlayerPairMoveSearchArea.h"
 #include "battle/field/SkillSearchAreaController.h"
+#include "battle/kernel/BattleUtil.h"
+#include "battle/skills/ActiveSkill.h"
 #include "tests/battle/field/Field.h"
 
 using namespace Battle;
@@ -140,4 +142,54 @@ TEST_F(Field, APartHasOneAreaWhichIsDrawnOnlyWhenAskedFor) {
     EXPECT_EQ(drawn(), 1);
     areas.HideRender(active);
     EXPECT_EQ(drawn(), 0);
+}
+
+TEST_F(Field, TheReachIsPreviewedWhereThePairIsDragged) {
+    PlayerPair& pair = Arena::Pair(1);
+    pair.isTouching = true;
+    pair.charaFront->ShowAttackArea();
+    pair.charaFront->ShowAttackArea();
+    const engine::Ref<engine::Node> preview = engine::FindNode("/LongPreview");
+    EXPECT_EQ(preview->WorldPosition().XY(), pair.Position());
+    pair.touchTargetGameX = 5;
+    pair.touchTargetGameY = 2;
+    arena.Frame();
+    EXPECT_EQ(preview->WorldPosition().XY(), Grid::GetPosition(5, 2));
+    pair.charaFront->HideAttackArea();
+    EXPECT_EQ(engine::FindNode("/LongPreview"), nullptr);
+}
+
+TEST_F(Field, ASkillsTargetsAreTintedAndTheOthersWhitened) {
+    PlayerChara& user = *Arena::Pair(1).charaFront;
+    Enemy& enemy = Spawn(7, 1);
+    const auto& figure = enemy.EnemySpriteRenderRoot->Add<engine::SpriteRenderer>();
+    ActiveSkillInfo skill;
+    skill.parts = {engine::MakeShared<SkillPartInfo>(Shape(SkillAreaType::RECTANGLE_LEFT, 3, 1))};
+    user.skillSearchAreaCtr->Add(active, *skill.parts[0], 1, {}, false);
+
+    const engine::Color red{1, 0, 0, 1};
+    EXPECT_EQ(BattleUtil::UpdateSkillView(user, skill, {}, red)->LocalRect(),
+              (engine::Rect{{-3, -1}, {3, 2}}));
+    EXPECT_EQ(figure.color, red);
+    Put(enemy, 7, 2);
+    BattleUtil::PaintSkillTargets(user, *skill.parts[0], red);
+    EXPECT_EQ(figure.color, engine::Color());
+}
+
+// The move area draws a pair forward, and a pair too far from its cell turns back: the two must not take
+// turns.
+TEST_F(Field, APairStepsUpToAnEnemyJustOutOfReachAndStaysThere) {
+    auto rooted = Stray();
+    rooted.move_speed = 0;
+    rooted.hp = 100000;
+    Enemy& enemy = Arena::Spawn(rooted, 8, 0);
+    Put(enemy, 8, 0, -0.75f);
+    PlayerPair& pair = Arena::Pair(0);
+    pair.HomePosition = pair.Position();
+    stop.Release();
+    arena.Wait(1);
+    const engine::Vec2 place = pair.Position();
+    EXPECT_LT(place.x, pair.HomePosition.x);
+    EXPECT_FALSE(arena.Until([&] { return pair.Position() != place; }, 3));
+    EXPECT_THAT(pair.charaFront->AttackTargetEnemys, ElementsAre(enemy.EnemyID()));
 }
