@@ -5,9 +5,6 @@
 #include "app/touch/TouchEffect.h"
 #include "battle/flow/BattleMainSceneController.h"
 #include "data/api/APICallBack.h"
-#include "screens/BackKeyManager.h"
-#include "screens/ScenePathList.h"
-#include "screens/SceneTransfer.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "ui/dialogs/ModalObject.h"
 
@@ -20,10 +17,9 @@ constexpr const char* Title = "通信エラー";
 constexpr const char* BadConnection = "通信エラーが発生しました。\n電波状況の良好な場所でお試しください。";
 
 void LeaveForTitle() {
-    N7::Utils::BackKeyManager::Instance()->BlockBackKey = false;
     N7::TouchEffect::Instance()->isActive = true;
     SleepSetting::On();
-    N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Start);
+    N7::Utils::APICallBack::AssertToTitle();
 }
 
 void Tell(const std::string& title, const std::string& message, ModalObject::Action then) {

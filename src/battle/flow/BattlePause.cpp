@@ -69,7 +69,7 @@ void BattleMainSceneController::ButtonEsc() {
 }
 
 void BattleMainSceneController::ButtonPause() {
-    if (IsWaitStartEffect || GameTime::IsStopped() || IsCleared())
+    if (IsWaitStartEffect || GameTime::IsStopped() || IsCleared() || IsGiveUp())
         return;
     if (!DataStore::StoryData().Chapters.contains(masterQuestData->chapter_id))
         return engine::LogWarning("Not DataStore chapter_id:" + std::to_string(masterQuestData->chapter_id));

@@ -88,5 +88,5 @@ TEST(Wave, ALineWarnsOfANotableEnemyUntilItIsInView) {
     ASSERT_TRUE(arena.Until([&] { return arena.Hud().emerging[2]; }));
     EXPECT_FALSE(arena.Hud().emerging[0]);
     ASSERT_TRUE(arena.Until([&] { return !arena.Hud().emerging[2]; }));
-    EXPECT_EQ(enemy.currentGameX, 3);
+    EXPECT_EQ(arena.Controller().gridManager->GetEnemyPositionSet(enemy.EnemyID())->PosX, 3);
 }

@@ -1,0 +1,335 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "battle/enemies/Enemy.h"
+#include "battle/flow/BattleMainSceneController.h"
+#include "battle/kernel/MessageDispatcher.h"
+#include "battle/kernel/PlainViews.h"
+#include "battle/pairs/PlayerManager.h"
+#include "battle/pairs/PlayerPair.h"
+#include "battle/session/BattleContinueController.h"
+#include "battle/session/BattlePrepareController.h"
+#include "battle/session/BattleTutorial.h"
+#include "battle/session/BattleVictory.h"
+#include "battle/views/plain/PlainHudView.h"
+#include "data/master/MasterDataStore.h"
+#include "data/player/BattleData.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserGameData.h"
+#include "engine/base/Content.h"
+#include "engine/base/Time.h"
+#include "screens/SceneTransfer.h"
+#include "tests/battle/SetUp.h"
+#include "tests/data/GameServer.h"
+#include "tests/play/Play.h"
+#include "ui/tutorial/TutorialRootController.h"
+
+using namespace Battle;
+using engine::Json;
+using N7::Data::DataStore;
+using Continue = BattleContinueController;
+using Step = Continue::CONTINUE_STATE;
+
+namespace {
+
+const std::string Create = "POST /stages/10101/transactions", Update = "PUT /stages/10101/transactions/77";
+const std::string Result = Update + "/result", Retire = Update + "/retire", Defeat = Update + "/defeat";
+const std::string Validate = "POST /battle/transaction/validate", Open = "POST /battle/continue/transactions";
+const std::string Confirm = "GET /battle/continue/transactions/5",
+                  Pay = "PUT /battle/continue/transactions/5";
+
+GameServer::Reply Ok(std::string body) {
+    return {.body = std::move(body)};
+}
+GameServer::Reply Refusal(const std::string& code) {
+    return {.status = 400, .body = R"({"error":{"code":")" + code + R"(","message":"だめです"}})"};
+}
+const GameServer::Reply Won = Ok(R"({"stage":{"master_id":10101,"finish":true},"battle_result":{}})");
+
+// The client from the sortie to the screens after a battle, which are empty here, against a server that
+// answers what the test tells it.
+struct Session : testing::Test, BattleSetUp {
+    Session() {
+        for (const char* scene : {"BattleResultWinScene", "BattleResultLoseScene", "BattleTerminatorScene"})
+            engine::Files::Write(folder.path / "scenes/Battle" / (scene + std::string(".xml")),
+                                 "<scene name=\"" + std::string(scene) + "\"><node name=\"Empty\"/></scene>");
+        server.On(Create, {Ok(R"({"transaction":{"id":77}})")});
+        server.On(Validate, {Ok(R"({"validate":true})")});
+        server.On(Open, {Ok(R"({"transaction":{"id":5}})")});
+        server.On(Confirm, {Ok(R"({"battle_continue":true})")});
+        server.On(Pay, {Ok(R"({"battle_continue":true})")});
+        server.On(Defeat, {Ok("{}")});
+        for (const char* story : {"GET /my/chapters", "GET /special/chapters"})
+            server.On(story, {Ok("{}")});
+        StartGame();
+        auto& chosen = DataStore::TheBattleData();
+        chosen.quest = quest.stage;
+        chosen.deckId = 3;
+        chosen.supporterId = 4;
+        DataStore::StoryData().Chapters[1] = engine::MakeShared<N7::Data::ChapterNode>();
+    }
+
+    // Anew, with the files that the last run left.
+    void StartGame() {
+        play.reset();
+        play = std::make_unique<Play>(folder.path / "device");
+        engine::Content::SetRoots({folder.path, BUILT_CONTENT, "content"});
+        N7::Data::MasterDataStore::Init(false);
+        pemmit::Network::APIClient::Instance()->EndPoint = server.Url();
+        SetUsePlainViews(true);
+    }
+    void Prepare() {
+        N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene", {}, {}, false);
+        play->Wait(0.1);
+    }
+    void AwaitBattle() {
+        play->Until([] {
+            const auto& battle = BattleMainSceneController::GameController();
+            return battle && !battle->IsWaitStartEffect && !battle->isLose;
+        });
+    }
+    void Begin() {
+        server.On(Update, {Ok(engine::ToJson(quest))});
+        Prepare();
+        AwaitBattle();
+    }
+    static BattleMainSceneController& Controller() { return *BattleMainSceneController::GameController(); }
+    static void Win() {
+        MessageDispatcher::SendMessage(nullptr, &Controller(), TelegramType::GameControllerSetWaveClear);
+    }
+    static void Lose() { Controller().GlobalState->KikiHp = 0; }
+    // Up to the screen that offers to go on, which saves the battle.
+    void LoseAndSave() {
+        Lose();
+        play->Scene("BattleResultLoseScene");
+        Continue::SaveContinueData(Step::NONE);
+    }
+    // Tells whether the battle may start.
+    bool TryToContinue() {
+        std::optional<bool> paid;
+        Continue::ContinueTransactionStart([&](const auto&) { paid = false; }, {}, [&] { paid = true; });
+        play->Until([&] { return paid.has_value(); });
+        return *paid;
+    }
+    void RetireByTouch() {
+        play->Back();
+        play->Press("リタイア");
+        play->See("本当にリタイア");
+        play->Wait(0.5);
+        play->Tap("/Dialogs/Shade/GenericMsgBoxOkCancel/Buttons/ok");
+    }
+    Json Sent(const std::string& call) { return engine::FromJson<Json>(server.All(call).at(0).body); }
+    static bool HasFiles() {
+        return std::filesystem::exists(Continue::GetContinueDataPath()) ||
+               std::filesystem::exists(Continue::GetQuestDataPath());
+    }
+
+    TempFolder folder;
+    GameServer server;
+    std::unique_ptr<Play> play;
+};
+
+}  // namespace
+
+TEST_F(Session, AVictoryIsReportedUntilTheServerTakesIt) {
+    AddCard(100020).friend_type = FriendType::FRIEND;
+    AddCard(100040);
+    server.On(Result, {Refusal("A9999"), Ok("{}"), Won});
+    BattlePrepareController::isRematch() = true;
+    Begin();
+    EXPECT_TRUE(Sent(Create)["transaction"]["no_friend"].Bool());
+    Controller().GlobalState->GetExpCounts = {{11, 5}, {12, 99}, {13, 6}};
+    Controller().GlobalState->DestroyedEnemyIds = {"b", "a", "b"};
+    Controller().playerManager->FindPair(2)->RestoreLevel(3, 0);
+    Controller().playerManager->FindPair(2)->SetCurrentHp(0);
+    play->Until([] { return !Controller().GlobalState->rebornPairs.empty(); });
+
+    Win();
+    play->See("A9999");
+    play->Press("再試行");
+    play->See("エラーが発生しました。");
+    play->Press("再試行");
+    play->Scene("BattleResultWinScene");
+
+    const auto reports = server.All(Result);
+    ASSERT_EQ(reports.size(), 3);
+    EXPECT_EQ(reports[0].body, reports[2].body);
+    EXPECT_EQ(engine::ToJson(Sent(Result)["battle_result"]),
+              R"({"destroyed_wave_timeline_ids":["b","a"],"finished_score_scenario":true,)"
+              R"("finished_score_speed":true,"finished_score_no_injury":false,"mvp_deck_card_id":13,)"
+              R"("deck_cards":[{"id":13,"rank":3},{"id":11,"rank":1}]})");
+    const BattleVictory& victory = *BattlePrepareController::victory();
+    EXPECT_EQ(
+        std::tuple(victory.mvpCharaId, victory.secondCharaId, victory.thirdCharaId, victory.fourthCharaId),
+        std::tuple(4, 1, 0, 2));
+    EXPECT_TRUE(DataStore::StoryResultData()->stage->finish);
+}
+
+TEST_F(Session, APreparationThatIsRefusedLeadsBack) {
+    server.On(Create, {Refusal("A1201")});
+    Prepare();
+    play->Press("OK");
+    play->Press("マップへ戻る");
+    play->Scene("BattleTerminatorScene");
+}
+
+TEST_F(Session, APauseHoldsTheBattleAndGivesItsSpeedBack) {
+    Begin();
+    Controller().ToggleGameSpeed();
+    for (const bool byKey : {false, true}) {
+        play->Back();
+        const float before = GameTime::BattleTime();
+        play->Wait(2);
+        EXPECT_EQ(GameTime::BattleTime(), before);
+        byKey ? play->Back() : play->Press("再開");
+        play->Until([] { return !GameTime::IsStopped(); }, 2);
+        EXPECT_EQ(engine::Time::scale, 1.5f);
+        play->Wait(1);
+    }
+}
+
+TEST_F(Session, RetiringLeavesAlsoWhenTheServerHasEndedTheBattleAlready) {
+    server.On(Retire, {Refusal("A1224")});
+    Begin();
+    RetireByTouch();
+    Controller().GiveUp();
+    play->Scene("BattleTerminatorScene");
+    EXPECT_EQ(server.All(Retire).size(), 1);
+    EXPECT_FALSE(BattlePrepareController::continueData());
+    EXPECT_EQ(engine::Time::scale, 1);
+}
+
+TEST_F(Session, AfterAFailedRetirementAVictoryThatCameMeanwhileCounts) {
+    server.On(Retire, {Refusal("A9999")});
+    server.On(Result, {Won});
+    Begin();
+    Controller().GiveUp();
+    Win();
+    EXPECT_FALSE(Controller().IsCleared());
+    play->Press("OK");
+    play->Scene("BattleResultWinScene");
+}
+
+TEST_F(Session, ADefeatThatCannotBeValidatedIsSentAndLeavesAWayOn) {
+    server.On(Validate, {Refusal("A9999"), Ok(R"({"validate":false})")});
+    Begin();
+    Lose();
+    play->Press("再試行");
+    EXPECT_EQ(server.All(Defeat).size(), 1);
+    play->See("すでに終了");
+    EXPECT_EQ(server.All(Validate).at(1).body, R"({"type":"story","stage_transaction_id":77})");
+    play->Press("OK");
+    play->Scene("BattleTerminatorScene");
+}
+
+TEST_F(Session, KilledAfterAPaidContinueTheGameAsksAndRestoresTheBattle) {
+    BossComesAfter(0);
+    AddEntry(999, 0).drop_box_type = 2;
+    Begin();
+    Controller().GlobalState->bossEnemys.at(0)->currentHp = 321;
+    Controller().GlobalState->DestroyedEnemyIds = {"w0"};
+    Controller().playerManager->GetLeaderPair()->RestoreLevel(4, 37);
+    BattlePrepareController::battleLog().pairLog[0].skillCount = 2;
+    LoseAndSave();
+    ASSERT_TRUE(TryToContinue());
+
+    StartGame();
+    play->Open("Debug/Controls");
+    server.On(Confirm, {Refusal("A2704")});
+    Continue::HomeContinueCheck({}, {},
+                                [] { N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene"); });
+    play->Press("はい");
+    AwaitBattle();
+
+    EXPECT_EQ(server.All(Create).size(), 1);
+    EXPECT_EQ(server.All(Pay).size(), 1);
+    EXPECT_EQ(DataStore::TheBattleData().transactionId, 77);
+    EXPECT_EQ(Controller().GlobalState->bossEnemys.at(0)->currentHp, 321);
+    EXPECT_EQ(Controller().playerManager->GetLeaderPair()->BattleLevel, 4);
+    EXPECT_EQ(Controller().playerManager->GetLeaderPair()->Exp, 37);
+    EXPECT_EQ(Controller().SkillPoint(), 100);
+    EXPECT_EQ(Controller().GetGoldBoxCount, 1);
+    EXPECT_EQ(BattlePrepareController::battleLog().pairLog[0].skillCount, 2);
+
+    server.On(Result, {Won});
+    Win();
+    play->Scene("BattleResultWinScene");
+    EXPECT_FALSE(HasFiles());
+}
+
+TEST_F(Session, APaymentThatFailedIsFinishedNotOpenedAgain) {
+    server.On(Confirm, {Refusal("A9999"), Ok(R"({"battle_continue":true})")});
+    server.On(Pay, {Ok(R"({"battle_continue":false})"), Ok(R"({"battle_continue":true})")});
+    Begin();
+    LoseAndSave();
+    EXPECT_FALSE(TryToContinue());
+    EXPECT_FALSE(TryToContinue());
+    EXPECT_TRUE(TryToContinue());
+    EXPECT_EQ(server.All(Open).size(), 1);
+
+    Prepare();
+    AwaitBattle();
+    LoseAndSave();
+    EXPECT_TRUE(TryToContinue());
+    EXPECT_EQ(server.All(Open).size(), 2);
+}
+
+TEST_F(Session, ASnapshotThatIsUnpaidForeignOrDamagedIsDeleted) {
+    for (const char* words : {"Check1", "Check2", "can't be read"})
+        ExpectErrors(words);
+    Begin();
+    LoseAndSave();
+    const auto record = *BattlePrepareController::continueData();
+    const std::string setUp = BattlePrepareController::questStr();
+    const std::function<void()> spoilers[]{
+        [] { Continue::SaveContinueData(Step::NONE); },
+        [] { engine::Files::Write(Continue::GetContinueDataPath(), "nonsense"); },
+        [] {
+            engine::Files::Write(Continue::GetQuestDataPath(),
+                                 engine::Files::Read(Continue::GetContinueDataPath()));
+        },
+        [] { N7::LocalData::UserGameData::Instance().UserCode = "another"; }};
+
+    for (const auto& spoil : spoilers) {
+        BattlePrepareController::continueData() = engine::MakeShared<N7::Data::ContinueData>(record);
+        BattlePrepareController::questStr() = setUp;
+        Continue::SaveContinueData(Step::NONE);
+        Continue::SaveContinueData(Step::CONTINUE_OK, 5);
+        ASSERT_TRUE(HasFiles());
+        spoil();
+        Continue::HomeContinueCheck({}, {}, {});
+        EXPECT_FALSE(HasFiles());
+    }
+}
+
+TEST_F(Session, ATuteeIsTaughtAndReportsNothing) {
+    bool movedOn = false;
+    BattleTutorial::setUp = [&] { return engine::MakeShared<decltype(quest)>(quest); };
+    BattleTutorial::moveTo = [&] { movedOn = true; };
+    server.On("GET /my/tutorial_progress", {Ok(R"({"tutee":true,"progress":400})")});
+    auto& tutorial = *N7::Tutorial::TutorialRootController::Instance();
+    tutorial.ProcessGetState([](const auto&) {}, {}, {});
+    play->Until([&] { return tutorial.Tutee(); });
+    Boss().pop_value = 0;
+    Prepare();
+    AwaitBattle();
+
+    const auto& hud = dynamic_cast<PlainHudView&>(*Controller().battleUI);
+    play->Until([&] { return hud.tutorialSteps.size() == 3; });
+    EXPECT_THAT(hud.tutorialSteps, testing::ElementsAre(400, 410, 420));
+    EXPECT_TRUE(GameTime::IsStopped());
+    EXPECT_TRUE(hud.menuLocked);
+    Win();
+    play->Until([&] { return movedOn; });
+    EXPECT_EQ(tutorial.CurrentState(), N7::Tutorial::TutorialState::Battle1_Result);
+    EXPECT_TRUE(server.All(Create).empty() && server.All(Result).empty());
+}
+
+TEST_F(Session, AMissingBundleIsTold) {
+    ExpectErrors("unknown assetBundle");
+    quest.enemies[0]->enemy_type = 9999;
+    server.On(Update, {Ok(engine::ToJson(quest))});
+    SetUsePlainViews(false);
+    Prepare();
+    play->See("読み込めませんでした");
+}
