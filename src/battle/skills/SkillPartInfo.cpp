@@ -126,8 +126,10 @@ bool SkillPartInfo::CheckOverCounterFloor() const {
 }
 
 bool SkillPartInfo::IsForCharacter(PlayerCharaType chara) const {
-    return chara == PlayerCharaType{targetCharacterType} ||
-           N7::Utils::CharacterUtil::CheckBattleGroupType(chara, BattleMain::GroupType{targetCharacterType});
+    const BattleMain::GroupType town{targetCharacterType};
+    if (town >= BattleMain::GroupType::VORLA)
+        return N7::Utils::CharacterUtil::CheckBattleGroupType(chara, town);
+    return chara == PlayerCharaType{targetCharacterType};
 }
 
 }  // namespace Battle

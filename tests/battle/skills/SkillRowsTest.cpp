@@ -1,0 +1,183 @@
+#include <gtest/gtest.h>
+
+#include <set>
+#include <sstream>
+
+#include "battle/kernel/GameTime.h"
+#include "battle/kernel/MessageDispatcher.h"
+#include "battle/skills/FieldSkillInfo.h"
+#include "battle/skills/SkillPart.h"
+#include "tests/battle/skills/SkillArena.h"
+
+using N7::Data::MasterDataStore;
+
+namespace Battle {
+namespace {
+
+// Four hurt and weakened pairs face three enemies in the same state, so that every skill has something to do.
+struct Crowd : SkillArena {
+    Crowd() {
+        AddCard(100020).base_info.attack_type = AttackType::LONG;
+        AddCard(100040).base_info.attack_type = AttackType::MIDLE;
+        AddCard(100050);
+        AddSupporter(0, 100020, AttackType::LONG);
+        AddEntry(999, 1);
+    }
+
+    void Begin() {
+        SkillArena::Begin();
+        BattleGridManager::Instance()->ReSerche(2, 5, 0);
+        Wait(3);
+        enemy = &Dummy(7, 1);
+        Dummy(7, 2);
+        Dummy(4, 2);
+        enemy->AttackTarget = &Chara();
+        Chara().AttackTarget = enemy;
+        State().LostBossData = quest.multiple_bosses[0];
+        Controller().SetSkillPoint(50);
+        for (const auto& pair : PlayerManager::Instance()->AllPairs()) {
+            pair->SetCurrentHp(500);
+            pair->StatusMgr->AddBuffPart(Lowering(BuffStatus::Footing).Made());
+        }
+        for (const auto& other : Enemies())
+            other->currentHp = DummyHp / 2;
+        enemy->StatusMgr->AddBuffPart(Ailment(AilmentType::STAN).Made());
+        Wait(0.5);
+    }
+
+    // Sends a pair that the part's filters let through.
+    void Cast(const SkillPartInfo& part) {
+        auto& card = Deck(1).base_info;
+        if (part.type == SkillPartType::BUFF && part.attributeType != AttributeType::NONE)
+            card.element = part.attributeType;
+        for (int chara = 1; part.targetCharacterType != 0 && chara < 100; ++chara)
+            if (part.IsForCharacter(PlayerCharaType{chara}))
+                card.character_type = PlayerCharaType{chara};
+    }
+
+    static std::string Picture() {
+        std::ostringstream text;
+        for (const auto& pair : PlayerManager::Instance()->AllPairs())
+            text << pair->CurrentHp() << ' ' << pair->BattleLevel << ' '
+                 << pair->StatusMgr->GetOverLimitCheckList().size() << ';';
+        for (const auto& other : Enemies())
+            text << other->currentHp << ' ' << other->currentGameX << ' ' << bool(other->InterceptSkill())
+                 << ' ' << other->StatusMgr->GetOverLimitCheckList().size() << ';';
+        text << Controller().SkillPoint() << ' ' << Controller().EnemyLimit() << ' '
+             << static_cast<int>(State().rebournStop);
+        return text.str();
+    }
+
+    // Whether it has changed anything. The battle must run on afterwards, with no telegram stuck.
+    bool Try(const SkillParts& parts, bool byEnemy, const std::function<void(BattleObject*)>& activate) {
+        for (const auto& part : parts)
+            Cast(*part);
+        Begin();
+        BattleObject& user = byEnemy ? static_cast<BattleObject&>(*enemy) : Chara();
+        Teach(user, parts);
+        for (const auto& part : parts)
+            if (part->targetAreaType != SkillAreaType::NONE && part->targetAreaType != SkillAreaType::COPY)
+                EXPECT_FALSE(SkillPart::GetTargets(&user, *part, {}).empty())
+                    << part->name << " reaches nobody";
+
+        const std::string before = Picture();
+        activate(&user);
+        const bool changed = Until([&] { return Picture() != before; }, 1);
+        Wait(3);
+        EXPECT_FALSE(GameTime::IsStopped());
+        for (const auto& telegram : MessageDispatcher::Que())
+            EXPECT_GT(telegram.dispatchTime, GameTime::BattleTime() - 1)
+                << static_cast<int>(telegram.msgType);
+        return changed;
+    }
+
+    Enemy* enemy = nullptr;
+};
+
+bool IsForEnemies(int64_t skillId) {
+    return skillId > 100 && skillId < 200;
+}
+
+template <class Rows>
+std::vector<int> Ids(Rows (*table)()) {
+    const Arena tables;
+    std::vector<int> ids;
+    for (const auto& row : table())
+        ids.push_back(static_cast<int>(row->id));
+    return ids;
+}
+
+TEST(SkillRows, EverySpecialAttackReachesSomebodyAndChangesSomething) {
+    EXPECT_FALSE(Crowd().Try({}, false, [](BattleObject*) {})) << "the crowd does not stand still";
+    for (int id : Ids<N7::Data::Rows<N7::Data::MasterActiveSkillData>>(MasterDataStore::GetActiveSkillData)) {
+        SCOPED_TRACE("active skill " + std::to_string(id));
+        Crowd crowd;
+        const ActiveSkill skill(ActiveSkillInfo::Create(id, SKILL_MAX_LEVEL));
+        EXPECT_TRUE(crowd.Try(skill.info->parts, IsForEnemies(id),
+                              [&](BattleObject* user) { skill.Activate(user); }));
+    }
+}
+
+TEST(SkillRows, EveryAbilityReachesSomebodyAndChangesSomething) {
+    for (int id :
+         Ids<N7::Data::Rows<N7::Data::MasterPassiveSkillData>>(MasterDataStore::GetPassiveSkillData)) {
+        SCOPED_TRACE("passive skill " + std::to_string(id));
+        Crowd crowd;
+        const auto skill = engine::MakeShared<PassiveSkill>(PassiveSkillInfo::Create(id, 1));
+        EXPECT_TRUE(crowd.Try(skill->info->parts, IsForEnemies(id),
+                              [&](BattleObject* user) { skill->Activate(user); }));
+    }
+}
+
+// What occurs in the skills, with the parts of their zones and areas.
+struct Census {
+    void Count(const std::vector<N7::Data::SkillPartSet>& slots) {
+        for (const auto& slot : slots) {
+            const auto part = MasterDataStore::GetSkillPartData(slot.part);
+            kinds.insert(part->part_type);
+            shapes.insert(part->area_type);
+            if (part->part_type == static_cast<int>(SkillPartType::BUFF))
+                buffs.insert(part->buff_status);
+            if (const auto zone = MasterDataStore::GetZoneSkillData(part->zoon_id)) {
+                zones.insert(zone->area_type);
+                Count({zone->partId()});
+            }
+            if (const auto area = MasterDataStore::GetAreaSkillData(part->area_id)) {
+                areas.insert(area->area_type);
+                Count({area->partId()});
+            }
+        }
+    }
+
+    std::set<int> kinds, shapes, buffs, zones, areas, triggers;
+};
+
+std::vector<int> Missing(const std::set<int>& found, int first, int last) {
+    std::vector<int> missing;
+    for (int number = first; number <= last; ++number)
+        if (!found.contains(number))
+            missing.push_back(number);
+    return missing;
+}
+
+TEST(SkillRows, AllThatTheRulesKnowOccursInSomeSkill) {
+    const Arena tables;
+    Census census;
+    for (const auto& skill : MasterDataStore::GetActiveSkillData())
+        census.Count(skill->partIds());
+    for (const auto& skill : MasterDataStore::GetPassiveSkillData()) {
+        census.Count(skill->partIds());
+        census.triggers.insert(skill->triger_type);
+    }
+    const std::vector<int> none, kindsWithoutAName = {24, 25, 26, 29};
+    EXPECT_EQ(Missing(census.kinds, 1, 32), kindsWithoutAName);
+    EXPECT_EQ(Missing(census.shapes, 0, 18), none);
+    EXPECT_EQ(Missing(census.buffs, 1, 7), none);
+    EXPECT_EQ(Missing(census.buffs, 101, 157), none);
+    EXPECT_EQ(Missing(census.zones, 1, 7), none);
+    EXPECT_EQ(Missing(census.areas, 1, 3), none);
+    EXPECT_EQ(Missing(census.triggers, 1, 36), none);
+}
+
+}  // namespace
+}  // namespace Battle
