@@ -18,7 +18,11 @@ struct SkillArena : Arena {
         for (const auto& card : quest.deck.cards)
             card->base_info.attack_pace = 9999;
         Arena::Begin();
-        Wait(3);
+        for (const auto& pair : PlayerManager::Instance()->AllPairs())
+            WaitForArrival(*pair);
+    }
+    void WaitForArrival(const PlayerPair& pair) {
+        Until([&] { return !pair.IsMove(); });
     }
     void AddSupporter(int pairId, int64_t cardId, AttackType range) {
         auto fighter = Fighter(cardId);

@@ -14,21 +14,22 @@ using N7::Data::MasterDataStore;
 namespace Battle {
 namespace {
 
-// Four hurt and weakened pairs face three enemies in the same state, so that every skill has something to do.
+// Two hurt and weakened pairs face three enemies in the same state, so that every skill has something to do.
 struct Crowd : SkillArena {
     Crowd() {
         AddCard(100020).base_info.attack_type = AttackType::LONG;
-        AddCard(100040).base_info.attack_type = AttackType::MIDLE;
-        AddCard(100050);
-        AddSupporter(0, 100020, AttackType::LONG);
+        AddSupporter(0, 100040, AttackType::MIDLE);
         AddEntry(999, 1);
     }
 
     void Begin() {
         SkillArena::Begin();
-        BattleGridManager::Instance()->ReSerche(2, 5, 0);
-        Wait(3);
+        if (needsScout) {
+            BattleGridManager::Instance()->ReSerche(1, 5, 0);
+            WaitForArrival(Pair(1));
+        }
         enemy = &Dummy(7, 1);
+        BattleGridManager::Instance()->SetPositionSetEnemyExist(enemy->EnemyID(), 7, 1);
         Dummy(7, 2);
         Dummy(4, 2);
         enemy->AttackTarget = &Chara();
@@ -42,12 +43,17 @@ struct Crowd : SkillArena {
         for (const auto& other : Enemies())
             other->currentHp = DummyHp / 2;
         enemy->StatusMgr->AddBuffPart(Ailment(AilmentType::STAN).Made());
-        Wait(0.5);
     }
 
-    // Sends a pair that the part's filters let through.
+    // Makes the second pair one that the part reaches.
     void Cast(const SkillPartInfo& part) {
         auto& card = Deck(1).base_info;
+        if (const auto area = MasterDataStore::GetAreaSkillData(part.areaSkillId))
+            needsScout = area->area_type == static_cast<int>(AreaSkillInfo::AreaType::LEFT);
+        if (part.targetAreaType == SkillAreaType::RECTANGLE_RIGHT && part.targetSameSide)
+            Deck(1).order = 4;  // behind the leader
+        if (part.type == SkillPartType::SKILL_PARTS_WAIT || part.type == SkillPartType::PLAY_CUTIN)
+            seconds += 2;
         if (part.type == SkillPartType::BUFF && part.attributeType != AttributeType::NONE)
             card.element = part.attributeType;
         for (int chara = 1; part.targetCharacterType != 0 && chara < 100; ++chara)
@@ -83,15 +89,17 @@ struct Crowd : SkillArena {
         const std::string before = Picture();
         activate(&user);
         const bool changed = Until([&] { return Picture() != before; }, 1);
-        Wait(3);
+        Wait(seconds);
         EXPECT_FALSE(GameTime::IsStopped());
         for (const auto& telegram : MessageDispatcher::Que())
-            EXPECT_GT(telegram.dispatchTime, GameTime::BattleTime() - 1)
+            EXPECT_GT(telegram.dispatchTime, GameTime::BattleTime() - 0.1)
                 << static_cast<int>(telegram.msgType);
         return changed;
     }
 
     Enemy* enemy = nullptr;
+    bool needsScout = false;  // a pair in the left part of the field
+    double seconds = 0.3;     // until the skill is over
 };
 
 bool IsForEnemies(int64_t skillId) {
@@ -127,6 +135,38 @@ TEST(SkillRows, EveryAbilityReachesSomebodyAndChangesSomething) {
         EXPECT_TRUE(crowd.Try(skill->info->parts, IsForEnemies(id),
                               [&](BattleObject* user) { skill->Activate(user); }));
     }
+}
+
+// Set off by the battle itself, and getting in each other's way.
+TEST(SkillRows, ABattleInWhichEverybodyHasEveryAbilityComesToItsEnd) {
+    const auto abilities =
+        Ids<N7::Data::Rows<N7::Data::MasterPassiveSkillData>>(MasterDataStore::GetPassiveSkillData);
+    const auto attacks =
+        Ids<N7::Data::Rows<N7::Data::MasterActiveSkillData>>(MasterDataStore::GetActiveSkillData);
+    Arena arena;
+    arena.AddCard(100020).base_info.attack_type = AttackType::LONG;
+    arena.AddCard(100040).base_info.attack_type = AttackType::MIDLE;
+    auto& stray = *arena.quest.enemies[0];
+    auto& boss = *arena.Boss().statuses[0].enemy;
+    stray.hp = 2000;
+    boss.hp = 10000;
+    for (int id : abilities) {
+        if (IsForEnemies(id))
+            stray.passive_skills.push_back({id, 1});
+        else
+            arena.Deck(id % 3).passive_skills.push_back({id, 1});
+    }
+    for (int id : attacks)
+        if (IsForEnemies(id))
+            boss.active_skills.push_back({.id = id, .level = 1, .weight = 1, .interval = 1});
+    boss.passive_skills = stray.passive_skills;
+    arena.Boss().statuses.push_back(arena.Boss().statuses[0]);
+    for (int entry = 0; entry < 6; ++entry)
+        arena.AddEntry(4.0f * entry, entry % 3);
+    arena.BossComesAfter(15);
+
+    arena.Begin();
+    EXPECT_NO_THROW(arena.Fight(300));
 }
 
 // What occurs in the skills, with the parts of their zones and areas.

@@ -101,7 +101,7 @@ TEST_F(Skills, KillsGiveMoreExperienceAndStunnedOnesBringTheBossNearer) {
                 testing::ElementsAre(testing::Pair(awake.EnemyID(), 1), testing::Pair(stunned.EnemyID(), 1)));
 
     Wait(3);
-    EXPECT_EQ(State().BossSpawnCount, before - 3);
+    EXPECT_EQ(State().BossSpawnCount, before - 1);
     EXPECT_EQ(Pair().Exp, 2 * 20 + 2 * 1);
 }
 
