@@ -1,0 +1,104 @@
+#include "tests/battle/pairs/Party.h"
+
+namespace Battle {
+namespace {
+
+using Moving = Party;
+using Pushed = Party;
+
+TEST_F(Moving, OfTwoSentToOneCellTheLaterTakesTheNearestFreeOne) {
+    Start(2);
+    Send(0, 5, 1);
+    Send(1, 5, 1);
+    Settle();
+    EXPECT_EQ(CellOf(0), Cell(5, 1));
+    EXPECT_EQ(CellOf(1).first, 5);
+    EXPECT_NE(CellOf(1).second, 1);
+}
+
+TEST_F(Moving, APairFightsWhoStandsInItsWayAndThenWalksOn) {
+    Start();
+    const engine::Ref<Enemy> enemy = &Post(6, 1, 300);
+    Send(0, 4, 1);
+    ASSERT_TRUE(Until([] { return Pair().Fsm.IsIn<PlayerPairAttackState>(); }));
+    EXPECT_GT(Pair().Position().x, enemy->Position().x + 1.4f);
+    Settle();
+    EXPECT_FALSE(enemy);
+    EXPECT_EQ(CellOf(0), Cell(4, 1));
+}
+
+TEST_F(Moving, APairSentAtAnEnemyFellsItAndTakesItsCell) {
+    Start();
+    const engine::Ref<Enemy> enemy = &Post(5, 2, 300);
+    Send(0, 5, 2, enemy.get());
+    Settle();
+    EXPECT_FALSE(enemy);
+    EXPECT_FALSE(Pair().IsMove());
+    EXPECT_EQ(CellOf(0), Cell(5, 2));
+}
+
+TEST_F(Moving, ACommandOutlivesNeitherItsEnemyNorABinding) {
+    Start();
+    Enemy& enemy = Post(4, 0);
+    Afflict(Ailment(AilmentType::FORBID_MOVE).Lasting(2));
+    const engine::Vec2 start = Pair().Position();
+    Send(0, 4, 0, &enemy);
+    enemy.Die();
+    Wait(1.9);
+    EXPECT_EQ(Pair().Position(), start);
+    Settle();
+    EXPECT_EQ(CellOf(0), Cell(4, 0));
+}
+
+TEST_F(Moving, AnAngryPairPressesToTheFront) {
+    Start();
+    Afflict(Ailment(AilmentType::ANGER));
+    EXPECT_TRUE(Until([] { return Pair().currentGameX == 4; }, 5));
+}
+
+TEST_F(Pushed, ASkillPushesTheRowAsFarAsThereIsRoom) {
+    Start(2);
+    Place(0, 5, 1);
+    Place(1, 7, 1);
+    Post(9, 1);
+    Tell(Front(0), TelegramType::PlayerCharaKnockbacked, {.AddValue = 3.9f});
+    Wait(0.6);
+    EXPECT_EQ(CellOf(0), Cell(7, 1));
+    EXPECT_EQ(CellOf(1), Cell(8, 1));
+}
+
+TEST_F(Pushed, ACriticalBlowPushesThoseBehindUnlessTheRowEndsAtTheEdge) {
+    Start(2);
+    const Enemy& enemy = Post(3, 0);
+    const auto push = [&](CHECK_LINE line) {
+        Pair(0).Knockback(line, 1, enemy);
+        Settle();
+        return std::pair(CellOf(0), CellOf(1));
+    };
+    EXPECT_EQ(push(CHECK_LINE::UP), std::pair(Cell(8, 1), Cell(8, 2)));
+    Place(0, 7, 1);
+    Place(1, 8, 1);
+    EXPECT_EQ(push(CHECK_LINE::RIGHT), std::pair(Cell(8, 1), Cell(9, 1)));
+    EXPECT_EQ(push(CHECK_LINE::RIGHT), std::pair(Cell(8, 1), Cell(9, 1)));
+    EXPECT_EQ(Pair(1).CurrentHp(), 1000);
+}
+
+TEST_F(Pushed, APairOnItsWayIsThrownBackOnceAndKeepsItsCommand) {
+    Start();
+    Place(0, 6, 1);
+    const Enemy& enemy = Post(3, 0);
+    Afflict(Ailment(AilmentType::FORBID_MOVE).Lasting(1));
+    Send(0, 4, 2);
+    const engine::Vec2 start = Pair().Position();
+    for (int blow = 0; blow < 2; ++blow) {
+        Pair().Knockback(CHECK_LINE::UP, 1, enemy);
+        Wait(0.3);
+    }
+    EXPECT_NEAR(Pair().Position().x, start.x + 2.4f, 0.01f);
+    EXPECT_NEAR(Pair().Position().y, start.y, 0.01f);
+    Settle();
+    EXPECT_EQ(CellOf(0), Cell(4, 2));
+}
+
+}  // namespace
+}  // namespace Battle
