@@ -38,7 +38,7 @@ TEST_F(Experience, AdvantageTriplesItAndAilmentsRaiseOrLowerIt) {
 
 TEST_F(Experience, ASkillsKillingBonusCountsOnceAndRoundsHalvesToEven) {
     Start();
-    for (const auto [exp, total] : {std::pair(15, 23), std::pair(5, 7)}) {
+    for (const auto& [exp, total] : {std::pair(15, 23), std::pair(5, 7)}) {
         Pair().ActiveSkillKillingDic[7] = 0.5f;
         EXPECT_EQ(Gain(Kill(exp)), total);
         EXPECT_EQ(Gain(Kill(exp)), exp);

@@ -142,7 +142,7 @@ TEST_F(Struck, DrainsMindTheKindOfHitAndHealingStopsAtTheMaximum) {
     const Enemy& enemy = Post(3, 1);
     Afflict(Ailment(AilmentType::ATTACK_HP_DRAIN, 0.5f));
     const struct { int kind, normal, skill; } cases[] = {{0, 50, 0}, {1, 50, 50}, {2, 0, 50}};
-    for (const auto [kind, normal, skill] : cases) {
+    for (const auto& [kind, normal, skill] : cases) {
         Pair().StatusMgr->BuffSets()[0].part->hitMax = kind;
         for (const bool isSkill : {false, true}) {
             Pair().SetCurrentHp(100);

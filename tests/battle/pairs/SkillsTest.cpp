@@ -104,7 +104,7 @@ TEST_F(Skills, AnAbilityForLowHpHoldsForAllUntilItsOwnerRecoversOrFalls) {
     Start(2);
     Give(Front(), HP_PAR, 0.5f);
     Front().InitHpParSet();
-    for (const auto [hp, attack] :
+    for (const auto& [hp, attack] :
          {std::pair(501, 100), {500, 200}, {400, 200}, {510, 100}, {1, 200}, {0, 100}}) {
         SetHp(hp);
         EXPECT_EQ(Front(1).CalAttack(), attack) << hp;
