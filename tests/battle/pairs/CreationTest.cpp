@@ -16,8 +16,8 @@ std::vector<int> PassiveIds(const PlayerChara& chara) {
 }
 
 TEST_F(Creation, CardsTakeTheCellsOfTheirPlacesInTheDeck) {
-    AddCard(100020).order = 3;
-    AddCard(100030).order = 4;
+    AddCard(100010).order = 3;
+    AddCard(100010).order = 4;
     Start();
     EXPECT_EQ(CellOf(0), Cell(8, 1));
     EXPECT_FALSE(IsOnField(1));
@@ -55,7 +55,7 @@ TEST_F(Creation, PartySkillsGoToTheLeaderAndTheFriendsSkillToTheFriend) {
         return engine::MakeShared<N7::Data::SupporterCardData>(
             N7::Data::SupporterCardData{Fighter(), {{skillId, 1}}});
     };
-    auto& friendCard = AddCard(100020);
+    auto& friendCard = AddCard(100010);
     friendCard.order = 4;
     friendCard.friend_type = FriendType::FRIEND;
     for (const auto& card : quest.deck.cards) {

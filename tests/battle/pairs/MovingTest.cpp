@@ -56,6 +56,44 @@ TEST_F(Moving, AnAngryPairPressesToTheFront) {
     EXPECT_TRUE(Until([] { return Pair().currentGameX == 4; }, 5));
 }
 
+struct Melee : Party, testing::WithParamInterface<int> {
+    static void SendAnywhere(int pairId) {
+        const int x = engine::Random::Range(4, 11), y = engine::Random::Range(0, 3);
+        const auto& cell = *Grid().GetPositionSet(x, y);
+        const Enemy* enemy = cell.IsEnemy() ? EnemyManager::Instance()->Find(cell.ExistEnemyId[0]) : nullptr;
+        const bool isOpen = cell.ExistPairId < 0 && cell.MoveTargetPairId.empty() && (x < 10 || enemy);
+        if (isOpen && IsOnField(pairId) && !Pair(pairId).IsDead())
+            Send(pairId, x, y, enemy);
+    }
+};
+
+TEST_P(Melee, AfterWildCommandsAndBlowsEverybodyEndsUpOnACellOfTheirOwn) {
+    quest.tree_hp = 1000;
+    for (const auto range : {AttackType::SHORT, AttackType::MIDLE, AttackType::LONG})
+        AddCard(100010).base_info.attack_type = range;
+    AddSupporter(3);
+    Start();
+    engine::Random::Seed(GetParam());
+    engine::Time::scale = GetParam() % 2 ? 3 : 1;
+    auto stray = Stray();
+    stray.attack = 120;
+    stray.hp = 900;
+    stray.move_speed = 2;
+    for (int round = 0; round < 30; ++round) {
+        if (const int line = Grid().CheckGetEnemyStartPos(round % 3); line >= 0 && round % 2 == 0)
+            Spawn(stray, 0, line);
+        SendAnywhere(engine::Random::Range(0, 4));
+        Wait(0.7 / engine::Time::scale);
+    }
+    ASSERT_TRUE(Until([] { return Enemies().empty() && State().rebornPairs.empty(); }, 200));
+    Settle();
+    Wait(1);
+    for (int pairId = 0; pairId < 4; ++pairId)
+        EXPECT_NE(CellOf(pairId), Cell(-1, -1)) << pairId;
+    EXPECT_TRUE(MessageDispatcher::Que().empty());
+}
+INSTANTIATE_TEST_SUITE_P(Seeds, Melee, testing::Values(1, 2));
+
 TEST_F(Pushed, ASkillPushesTheRowAsFarAsThereIsRoom) {
     Start(2);
     Place(0, 5, 1);

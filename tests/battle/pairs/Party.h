@@ -28,7 +28,7 @@ struct Party : testing::Test, Arena {
     }
     N7::Data::CardBaseInfo& AddSupporter(int pairId = 0) {
         Deck(pairId).supporter = engine::MakeShared<N7::Data::SupporterCardData>();
-        return Deck(pairId).supporter->base_info.emplace(Fighter(100030));
+        return Deck(pairId).supporter->base_info.emplace(Fighter(100010));
     }
 
     static PlayerChara& Front(int pairId = 0) { return *Pair(pairId).charaFront; }
