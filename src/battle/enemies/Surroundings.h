@@ -8,7 +8,7 @@
 #include "battle/pairs/PlayerManager.h"
 #include "data/rules/Rounding.h"
 
-// Short names for the running battle, for the sources of enemies and items.
+// Short names for the running battle, for the sources of pairs, enemies and items.
 namespace Battle::Surroundings {
 
 using N7::Data::ToInt;

@@ -1,7 +1,6 @@
 #include "battle/pairs/PairRevival.h"
 
-#include "battle/flow/BattleMainSceneController.h"
-#include "battle/flow/GameControllerGlobalState.h"
+#include "battle/enemies/Surroundings.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerCreator.h"
@@ -12,6 +11,8 @@
 
 namespace Battle {
 
+using namespace Surroundings;
+
 namespace {
 
 constexpr float FirstWait = 20, WaitPerDeath = 10;
@@ -19,10 +20,6 @@ constexpr float ShownWhileHeld = 99;
 constexpr int MusicFade = 500;
 constexpr int ReturnColumn = 9;
 constexpr int ReturnSortOrder = 500;
-
-BattleMainSceneController& Controller() {
-    return *BattleMainSceneController::GameController();
-}
 
 void PlayMusic(const std::optional<std::string>& cue) {
     if (cue)

@@ -1,27 +1,21 @@
+#include "battle/enemies/Surroundings.h"
 #include "battle/field/AbilityZoneController.h"
 #include "battle/field/FieldAbilityZoneController.h"
 #include "battle/field/SkillSearchAreaController.h"
-#include "battle/flow/BattleMainSceneController.h"
 #include "battle/pairs/PlayerChara.h"
-#include "battle/pairs/PlayerManager.h"
 #include "battle/pairs/PlayerPair.h"
 #include "battle/skills/ActiveSkill.h"
 #include "battle/status/StatusManager.h"
-#include "data/rules/Rounding.h"
 #include "engine/base/Log.h"
 
 namespace Battle {
 
+using namespace Surroundings;
 using engine::Shared;
-using N7::Data::ToInt;
 using SkillType = SkillSearchAreaController::SkillType;
 using enum PassiveTrigerType;
 
 namespace {
-
-BattleMainSceneController& Controller() {
-    return *BattleMainSceneController::GameController();
-}
 
 bool WatchesOwnHp(PassiveTrigerType trigger) {
     return trigger == HP_PAR || trigger == HP_PAR_UP || trigger == HP_PAR_ONECE || trigger == HP_PAR_UP_ONECE;
@@ -93,7 +87,7 @@ void PlayerChara::FirePassives(PassiveTrigerType triggerType, float checkValue, 
     if (triggerType != ALWAYS)
         return;
     passiveSkillAlwaysTargets.clear();
-    for (const auto& [pairId, pair] : PlayerManager::Instance()->Pairs)
+    for (const auto& [pairId, pair] : Players().Pairs)
         passiveSkillAlwaysTargets.push_back(pairId);
 }
 
@@ -103,7 +97,7 @@ bool PlayerChara::ConditionHolds(const PassiveSkillInfo& skill, float checkValue
         case REACH_TARGET_LEVEL:
             return Pair->BattleLevel == value;
         case ALL_LV_OVER:
-            return PlayerManager::Instance()->IsAllOverBattleLv(value);
+            return Players().IsAllOverBattleLv(value);
         case LEVEL_DIFFERENCE:
             return ToInt(checkValue) >= value;
         case ACTIVE_SKILL_COUNT:
@@ -143,12 +137,12 @@ void PlayerChara::AbilityHpPerCheck() {
 
 void PlayerChara::AllAbilityHpPerCheckDownOnece(PassiveSkillHpParSet& checkSet) {
     const PassiveSkillInfo& info = *checkSet.skill->info;
-    if (PlayerManager::Instance()->IsAllHpParDown(info.triggerValue) && info.ChancePasses())
+    if (Players().IsAllHpParDown(info.triggerValue) && info.ChancePasses())
         checkSet.skill->Activate(this);
 }
 
 void PlayerChara::AbilityHpDisablePair(PassiveSkillHpParSet& checkSet) {
-    for (const auto& pair : PlayerManager::Instance()->AllPairs()) {
+    for (const auto& pair : Players().AllPairs()) {
         if (pair->IsDead())
             continue;
         for (const auto& part : checkSet.skill->info->parts)
@@ -213,19 +207,19 @@ void PlayerChara::SetZoneSkill(const Shared<ZoneSkillInfo>& zone) {
 }
 
 void PlayerChara::SetAreaZoneSkill(const Shared<ZoneSkillInfo>& zone) {
-    Controller().fieldAbillyeyZoneCtr->Add(*this, zone);
+    FieldZones().Add(*this, zone);
 }
 
 void PlayerChara::ShowAreaRender() {
     skillSearchAreaCtr->ShowRender(SkillType::PASSIVE);
     zoneCtr->ShowRender();
-    Controller().fieldAbillyeyZoneCtr->ShowRender(*this);
+    FieldZones().ShowRender(*this);
 }
 
 void PlayerChara::HideAreaRender() {
     skillSearchAreaCtr->HideRender(SkillType::PASSIVE);
     zoneCtr->HideRender();
-    Controller().fieldAbillyeyZoneCtr->HideRender(*this);
+    FieldZones().HideRender(*this);
 }
 
 }  // namespace Battle

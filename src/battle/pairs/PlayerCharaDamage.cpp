@@ -1,5 +1,5 @@
 #include "battle/enemies/Enemy.h"
-#include "battle/field/BattleGridManager.h"
+#include "battle/enemies/Surroundings.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/pairs/PlayerChara.h"
@@ -9,21 +9,16 @@
 #include "battle/status/StatusManager.h"
 #include "battle/views/IEnemyUnitView.h"
 #include "battle/views/IPlayerCharaView.h"
-#include "data/rules/Rounding.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 
 namespace Battle {
 
-using N7::Data::ToInt;
+using namespace Surroundings;
 
 namespace {
 
 constexpr float CriticalFactor = 1.5f;
-
-BattleGridManager& Grid() {
-    return *BattleGridManager::Instance();
-}
 
 bool CanStrike(const Enemy& enemy) {
     return !enemy.IsDead() && !enemy.Knockbacking && !enemy.StatusMgr->IsAilStatusExist(AilmentType::STAN) &&

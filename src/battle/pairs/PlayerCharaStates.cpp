@@ -1,23 +1,19 @@
 #include "battle/pairs/PlayerCharaStates.h"
 
 #include "battle/enemies/Enemy.h"
-#include "battle/enemies/EnemyManager.h"
+#include "battle/enemies/Surroundings.h"
 #include "battle/field/AbilityZoneController.h"
 #include "battle/field/FieldAbilityZoneController.h"
 #include "battle/field/FieldManager.h"
-#include "battle/flow/BattleMainSceneController.h"
-#include "battle/flow/GameControllerGlobalState.h"
 #include "battle/kernel/BattleConstants.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerChara.h"
-#include "battle/pairs/PlayerManager.h"
 #include "battle/pairs/PlayerPair.h"
 #include "battle/skills/ActiveSkill.h"
 #include "battle/status/StatusManager.h"
 #include "battle/views/IPlayerCharaView.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
-#include "data/rules/Rounding.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/motion/Tween.h"
@@ -25,6 +21,7 @@
 
 namespace Battle {
 
+using namespace Surroundings;
 using N7::Data::MasterDataStore;
 
 namespace {
@@ -34,10 +31,6 @@ constexpr int UltraRare = 500;
 constexpr float FallenTilt = -45;
 constexpr float AscentHeight = 30, AscentTime = 10;
 
-BattleMainSceneController& Controller() {
-    return *BattleMainSceneController::GameController();
-}
-
 void Stand(PlayerChara& chara) {
     chara.view->Flip(false);
     chara.view->Walk(false);
@@ -45,7 +38,7 @@ void Stand(PlayerChara& chara) {
 
 std::vector<engine::Ref<Enemy>> ChooseTargets(PlayerChara& chara) {
     if (chara.Pair->isTargetEnemy) {
-        Enemy* commanded = EnemyManager::Instance()->Find(chara.Pair->targetEnemyId);
+        Enemy* commanded = Enemies().Find(chara.Pair->targetEnemyId);
         if (commanded && commanded->currentGameX < BattleConstants::LINE_LOSE_POS)
             return {commanded};
         Stand(chara);
@@ -91,7 +84,7 @@ void ReleaseSkill(PlayerChara& chara) {
 
     pair.PairAbilityCheck(PassiveTrigerType::ACTIVE_SKILL);
     pair.PairAbilityCheck(PassiveTrigerType::ACTIVE_SKILL_COUNT);
-    for (const auto& each : PlayerManager::Instance()->AllPairs())
+    for (const auto& each : Players().AllPairs())
         each->PairAbilityCheck(PassiveTrigerType::ALL_TOTAL_ACTIVE_SKILL_COUNT);
 
     const float saved = pair.StatusMgr->GetAilmentStatus(AilmentType::COOL_TIME_UP);
@@ -192,10 +185,10 @@ void PlayerCharaDeadState::Enter(PlayerChara& chara) {
     chara.view->Die();
     chara.view->HidePinchFukidashi();
     chara.zoneCtr->RemoveAll();
-    Controller().fieldAbillyeyZoneCtr->RemoveAll(chara);
+    FieldZones().RemoveAll(chara);
     if (chara.isFront()) {
         chara.view->HideActiveSkillNotice();
-        Controller().GlobalState->NoInjury = false;
+        Tally().NoInjury = false;
         chara.Pair->node->SetRotation({0, 0, FallenTilt});
         BattleUtil::PlayVoice(chara.Voice("away"));
     }
@@ -238,7 +231,7 @@ bool PlayerCharaGlobalState::OnMessage(PlayerChara& chara, const BattleObjectTel
             chara.Pair->PairAbilityCheck(PassiveTrigerType::HP_PAR);
             return true;
         case TelegramType::PlayerCharaKnockbacked:
-            chara.Pair->ActiveKnockback(N7::Data::ToInt(extra.AddValue));
+            chara.Pair->ActiveKnockback(ToInt(extra.AddValue));
             return true;
         case TelegramType::PlayerCharaStan:
             Stun(*chara.Pair, extra.AddValue);

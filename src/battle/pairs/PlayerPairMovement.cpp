@@ -1,36 +1,30 @@
 #include "battle/enemies/Enemy.h"
-#include "battle/enemies/EnemyManager.h"
-#include "battle/field/BattleGridManager.h"
+#include "battle/enemies/Surroundings.h"
 #include "battle/kernel/BattleConstants.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerChara.h"
-#include "battle/pairs/PlayerManager.h"
 #include "battle/pairs/PlayerPair.h"
 #include "battle/pairs/PlayerPairStates.h"
 #include "battle/views/IPlayerCharaView.h"
 #include "battle/views/IPlayerPairView.h"
-#include "data/rules/Rounding.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/motion/Tween.h"
 
 namespace Battle {
 
+using namespace Surroundings;
 using engine::Vec2;
 
 namespace {
 
-constexpr int FirstColumn = 3, LastColumn = 9, LastLine = 2;
+constexpr int LastLine = BattleGridManager::LineCount - 1;
 constexpr float PastLastColumn = 0.4f;
 constexpr float BlockingShare = 0.6f;  // of a column's width
 constexpr float KnockbackDuration = BattleConstants::KNOCKBACK_TIME;
 constexpr float RecoveryTime = 0.8f;
 
 using Cell = BattleGridManager::GridPos;
-
-BattleGridManager& Grid() {
-    return *BattleGridManager::Instance();
-}
 
 Cell StepOf(CHECK_LINE line) {
     switch (line) {
@@ -47,7 +41,7 @@ Cell StepOf(CHECK_LINE line) {
 
 PlayerPair* PairAt(int x, int y) {
     const auto* cell = Grid().GetPositionSet(x, y);
-    return cell ? PlayerManager::Instance()->FindPair(cell->ExistPairId) : nullptr;
+    return cell ? Players().FindPair(cell->ExistPairId) : nullptr;
 }
 
 bool HasEnemy(int x, int y) {
@@ -99,7 +93,7 @@ bool PlayerPair::IsHeldUp() const {
     if (!IsMove() || isRespawnMove || targetGameY != oldGameY || targetGameX > oldGameX)
         return false;
     const float x = Position().x;
-    for (const auto& [id, enemy] : EnemyManager::Instance()->Enemys) {
+    for (const auto& [id, enemy] : Enemies().Enemys) {
         if (enemy->currentGameY != targetGameY)
             continue;
         const float gap = x - enemy->Position().x;
@@ -173,7 +167,7 @@ void PlayerPair::Knockback(CHECK_LINE checkLine, int rate, const Enemy& enemy) {
 void PlayerPair::ShowCrush(const Enemy& enemy) {
     const auto compati = BattleUtil::GetAttackCompatibility(AttributeType, enemy.attributeType);
     const float damage = 1.5f * static_cast<float>(charaFront->CalcDamage(enemy.CalAttack(), compati));
-    charaFront->view->Damage(N7::Data::ToInt(damage), compati, true, false, true);
+    charaFront->view->Damage(ToInt(damage), compati, true, false, true);
     if (charaBack)
         charaBack->view->Kockback();
 }
@@ -237,7 +231,7 @@ void PlayerPair::ViewKnockback(bool isLeft) {
 
 Enemy* PlayerPair::SearchAttackTargetEnemy(float attackRadius, bool differentLineAttack) const {
     Enemy* best = nullptr;
-    for (const auto& [id, enemy] : EnemyManager::Instance()->Enemys) {
+    for (const auto& [id, enemy] : Enemies().Enemys) {
         if (!differentLineAttack && !enemy->isInSameLine(*this))
             continue;
         const float gap = std::abs(Position().x - enemy->Position().x) - enemy->radius();
@@ -250,7 +244,7 @@ Enemy* PlayerPair::SearchAttackTargetEnemy(float attackRadius, bool differentLin
 std::vector<engine::Ref<Enemy>> PlayerPair::SearchAttackTargetEnemies(float attackRadius,
                                                                       bool differentLineAttack) const {
     std::vector<engine::Ref<Enemy>> found;
-    for (const auto& [id, enemy] : EnemyManager::Instance()->Enemys) {
+    for (const auto& [id, enemy] : Enemies().Enemys) {
         const float gap = (Position() - enemy->Position()).Length() - enemy->radius();
         if (gap < attackRadius && (differentLineAttack || enemy->isInSameLine(*this)))
             found.push_back(enemy);
@@ -261,7 +255,7 @@ std::vector<engine::Ref<Enemy>> PlayerPair::SearchAttackTargetEnemies(float atta
 Enemy* PlayerPair::SearchMoveTargetEnemy(float searchRadius) const {
     Enemy* best = nullptr;
     float shortest = searchRadius;
-    for (const auto& [id, enemy] : EnemyManager::Instance()->Enemys) {
+    for (const auto& [id, enemy] : Enemies().Enemys) {
         const float gap = std::abs(HomePosition.x - enemy->Position().x) - enemy->radius();
         if (gap < shortest && enemy->isInSameLine(*this)) {
             shortest = gap;
@@ -274,7 +268,7 @@ Enemy* PlayerPair::SearchMoveTargetEnemy(float searchRadius) const {
 Enemy* PlayerPair::SearchDangerEnemy() const {
     Enemy* best = nullptr;
     float farthest = Position().x;
-    for (const auto& [id, enemy] : EnemyManager::Instance()->Enemys) {
+    for (const auto& [id, enemy] : Enemies().Enemys) {
         if (FrontEdge(*enemy) > farthest && enemy->isInSameLine(*this)) {
             farthest = FrontEdge(*enemy);
             best = enemy.get();

@@ -1,33 +1,26 @@
 #include "battle/pairs/PlayerPairStates.h"
 
 #include "battle/enemies/Enemy.h"
-#include "battle/enemies/EnemyManager.h"
-#include "battle/field/BattleGridManager.h"
+#include "battle/enemies/Surroundings.h"
 #include "battle/field/PlayerPairMoveSearchArea.h"
-#include "battle/flow/BattleMainSceneController.h"
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerCharaStates.h"
-#include "battle/pairs/PlayerManager.h"
 #include "battle/pairs/PlayerPair.h"
 #include "engine/base/Log.h"
 
 namespace Battle {
 
+using namespace Surroundings;
 using engine::Vec2;
 
 namespace {
 
-constexpr int FirstColumn = 3, LastColumn = 9;
 constexpr float StrayDistance = 0.5f;
 constexpr float LongestLunge = 1;  // in one frame
 constexpr float LyingTime = 2.5f;
 constexpr Vec2 OffField{100, 100};
 constexpr float SkillPointsPerLevelAtDeath = 3;
-
-BattleGridManager& Grid() {
-    return *BattleGridManager::Instance();
-}
 
 template <class State, class... Args>
 void Become(PlayerPair& pair, Args&&... args) {
@@ -36,7 +29,7 @@ void Become(PlayerPair& pair, Args&&... args) {
 
 // The enemy that the pair was sent at, as long as it is on the field.
 Enemy* CommandEnemy(const PlayerPair& pair) {
-    return pair.isTargetEnemy ? EnemyManager::Instance()->Find(pair.targetEnemyId) : nullptr;
+    return pair.isTargetEnemy ? Enemies().Find(pair.targetEnemyId) : nullptr;
 }
 
 // Tells whether there was an enemy to fight.
@@ -152,11 +145,11 @@ void ResumeCommand(PlayerPair& pair) {
 }
 
 void FireDeathAbilities(PlayerPair& fallen) {
-    for (const auto& enemy : EnemyManager::Instance()->All())
+    for (const auto& enemy : Enemies().All())
         if (enemy && !enemy->IsDead())
             enemy->AbilityCheck(PassiveTrigerType::OPPONENT_DEAD);
     fallen.PairAbilityCheck(PassiveTrigerType::ME_DEAD);
-    for (const auto& other : PlayerManager::Instance()->AllPairs())
+    for (const auto& other : Players().AllPairs())
         if (!other->IsDead())
             other->PairAbilityCheck(PassiveTrigerType::FREIEND_DEAD);
 }
@@ -283,7 +276,7 @@ void PlayerPairAttackState::Enter(PlayerPair& pair) {
 void PlayerPairAttackState::Execute(PlayerPair& pair) {
     if (pair.IsKnockedBack())
         return;
-    const bool onField = targetEnemy && EnemyManager::Instance()->Find(targetEnemy->EnemyID());
+    const bool onField = targetEnemy && Enemies().Find(targetEnemy->EnemyID());
     if (!onField || !pair.MoveSearcheArea->IsHitEnemy(*targetEnemy))
         ResumeCommand(pair);
 }
@@ -389,7 +382,7 @@ void PlayerPairDeadState::Enter(PlayerPair& pair) {
         chara->Fsm.ChangeState(std::make_shared<PlayerCharaDeadState>(), true);
     FireDeathAbilities(pair);
     pair.PairAbilityHpDisable();
-    for (const auto& chara : PlayerManager::Instance()->AllCharas())
+    for (const auto& chara : Players().AllCharas())
         chara->RemovePassiveAlwaysTargets(pair.PairId);
     pair.AddSkillPointAndAnime(SkillPointsPerLevelAtDeath * static_cast<float>(pair.BattleLevel));
     MessageDispatcher::SendMessage(&pair, BattleMainSceneController::GameController(),
@@ -398,7 +391,7 @@ void PlayerPairDeadState::Enter(PlayerPair& pair) {
 
 // It is carried off first, so that the areas it lay in see it leave.
 void PlayerPairDeadState::Execute(PlayerPair& pair) {
-    if (BattleMainSceneController::GameController()->IsCleared())
+    if (Controller().IsCleared())
         return;
     if (pair.Position().x >= OffField.x)
         pair.Destroy();

@@ -1,4 +1,5 @@
 #include "battle/pairs/EnemyCharaInfoAdapter.h"
+#include "battle/pairs/PlayerCreator.h"
 #include "battle/skills/ActiveSkill.h"
 #include "tests/battle/pairs/Party.h"
 
@@ -71,6 +72,16 @@ TEST_F(Creation, PartySkillsGoToTheLeaderAndTheFriendsSkillToTheFriend) {
     Start();
     EXPECT_EQ(PassiveIds(Front(0)), (std::vector{9001, 9002, 9003, 9004, 9005, 9006, 9007}));
     EXPECT_EQ(PassiveIds(Front(3)), (std::vector{9001, 9008, 9007}));
+}
+
+TEST_F(Creation, AContinuedBattleGivesEachPairItsSavedLevel) {
+    Start(2);
+    for (const auto& pair : PlayerManager::Instance()->AllPairs())
+        pair->Destroy();
+    BattlePrepareController::continueData()->continue_player_data = {{-1, 9, 0}, {1, 3, 40}};
+    PlayerCreator::CreatePlayers();
+    EXPECT_EQ(Pair(0).BattleLevel, 1);
+    EXPECT_EQ(std::tuple(Pair(1).BattleLevel, Pair(1).Exp, Pair(1).LevelUpCost), std::tuple(3, 40, 225));
 }
 
 TEST_F(Creation, OfEnemiesWithOneIdTheFirstCounts) {
