@@ -110,6 +110,10 @@ N7::GameResourceManager& BattleMainSceneController::ResourceManager() {
     return *N7::GameResourceManager::Instance();
 }
 
+void BattleMainSceneController::DebugMakeBattleData() {
+    MasterDataStore::Init(false);
+}
+
 // --- Life
 
 void BattleMainSceneController::OnCreate() {

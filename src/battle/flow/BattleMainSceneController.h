@@ -37,6 +37,7 @@ public:
     // From the controller's first frame to its end; empty outside a battle.
     static const engine::Ref<BattleMainSceneController>& GameController();
     static N7::GameResourceManager& ResourceManager();
+    static void DebugMakeBattleData();  // loads the tables, for a battle that no title has led to
 
     // --- The course
     bool IsCleared() const;  // the battle is decided, either way

@@ -165,6 +165,26 @@ TEST_F(Session, AVictoryIsReportedUntilTheServerTakesIt) {
     EXPECT_TRUE(DataStore::StoryResultData()->stage->finish);
 }
 
+TEST_F(Session, AnEventIsFoughtAtItsOwnAddressesAndAPreparationWithoutAnswerIsTriedAgain) {
+    const std::string create = "POST /special/stages/10101/transactions";
+    const std::string update = "PUT /special/stages/10101/transactions/77";
+    server.On(create, {Ok(R"({"transaction":{"id":77}})")});
+    server.On(update, {Ok(engine::ToJson(quest))});
+    server.On(update + "/result", {Won});
+    DataStore::TheBattleData().quest.clientEventFlag = DataStore::TheBattleData().quest.no_friend = true;
+    pemmit::Network::APIClient::Instance()->EndPoint = "http://127.0.0.1:1";
+    Prepare();
+    play->See("電波状況");
+    pemmit::Network::APIClient::Instance()->EndPoint = server.Url();
+    play->Press("再試行");
+    AwaitBattle();
+    EXPECT_TRUE(Sent(create)["transaction"]["no_friend"].Bool());
+
+    Win();
+    play->Scene("BattleResultWinScene");
+    EXPECT_TRUE(BattlePrepareController::victory()->isEvent);
+}
+
 TEST_F(Session, APreparationThatIsRefusedLeadsBack) {
     server.On(Create, {Refusal("A1201")});
     Prepare();
