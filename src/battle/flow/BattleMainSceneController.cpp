@@ -27,6 +27,8 @@
 #include "battle/session/BattleContinueController.h"
 #include "battle/session/BattleLogController.h"
 #include "battle/session/BattlePrepareController.h"
+#include "battle/touch/InputManager.h"
+#include "battle/touch/SelectPairTouchListener.h"
 #include "battle/views/plain/PlainHudView.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
@@ -189,6 +191,8 @@ void BattleMainSceneController::InitializeManagers() {
     enemyManager->Initialize();
     node->GetInChildren<BattleItemManager>(true)->Initialize();
     gridManager->Initialize();
+    node->GetInChildren<InputManager>(true)->Initialize();
+    InputManager::Instance()->RegisterGesture(std::make_shared<SelectPairTouchListener>());
 }
 
 void BattleMainSceneController::GameUpdate() {

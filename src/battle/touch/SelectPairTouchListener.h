@@ -1,0 +1,40 @@
+#pragma once
+
+#include "battle/field/BattleGridManager.h"
+#include "battle/touch/TouchListener.h"
+
+namespace Battle {
+
+class PlayerPair;
+
+// Commands the pairs. Dragging one sends it to a cell, against an enemy, or to change places with another
+// pair; tapping it, or its button, readies its special attack. In an automatic battle nothing is dragged.
+class SelectPairTouchListener : public TouchListener {
+public:
+    static constexpr engine::Color SWITCH_TARGET_COLOR{0.5f, 0.5f, 1, 1};
+
+    int Order() const override { return 0; }
+    bool IsTouchProcess(const TouchInfo&) override { return true; }
+    void OnTouchDown(const TouchInfo& info) override;
+    void OnDrag(const TouchInfo& info) override;
+    void OnTouchUp(const TouchInfo& info) override;
+
+private:
+    using Cell = BattleGridManager::PositionSet;
+
+    bool HasMoved(const TouchInfo& info) const;
+    void Select(PlayerPair& pair);
+    void PickUp(PlayerPair& pair);
+    void PointAt(const Cell& cell, PlayerPair& pair);
+    void MarkTargets(const PlayerPair& pair) const;
+    void PutDown();
+    void Release(PlayerPair& pair, const TouchInfo& info);
+
+    engine::Ref<engine::Node> Dragging;  // the small figure under the finger
+    engine::Vec2 downPos;
+    engine::Ref<PlayerPair> selected;                    // outlasts the touch, but not the pair
+    int hitPairId = -1;                                  // the pair under the finger
+    std::optional<BattleGridManager::GridPos> moveGrid;  // the last cell of the drag that counted
+};
+
+}  // namespace Battle

@@ -1,0 +1,192 @@
+#include "data/master/MasterDataStore.h"
+#include "data/master/QuestTables.h"
+#include "server/Items.h"
+#include "server/Transaction.h"
+#include "server/battle/Party.h"
+#include "server/battle/Sortie.h"
+#include "server/decks/Decks.h"
+#include "server/quests/Clear.h"
+
+// A battle is noted, then paid and begun, perhaps continued for premium points, and ends once: won, lost or
+// given up. A player has one at a time: beginning the next ends the last.
+
+using namespace N7::Data;
+using namespace N7::Entities;
+using engine::Json;
+
+namespace server {
+namespace {
+
+constexpr Item ContinuePrice{ItemCategory::BillingPoint, 0, 50};
+
+struct Battles {
+    static constexpr auto key = "battles";
+    int64_t latest = 0;        // the transaction that was begun last
+    int64_t paidContinue = 0;  // the last one of that battle
+    RECORD(Battles, latest, paidContinue)
+};
+
+Battles& BattlesOf(Call& call) {
+    return call.player->Part<Battles>();
+}
+
+bool IsEvent(const Call& call) {
+    return call.name.find(" /special/") != std::string::npos;
+}
+
+Refusal Ended(const Call& call) {
+    return {400, IsEvent(call) ? "A1324" : "A1224", "このバトルはすでに終了しています。"};
+}
+
+// Nothing when no battle has begun, or the last one has ended.
+std::optional<Sortie> Running(Call& call) {
+    return Transaction<Sortie>::FindOpen(call, BattlesOf(call).latest);
+}
+
+bool IsRunning(Call& call, int64_t id) {
+    return id == BattlesOf(call).latest && Running(call);
+}
+
+bool FitsPath(const Call& call, const Sortie& sortie) {
+    return sortie.isEvent == IsEvent(call) && sortie.choice.stage_id == call.Id(0);
+}
+
+// --- The beginning
+
+// A game that never got its set-up asks for a new battle on the same stage: the first payment counts for it.
+int32_t StaminaDue(Call& call, const Sortie& sortie) {
+    const auto running = Running(call);
+    return running && FitsPath(call, *running) ? 0 : sortie.stamina;
+}
+
+Sortie Plan(Call& call) {
+    const auto stage = MasterDataStore::GetStageData(call.Id(), IsEvent(call));
+    if (!stage || stage->InEventTree() != IsEvent(call) || !Stages::HasBattle(stage->id))
+        throw Refusal(400, "A0120", "このステージには出撃できません。");
+    Sortie sortie{.isEvent = IsEvent(call),
+                  .choice = call.Read<QuestTransactionCreateEntity::Request>().transaction,
+                  .stamina = stage->stamina_usage,
+                  .encounter = Stages::Draw(stage->id, call.game.dice)};
+    sortie.choice.stage_id = stage->id;
+
+    Decks& decks = Decks::Of(*call.player);
+    if (sortie.choice.using_deck_id == 0)
+        sortie.choice.using_deck_id = decks.lastFought;
+    if (const Deck* deck = decks.Find(sortie.choice.using_deck_id))
+        sortie.encounter.setUp.deck = PartyOf(Describe(*call.player, *deck));
+    if (sortie.encounter.setUp.deck.cards.empty())
+        throw Refusal(400, "A0120", "このパーティでは出撃できません。");
+    return sortie;
+}
+
+Reply Create(Call& call) {
+    Sortie sortie = Plan(call);
+    OnSortie::Run(call, sortie);
+    if (call.player->StaminaAt(call.now) < StaminaDue(call, sortie))
+        throw Refusal(400, "A0120", "スタミナが足りません。");
+    QuestTransactionCreateEntity reply{.transaction = sortie.choice};
+    reply.transaction.id = Transaction<Sortie>::Begin(call, sortie);
+    return reply;
+}
+
+Reply Begin(Call& call) {
+    const int64_t id = call.Id(1);
+    const auto sortie = Transaction<Sortie>::FindOpen(call, id);
+    if (!sortie || !FitsPath(call, *sortie) || id < BattlesOf(call).latest)
+        throw Ended(call);
+    if (id != BattlesOf(call).latest) {
+        PayStamina(call, StaminaDue(call, *sortie));
+        BattlesOf(call) = {.latest = id};
+        Decks::Of(*call.player).lastFought = sortie->choice.using_deck_id;
+    }
+    return sortie->encounter.setUp;
+}
+
+Reply CheckTokens(Call& call) {
+    return CheckBattleTokensEntity{.is_token = Running(call).has_value()};
+}
+
+// --- The end
+
+Reply Win(Call& call, const Sortie& sortie) {
+    Victory victory{.sortie = sortie, .report = call.Read<QuestResult::Request>().battle_result};
+    auto unclaimed = sortie.encounter.drops;
+    for (const std::string& id : victory.report.destroyed_wave_timeline_ids)
+        if (const auto drop = unclaimed.extract(id))
+            victory.drops.push_back(drop.mapped());
+    return Clear(call, victory);
+}
+
+Reply Leave(Call&, const Sortie&) {
+    return Json::Object({});
+}
+
+// The call that has ended a battle may come again, and gets the same answer.
+template <Reply (*Outcome)(Call&, const Sortie&)>
+Reply End(Call& call) {
+    if (const auto sortie = Transaction<Sortie>::FindOpen(call, call.Id(1))) {
+        if (call.Id(1) != BattlesOf(call).latest || !FitsPath(call, *sortie))
+            throw Ended(call);
+        return Transaction<Sortie>::Finish<Outcome>(call);
+    }
+    try {
+        return Transaction<Sortie>::Finish<Outcome>(call);
+    } catch (const Refusal&) {
+        throw Ended(call);
+    }
+}
+
+// --- Going on after a defeat
+
+using Continuation = BattleContinueRequest;
+
+bool CanGoOn(Call& call, const Continuation& order) {
+    return IsRunning(call, order.stage_transaction_id) && Running(call)->isEvent == (order.type == "special");
+}
+
+Reply Validate(Call& call) {
+    return BattleContinueConfirmEntity{.validate = CanGoOn(call, call.Read<Continuation>())};
+}
+
+Reply OpenContinue(Call& call) {
+    const auto order = call.Read<Continuation>();
+    if (!CanGoOn(call, order))
+        throw Ended(call);
+    Require(call, ContinuePrice);
+    return BattleContinueEntity{.transaction = {Transaction<Continuation>::Begin(call, order)}};
+}
+
+Reply ConfirmContinue(Call& call) {
+    if (call.Id() == BattlesOf(call).paidContinue && Running(call))
+        throw Refusal(400, "A2704", "このコンティニューは完了しています。");
+    const auto order = Transaction<Continuation>::FindOpen(call, call.Id());
+    return BattleContinueInfoEntity{.battle_continue = order && CanGoOn(call, *order)};
+}
+
+Reply PayContinue(Call& call, const Continuation& order) {
+    if (!CanGoOn(call, order))
+        throw Ended(call);
+    Pay(call, ContinuePrice);
+    BattlesOf(call).paidContinue = call.Id();
+    return BattleContinueInfoEntity{.battle_continue = true};
+}
+
+const Calls battles{
+    {"POST /stages/{id}/transactions", Create},
+    {"PUT /stages/{id}/transactions/{id}", Begin},
+    {"PUT /stages/{id}/transactions/{id}/result", End<Win>},
+    {"PUT /stages/{id}/transactions/{id}/retire", End<Leave>},
+    {"PUT /stages/{id}/transactions/{id}/defeat", End<Leave>},
+    {"POST /special/stages/{id}/transactions", Create},
+    {"PUT /special/stages/{id}/transactions/{id}", Begin},
+    {"PUT /special/stages/{id}/transactions/{id}/result", End<Win>},
+    {"PUT /special/stages/{id}/transactions/{id}/retire", End<Leave>},
+    {"PUT /special/stages/{id}/transactions/{id}/defeat", End<Leave>},
+    {"GET /check_battle_tokens", CheckTokens},
+    {"POST /battle/transaction/validate", Validate},
+    {"POST /battle/continue/transactions", OpenContinue},
+    {"GET /battle/continue/transactions/{id}", ConfirmContinue},
+    {"PUT /battle/continue/transactions/{id}", Transaction<Continuation>::Finish<PayContinue>}};
+
+}  // namespace
+}  // namespace server

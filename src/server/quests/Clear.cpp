@@ -1,0 +1,94 @@
+#include "server/quests/Clear.h"
+
+#include "data/master/CardTables.h"
+#include "data/rules/LogicUtil.h"
+#include "data/rules/Rounding.h"
+#include "server/Items.h"
+#include "server/decks/Decks.h"
+
+using namespace N7::Data;
+using N7::Entities::QuestResult;
+using N7::Utils::LogicUtil;
+
+namespace server {
+namespace {
+
+// Nothing for a card that the player does not have.
+std::optional<BattleResultSupport> Train(Player& player, int64_t cardId, int32_t exp) {
+    const auto found = player.cards.find(cardId);
+    if (found == player.cards.end())
+        return {};
+    CardData& card = found->second;
+    const CardData before = card;
+    const auto master = card.MasterData();
+    if (card.level < master->max_level) {
+        card.exp = std::min(card.exp + exp,
+                            LogicUtil::GetExpFromLevel(master->level_category, master->max_level)->max_exp);
+        const int32_t reached = LogicUtil::GetLevelFromExp(master->level_category, card.exp)->level;
+        card.level = std::clamp(reached, card.level, master->max_level);
+        card.UpdateParams();
+    }
+    return BattleResultSupport{cardId, card.master_id, card.exp, card.level, before.exp, before.level};
+}
+
+BattleResultDeck Train(Player& player, const Deck& deck, int32_t exp) {
+    BattleResultDeck result{.id = static_cast<int32_t>(deck.id)};
+    for (const Pair& pair : deck.pairs)
+        if (const auto main = Train(player, pair.card, exp))
+            result.cards.push_back({pair.id, main->user_card_id, main->master_id, main->exp, main->level,
+                                    main->before_exp, main->before_level,
+                                    Train(player, pair.supporter, exp)});
+    return result;
+}
+
+std::vector<BattleResultDropRewards> OpenBoxes(Call& call, const std::vector<Drop>& drops) {
+    std::vector<BattleResultDropRewards> rewards;
+    for (const auto& [box, item] : drops) {
+        Give(call, item);
+        rewards.push_back({.item_category = item.category,
+                           .item_master_id = item.id,
+                           .drop_box_type = box,
+                           .quantity = static_cast<int32_t>(item.quantity)});
+    }
+    return rewards;
+}
+
+int32_t Shown(int64_t amount) {
+    return ToInt(static_cast<double>(amount));
+}
+
+BattleResultUser UserOf(const Player& player) {
+    return {Shown(player.exp), player.Level().level, Shown(player.money), Shown(player.friendPoint)};
+}
+
+BattleResultUser Compare(const BattleResultUser& before, BattleResultUser after) {
+    after.before_exp = before.exp;
+    after.before_level = before.level;
+    after.before_money = before.money;
+    after.before_friend_point = before.friend_point;
+    return after;
+}
+
+}  // namespace
+
+QuestResult Clear(Call& call, const Victory& victory) {
+    Player& player = *call.player;
+    const SetUp& setUp = victory.sortie.encounter.setUp;
+    const Wages wages = Stages::WagesOf(setUp.stage.master_id);
+    const BattleResultUser before = UserOf(player);
+
+    QuestTransactionBattleInfo info;
+    info.base_drop_rewards = info.drop_rewards = OpenBoxes(call, victory.drops);
+    Give(call, Item::Coins(wages.coins));
+    GiveExperience(call, wages.exp);
+    info.deck = Train(player, *Decks::Of(player).Find(victory.sortie.choice.using_deck_id), wages.cardExp);
+    info.user = Compare(before, UserOf(player));
+    Did(call, victory.sortie.isEvent ? Deed::ClearEventStage : Deed::ClearStage, 1, setUp.stage.master_id);
+
+    QuestResult result{setUp.chapter, setUp.episode, setUp.stage,
+                       engine::MakeShared<QuestTransactionBattleInfo>(std::move(info))};
+    result.stage.finish = true;
+    return result;
+}
+
+}  // namespace server
