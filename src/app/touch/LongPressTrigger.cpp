@@ -22,7 +22,7 @@ engine::Node* ScrollerAbove(const engine::Node& item) {
 }  // namespace
 
 void ObservableLongPointerDownTrigger::OnPointerDown(const engine::PointerEvent&) {
-    dragged = told = false;
+    dragged = false;
     raiseTime = engine::Time::real + IntervalSecond;
 }
 
@@ -30,13 +30,14 @@ void ObservableLongPointerDownTrigger::OnUpdate() {
     if (!raiseTime || *raiseTime > engine::Time::real)
         return;
     raiseTime.reset();
-    told = true;
+    if (engine::EventSystem* system = engine::EventSystem::Current())
+        system->ForgetClick();
     onLongPointerDown.Send(true);
 }
 
 void ObservableLongPointerDownTrigger::OnPointerClick(const engine::PointerEvent&) {
     const bool isDue = raiseTime && *raiseTime <= engine::Time::real;
-    if (dragged || told || isDue)
+    if (dragged || isDue)
         return;
     engine::LogDebug("click");
     raiseTime.reset();

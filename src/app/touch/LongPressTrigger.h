@@ -41,7 +41,6 @@ private:
     engine::Ref<engine::Node> pages;
     std::optional<double> raiseTime;  // when the press becomes a long one
     bool dragged = false;
-    bool told = false;  // this press was a long one
 };
 
 // Adds the trigger where it is missing; an empty stream for an absent node.

@@ -98,13 +98,14 @@ TEST_F(Shapes, AWaitTakesNoTouchesAndEndsWithItsScreen) {
     play.server.Break(Call, {.delay = 5, .times = 1});
     host->Start(AskTwice());
     play.Wait(1);
-    const engine::Node* cover = FindNode("/Busy/Cover");
-    ASSERT_TRUE(cover);
-    EXPECT_THROW(play.Tap(Stamina), play::StepError);
+    play.Tap(Stamina);
+    play.Wait(0.5);
+    EXPECT_EQ(play.server.Count("GET /my/stamina_items/"), 0);
     engine::Destroy(host->node);
     play.Wait(6);
-    EXPECT_FALSE(FindNode("/Busy/Cover"));
     EXPECT_EQ(told, "");
+    play.Tap(Stamina);
+    play.See("1個使う");
 }
 
 TEST_F(Shapes, ATimeOutIsTriedAgainAndTheChainGoesOn) {
