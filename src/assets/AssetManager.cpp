@@ -107,6 +107,8 @@ Bundle* AssetManager::LoadBundle(const std::string& name) {
     if (Bundle* loaded = Loaded(name))
         return loaded;
     const auto source = Find(name);
+    if (!source && infoList.Find(name))
+        engine::LogWarning(Format("{0} is not found.", CacheFilePath(name)));
     return source ? Keep(name, Read(*source)) : nullptr;
 }
 

@@ -168,6 +168,24 @@ TEST_F(FirstDownload, TheSecondSetFailsLikeTheFirst) {
     EXPECT_TRUE(isSaved());
 }
 
+TEST_F(FirstDownload, AStoryHasASetOfItsOwn) {
+    const std::string story = "zz999_z999_a";
+    PublishBank(story, story + ".acb", "line");
+    N7::Sound::SoundUtil::AddCueSheet(story);
+    EXPECT_THAT(Conductor::CuesOf(story), testing::IsEmpty());
+
+    auto& files = engine::CreateNode("Story").Add<N7::Download::DownloadManager>();
+    files.Setup(story);
+    bool isComplete = false;
+    const auto fetch = [&](int) { files.ExecuteDownload({}, {}, [&] { isComplete = true; }, {}, {}); };
+    GameResourceVersion::ProgressDownload(
+        story,
+        [&](const auto& local, const auto& server) { files.ResourceListCheck(local, server, fetch, {}); },
+        {});
+    play.Until([&] { return isComplete; });
+    EXPECT_THAT(Conductor::CuesOf(story), testing::ElementsAre("line"));
+}
+
 TEST_F(FirstDownload, EveryFailureHasAWayOut) {
     EnterFromTitle();
     play.Until(Question);
