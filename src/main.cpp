@@ -88,10 +88,12 @@ void Begin(play::Client& client, const Arguments& arguments) {
         client.Settle();
         play::Steps(client).GoHome();
     }
-    if (!arguments.scene.empty())
+    if (!arguments.scene.empty()) {
+        client.FillCache();
         client.Open(arguments.scene);
-    else if (!arguments.settled)
+    } else if (!arguments.settled) {
         client.Open("SplashScene");
+    }
 }
 
 }  // namespace

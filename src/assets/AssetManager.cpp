@@ -4,7 +4,6 @@
 #include "app/storage/PathUtil.h"
 #include "app/text/Format.h"
 #include "data/master/MasterLoader.h"
-#include "engine/base/Content.h"
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
@@ -35,10 +34,6 @@ std::string Decipher(const AssetBundleInfo& info, std::string bytes) {
 
 void AssetManager::Initialize(const std::string& name) {
     set = name;
-    shipped = {};
-    const std::string list = "bundles/" + set + ".json";
-    if (engine::Content::Find(list))
-        shipped = engine::FromJson<AssetBundleInfoList>(engine::Content::Read(list));
 }
 
 std::string AssetManager::LocalPath() const {
@@ -63,8 +58,8 @@ void AssetManager::LoadLocalManifest() {
     try {
         const std::string bytes = engine::Files::Read(LocalPath());
         const auto crypter = N7GK::Instance()->GetBinaryCrypter();
-        const gk::Bytes text = crypter->Decode(gk::AsBytes(bytes));
-        infoList = engine::FromJson<AssetBundleInfoList>(gk::AsText(text));
+        const std::string text(crypter ? gk::AsText(crypter->Decode(gk::AsBytes(bytes))) : bytes);
+        infoList = engine::FromJson<AssetBundleInfoList>(text);
         loadedLocalManifest = true;
     } catch (const std::exception& error) {
         engine::LogError("the list of bundles is damaged: " + std::string(error.what()));
@@ -75,7 +70,7 @@ void AssetManager::LoadLocalManifest() {
 void AssetManager::SaveLocalManifest() {
     const std::string text = engine::ToJson(infoList);
     const auto crypter = N7GK::Instance()->GetBinaryCrypter();
-    engine::Files::Write(LocalPath(), gk::AsText(crypter->Encode(gk::AsBytes(text))));
+    engine::Files::Write(LocalPath(), crypter ? gk::AsText(crypter->Encode(gk::AsBytes(text))) : text);
     loadedLocalManifest = true;
 }
 
@@ -85,9 +80,6 @@ std::optional<AssetManager::Source> AssetManager::Find(const std::string& name) 
     if (const auto* info = infoList.Find(name))
         if (const fs::path file = CacheFilePath(name); fs::is_regular_file(file))
             return Source{*info, file};
-    if (const auto* info = shipped.Find(name))
-        if (const auto file = engine::Content::Find("bundles/" + name))
-            return Source{*info, *file};
     if (!name.ends_with(LowSuffix))
         return {};
     auto full = Find(name.substr(0, name.size() - LowSuffix.size()));
@@ -115,6 +107,8 @@ Bundle* AssetManager::LoadBundle(const std::string& name) {
     if (Bundle* loaded = Loaded(name))
         return loaded;
     const auto source = Find(name);
+    if (!source && infoList.Find(name))
+        engine::LogWarning(Format("{0} is not found.", CacheFilePath(name)));
     return source ? Keep(name, Read(*source)) : nullptr;
 }
 
@@ -153,7 +147,7 @@ AssetBundleInfoList AssetManager::CreateDiffManifest(const AssetBundleInfoList& 
             continue;
         }
         const auto held = Find(info.name);
-        info.needDownload = !held || held->info.hash != info.hash;
+        info.needDownload = !held || held->info.name != info.name || held->info.hash != info.hash;
         if (info.needDownload)
             wanted.resources.push_back(std::move(info));
     }

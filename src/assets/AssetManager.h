@@ -13,8 +13,7 @@
 
 namespace pemmit::ABControl {
 
-// The bundles of one set: which there are, where they lie, what is in them. Some come with the game; those
-// that were downloaded go before them.
+// The bundles of one set: which there are, where they lie, what is in them.
 class AssetManager {
 public:
     // A bundle with this behind its name is the one without, with pictures of half the size.
@@ -26,7 +25,7 @@ public:
     // The set's name, like "game", which must be a safe one.
     void Initialize(const std::string& set);
 
-    // Reads the set's own list, in place of one that came with the game.
+    // The list of what was downloaded; a damaged one counts as empty.
     void LoadLocalManifest();
     void SaveLocalManifest();
     bool IsLoadLocalManifest() const { return loadedLocalManifest; }
@@ -35,6 +34,7 @@ public:
 
     // What of the server's list is not on the device. Records that can't be used are left out.
     AssetBundleInfoList CreateDiffManifest(const AssetBundleInfoList& server) const;
+    void SetManifest(AssetBundleInfoList list) { infoList = std::move(list); }
     // A bundle that has arrived.
     void MergeManifest(AssetBundleInfo info);
 
@@ -76,7 +76,6 @@ private:
 
     std::string set;
     AssetBundleInfoList infoList;  // what was downloaded
-    AssetBundleInfoList shipped;
     bool loadedLocalManifest = false;
     std::map<std::string, std::unique_ptr<Bundle>, std::less<>> loadAssets;
 };

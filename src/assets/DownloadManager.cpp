@@ -5,6 +5,7 @@
 
 #include "app/storage/PathUtil.h"
 #include "app/text/Format.h"
+#include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
@@ -106,12 +107,15 @@ engine::Routine DownloadManager::Check(Version local, Version server, std::funct
     };
     struct Kind {
         const Version::VersionInfo &own, &theirs;
-        std::string folder;  // none: bundles
+        std::function<void(const std::string& list)> add;
     };
     const std::vector<Kind> kinds = {
-        {local.version.master_data, server.version.master_data, PathUtil::ToTemporaryDirectoryPath("mdb")},
-        {local.version.sound, server.version.sound, PathUtil::ToPersistentDataPathDirectoryPath("snd")},
-        {local.version.asset_bundle, server.version.asset_bundle, {}},
+        {local.version.master_data, server.version.master_data,
+         [this](const std::string& list) { AddFiles(list, "{0}_master_data.json", ToMasterDBPath("")); }},
+        {local.version.sound, server.version.sound,
+         [this](const std::string& list) { AddFiles(list, "{0}_sound.json", ToSoundPath("")); }},
+        {local.version.asset_bundle, server.version.asset_bundle,
+         [this](const std::string& list) { AddBundles(list); }},
     };
     for (const Kind& kind : kinds) {
         if (!isNew(kind.own, kind.theirs))
@@ -120,10 +124,7 @@ engine::Routine DownloadManager::Check(Version local, Version server, std::funct
         co_await Fetch(kind.theirs.url, answer);
         if (!answer->error) {
             try {
-                if (kind.folder.empty())
-                    AddBundles(answer->body);
-                else
-                    AddFiles(answer->body, kind.folder);
+                kind.add(answer->body);
             } catch (const engine::DataError& error) {
                 engine::LogError(kind.theirs.url + ": " + error.what());
                 answer->error.emplace(200, answer->body, false);
@@ -140,14 +141,30 @@ engine::Routine DownloadManager::Check(Version local, Version server, std::funct
     checkCallback(static_cast<int>(targets.size()));
 }
 
-void DownloadManager::AddFiles(const std::string& list, const std::string& folder) {
-    for (const ResourceInfo& info : engine::FromJson<ResourceList>(list).resources) {
+std::vector<ResourceInfo> DownloadManager::CreateUpdateList(const std::vector<ResourceInfo>& oldList,
+                                                            std::vector<ResourceInfo> newList) {
+    std::erase_if(newList, [&](const ResourceInfo& info) {
+        const auto old = std::ranges::find(oldList, info.name, &ResourceInfo::name);
+        return old != oldList.end() && old->hash == info.hash;
+    });
+    return newList;
+}
+
+// A list that an installation has left on the device names files that need no second look.
+void DownloadManager::AddFiles(const std::string& list, const std::string& localListFile,
+                               const std::string& folder) {
+    const std::string localPath = PathUtil::ToTemporaryDirectoryPath(Format(localListFile, resourcePrefix));
+    ResourceList installed;
+    if (std::filesystem::is_regular_file(localPath))
+        installed = engine::FromJson<ResourceList>(engine::Files::Read(localPath));
+    for (const ResourceInfo& info :
+         CreateUpdateList(installed.resources, engine::FromJson<ResourceList>(list).resources)) {
         const std::string name = info.name.substr(info.name.rfind('/') + 1);
         if (!PathUtil::IsSafeName(name)) {
             engine::LogError("the server lists a file that can't be stored: " + info.name);
             continue;
         }
-        const std::filesystem::path path = folder + "/" + name;
+        const std::filesystem::path path = folder + name;
         if (!DownloadAgent::IsCurrent(path, info.hash))
             targets.push_back({{info.url, info.name, info.hash, info.filesize, path}, {}});
     }
@@ -253,6 +270,10 @@ engine::Routine DownloadManager::InNextFrame(std::function<void()> call) {
 
 std::string DownloadManager::ToMasterDBPath(const std::string& db_name) {
     return PathUtil::ToTemporaryDirectoryPath("mdb/" + db_name);
+}
+
+std::string DownloadManager::ToSoundPath(const std::string& bank) {
+    return PathUtil::ToPersistentDataPathDirectoryPath("snd/" + bank);
 }
 
 }  // namespace N7::Download

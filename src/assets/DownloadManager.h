@@ -78,6 +78,10 @@ public:
     pemmit::ABControl::Bundle* Loaded(std::string_view bundleName) const { return asset.Loaded(bundleName); }
 
     static std::string ToMasterDBPath(const std::string& db_name);
+    static std::string ToSoundPath(const std::string& bank);
+    // The entries of the new list that the old one lacks, or has with another hash.
+    static std::vector<ResourceInfo> CreateUpdateList(const std::vector<ResourceInfo>& oldList,
+                                                      std::vector<ResourceInfo> newList);
 
 private:
     struct Target {
@@ -93,7 +97,7 @@ private:
                              std::function<void()> IOError);
     engine::Routine Load(std::string bundleName, std::function<void(pemmit::ABControl::Bundle*)> callback);
     static engine::Routine InNextFrame(std::function<void()> call);
-    void AddFiles(const std::string& list, const std::string& folder);
+    void AddFiles(const std::string& list, const std::string& localListFile, const std::string& folder);
     void AddBundles(const std::string& list);
 
     std::string resourcePrefix;

@@ -23,8 +23,6 @@ std::string VersionFile(const std::string& set) {
 
 void GameResourceVersion::Check(ResourceType resourceType, const Answer& callback,
                                 const Failed& errorCallback) {
-    if (source)
-        return source(resourceType, callback, errorCallback);
     Check(N7::Download::ResouceTypeExtension::ToString(resourceType), callback, errorCallback);
 }
 
@@ -47,8 +45,10 @@ void GameResourceVersion::ProgressDownload(const std::string& set,
 
 GameResourceVersion::Entity GameResourceVersion::GetLocalVersion(const std::string& set) {
     const std::string file = VersionFile(set);
-    if (!std::filesystem::exists(file))
+    if (!std::filesystem::exists(file)) {
+        engine::LogWarning("local manifest 404 : " + file);
         return {};
+    }
     try {
         const std::string bytes = engine::Files::Read(file);
         if (const auto text = AES::DecryptAes(gk::AsBytes(bytes)))

@@ -11,6 +11,7 @@ struct IADVData;
 
 // The sets of files that the game shares between screens.
 enum class ResourceType { Game, ScenarioCommon };
+inline constexpr ResourceType SharedSets[] = {ResourceType::Game, ResourceType::ScenarioCommon};
 
 namespace N7::Download {
 
@@ -78,7 +79,4 @@ struct GameResourceVersion {
     // Of the last complete download; empty when there was none.
     static Entity GetLocalVersion(const std::string& set);
     static void Save(const Entity& version, const std::string& set);
-
-    // Who answers for the shared sets instead of the server. The program sets it before the first scene.
-    static inline std::function<void(ResourceType, const Answer&, const Failed&)> source;
 };

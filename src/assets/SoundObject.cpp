@@ -27,7 +27,9 @@ engine::Node* MenuItem::CreateSoundObject() {
         engine::LogWarning("SoundObject already exists.");
         return nullptr;
     }
-    return &engine::Instantiate(engine::LoadTemplate(SOUND_TEMPLATE));
+    engine::Node& made = engine::Instantiate(engine::LoadTemplate(SOUND_TEMPLATE));
+    made.name = "SoundObject";
+    return &made;
 }
 
 }  // namespace N7::Sound

@@ -6,8 +6,7 @@
 
 #include "app/Deployment.h"
 #include "app/device/UrlSchemeAction.h"
-#include "app/storage/PathUtil.h"
-#include "assets/QuietUpdate.h"
+#include "assets/BuiltSets.h"
 #include "data/api/ApplicationInitialize.h"
 #include "data/player/UserGameData.h"
 #include "engine/base/Content.h"
@@ -18,10 +17,9 @@
 #include "engine/io/Http.h"
 #include "engine/io/Sound.h"
 #include "screens/SceneTransfer.h"
+#include "server/Resources.h"
 
-namespace fs = std::filesystem;
 using N7::Scene::SceneTransfer;
-using N7::Utils::PathUtil;
 
 namespace play {
 namespace {
@@ -38,22 +36,6 @@ int64_t SeededStart() {
 
 bool IsReturn(const SDL_WindowEvent& event) {
     return event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_MAXIMIZED;
-}
-
-// The game looks for its tables where downloads go. The first ones come with it. The local server has the
-// same ones: with it, those that were built anew count at once.
-void PlaceTables(bool replaceOld) {
-    for (const std::string& name : engine::Content::List("master", ".db.compress")) {
-        const fs::path built = *engine::Content::Find(name);
-        const fs::path placed = PathUtil::ToTemporaryDirectoryPath("mdb/" + built.filename().string());
-        if (fs::exists(placed) &&
-            (!replaceOld || (fs::last_write_time(placed) == fs::last_write_time(built) &&
-                             fs::file_size(placed) == fs::file_size(built))))
-            continue;
-        fs::remove(placed.string() + ".meta");  // the hash of the old one
-        engine::Files::Write(placed, engine::Files::Read(built));
-        fs::last_write_time(placed, fs::last_write_time(built));
-    }
 }
 
 }  // namespace
@@ -76,8 +58,8 @@ Client::Client(ClientOptions wanted) : options(std::move(wanted)) {
     else
         engine::Sound::OpenDevice();
     Connect();
-    PlaceTables(localServer != nullptr);
-    GameResourceVersion::source = QuietUpdate::Run;
+    if (options.filledCache)
+        FillCache();
     for (const char* system : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})
         SDL_setenv(system, "brindleway", 0);
     engine::Screen::Open(options.width, options.height, title, options.hidden);
@@ -112,9 +94,20 @@ void Client::Connect() {
     ApplicationInitialize::Initialize();
 }
 
+void Client::FillCache() {
+    if (std::exchange(isCacheFilled, true))
+        return;
+    N7::Download::BuiltSets::LinkIntoCache();
+    for (const ResourceType type : SharedSets) {
+        const std::string set = N7::Download::ResouceTypeExtension::ToString(type);
+        GameResourceVersion::Save(server::Resources::Version(set, ""), set);
+    }
+}
+
 void Client::Settle() {
     if (!localServer)
         throw std::runtime_error("only the local server settles a player");
+    FillCache();
     auto& own = N7::LocalData::UserGameData::Instance();
     if (own.Load(true))
         return;  // from an earlier run in this folder

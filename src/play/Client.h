@@ -19,9 +19,10 @@ struct ClientOptions {
     // Where the device keeps its files, and the local server its players. Empty: the user's own folders; for
     // a hidden client folders that end with it.
     std::filesystem::path folder;
-    std::string apiServer;  // instead of the local server's
-    bool tutorial = false;  // the local server leads new players through it
-    std::string link;       // a link into the game that started it: verdane://...
+    std::string apiServer;     // instead of the local server's
+    bool tutorial = false;     // the local server leads new players through it
+    std::string link;          // a link into the game that started it: verdane://...
+    bool filledCache = false;  // it begins with all files of the shared sets
     // Chance, also the local server's, begins so; a hidden client's clock begins at noon of a certain day.
     std::optional<uint64_t> seed;
 };
@@ -39,6 +40,8 @@ public:
     // Starts a scene in place of all others, and runs frames until it is there.
     void Open(const std::string& scene);
 
+    // Gives the device all files of the shared sets, as if it had downloaded those of the local server.
+    void FillCache();
     // Makes this the device of a player who has a name, all files and the tutorial behind him, and nothing
     // waiting for him today: a tap on the title leads straight home. Needs the local server.
     void Settle();
@@ -57,6 +60,7 @@ private:
     void Connect();
 
     ClientOptions options;
+    bool isCacheFilled = false;
     PassingFolder passing;
     std::unique_ptr<server::Server> localServer;
     engine::World world;

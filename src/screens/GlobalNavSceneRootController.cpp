@@ -69,7 +69,6 @@ bool GlobalNavSceneRootController::CheckUpdateDate() {
         .title = TextData::Get(TextData::IDs::ChangedDate).text,
         .label = TextData::Get(TextData::IDs::Return_Title_2).text,
         .onOk = N7::Utils::APICallBack::AssertToTitle,
-        .queued = true,
         .urgent = false,
     });
     return false;

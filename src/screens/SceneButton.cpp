@@ -41,7 +41,6 @@ bool SceneButton::IsOpen(const std::string& scene) {
         .layout = "Layouts/Prefabs/Modal/GenericMsgBoxOk",
         .title = Utils::TextData::Get(Utils::TextData::IDs::Notice).text,
         .label = "準備中です",
-        .queued = true,
         .urgent = false,
         .particles = false,
     });

@@ -83,6 +83,12 @@ bool IsSameScene(const std::string& a, const std::string& b) {
     return true;
 }();
 
+bool IsBeginning(const std::string& scenePath) {
+    const int scene = Scenes::IndexOf(scenePath);
+    return scene >= 0 && (scene == Scenes::IndexOf(ScenePathList::Start) ||
+                          scene == Scenes::IndexOf(ScenePathList::Splash));
+}
+
 std::string_view LastPart(std::string_view path) {
     return path.substr(path.rfind('/') + 1);
 }
@@ -108,6 +114,9 @@ Guid SceneTransfer::Register(Load load) {
 
 Guid SceneTransfer::LoadSceneSingle(const std::string& scenePath, Callback callback, std::any data,
                                     bool addHistory, bool isAppendScene) {
+    // Covers and locks outlive scenes, and whoever would have lifted them does not.
+    if (IsBeginning(scenePath))
+        Utils::ScreenServices::Current().liftLocks();
     const Guid guid = Register(
         {scenePath, std::move(callback), std::move(data), LoadMode::Single, addHistory, isAppendScene});
     StartSceneLoad(guid);

@@ -58,14 +58,21 @@ TEST(LongPresses, DifferFromTapsAndDrags) {
 TEST(LongPresses, LeaveDragsToTheScrollViewAround) {
     TouchScreen screen(
         "<node name='List' size='400 400'><Image/><ScrollView content='Rows'/>"
-        "<node name='Rows' size='400 2000' anchor='top'><node name='Row' size='400 100' "
+        "<node name='Rows' size='400 2000' anchor='top'><ObservableFlickTrigger/><node name='Row' size='400 "
+        "100' "
         "anchor='top'><Image/></node>"
         "</node></node>");
     Presses presses(screen.At("List/Rows/Row"));
     const Vec2 point = TouchScreen::PointOf(screen.At("List/Rows/Row"));
     const engine::ScrollView& list = screen.Get<engine::ScrollView>("List");
 
-    screen.Drag(point, {0, 120});
+    screen.Hold(point, {0, 11});
+    Input::Move(point + Vec2{0, 15});
+    screen.Frames(1);
+    EXPECT_GT(list.Scrolled().y, 0) << "a short drag, and a flick trigger on the way";
+    Input::Release(point + Vec2{0, 15});
+    screen.Frames(30);
+    screen.Drag(TouchScreen::PointOf(screen.At("List/Rows/Row")), {0, 120});
     EXPECT_GT(list.Scrolled().y, 50);
     EXPECT_THAT(presses.heard, IsEmpty());
 }

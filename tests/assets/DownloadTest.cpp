@@ -97,7 +97,9 @@ TEST_F(Downloads, CopiesOutliveTheirBundle) {
     Check();
     Fetch();
     std::string loaded;
-    manager->LoadAssetBundleAsync("missing", [&](const auto& name) { loaded = name; });
+    std::optional<std::string> missing;
+    manager->LoadAssetBundleAsync("missing", [&](const auto& name) { missing = name; });
+    EXPECT_EQ(missing, "");
     manager->LoadAssetBundleAsync("a", [&](const auto& name) { loaded = name; });
     Until([&] { return !loaded.empty(); });
     EXPECT_EQ(loaded, "a");
@@ -155,6 +157,33 @@ TEST_F(Downloads, AServerThatDropsOutCostsOnlyWhatHadNotArrived) {
     EXPECT_EQ(Check(500), -1);
 }
 
+TEST_F(Downloads, ARetryEndsWithTheSameFilesWhereverTheServerDroppedOut) {
+    constexpr int files = 7;
+    for (int dropped = 0; dropped < files; ++dropped) {
+        const auto words = [&](int file) { return std::to_string(dropped * 10 + file); };
+        for (int i = 0; i < files; ++i)
+            Offer(std::to_string(i), Packed(words(i)), i == dropped ? std::optional("") : std::nullopt);
+        Check();
+        EXPECT_EQ(Fetch(), "disconnected");
+        Offer(std::to_string(dropped), Packed(words(dropped)));
+        Check();
+        EXPECT_EQ(Fetch(), "complete");
+        for (int i = 0; i < files; ++i)
+            EXPECT_EQ(Words(std::to_string(i)), words(i));
+    }
+}
+
+TEST_F(Downloads, ANewCheckSilencesTheRunBeforeIt) {
+    Offer("a", Packed("words"));
+    Check();
+    int heard = 0;
+    const auto hear = [&] { ++heard; };
+    manager->ExecuteDownload(hear, {}, hear, hear, hear);
+    EXPECT_EQ(Check(), 1);
+    EXPECT_EQ(Fetch(), "complete");
+    EXPECT_EQ(heard, 0);
+}
+
 TEST_F(Downloads, StopWhenTheDeviceIsFull) {
     Offer("a", Packed("words"));
     Check();
@@ -188,6 +217,10 @@ TEST_F(Downloads, DamagedFilesAreLoadedAsNothing) {
     engine::Files::Write(AssetManager::CacheFilePath("a"), "no bundle");
     manager->UnloadAllAssetBundles();
     EXPECT_EQ(Words("a"), "(none)");
+    std::optional<std::string> loaded;
+    manager->LoadAssetBundleAsync("a", [&](const auto& name) { loaded = name; });
+    Until([&] { return loaded.has_value(); });
+    EXPECT_EQ(loaded, "");
 
     // The list of what is there as well: everything is looked at anew.
     engine::Files::Write(PathUtil::ToTemporaryDirectoryPath("game/game_asset_bundle.json"), "garbage");

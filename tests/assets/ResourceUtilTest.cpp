@@ -4,9 +4,9 @@
 #include "data/master/CardTables.h"
 #include "data/master/GachaTables.h"
 #include "data/master/MasterDataContainer.h"
-#include "engine/base/Content.h"
 #include "engine/scene/World.h"
 #include "tests/Errors.h"
+#include "tests/FilledCache.h"
 #include "tests/data/Master.h"
 
 using namespace N7::Data;
@@ -16,8 +16,6 @@ namespace {
 
 class Resources : public testing::Test {
 protected:
-    Resources() { engine::Content::SetRoots({BUILT_CONTENT, "content"}); }
-
     // The picture and the name that a reward of this kind has.
     static std::pair<int64_t, std::string> Shown(ItemCategory category, int64_t id) {
         const auto record = ResourceUtil::ConvertToMasterData(category, id);
@@ -26,6 +24,7 @@ protected:
     }
 
     engine::World world;
+    FilledCache cache;
     Master master;
 };
 

@@ -68,3 +68,22 @@ TEST_F(Voices, BelongToTheCardOrItsCharacterAndDoNotRepeat) {
     EXPECT_EQ(Heard(SoundUtil::PlayEvolutionVoice(4)), "word");
     EXPECT_EQ(SoundUtil::PlayGetVoice(1), -1);
 }
+
+TEST_F(Voices, RegisterTheirSheetUntilTheScreenChanges) {
+    using N7::Sound::Conductor;
+    auto evolved = Card(11, CardRarity::UR);
+    evolved.base_card_id = 10;
+    evolved.get_voice = "hello";
+    master.Set(&MasterDataContainer::cards, std::vector{Card(1, CardRarity::R), evolved});
+    const std::pair<int (*)(), const char*> cases[] = {
+        {[] { return SoundUtil::PlayHomeVoice(1); }, "character_05.acb"},
+        {[] { return SoundUtil::PlayCardDetailVoice(11, true); }, "card_000010.acb"},
+        {[] { return SoundUtil::PlayGetVoice(11); }, "card_000011.acb"},
+    };
+    for (const auto& [speak, sheet] : cases) {
+        Heard(speak());
+        EXPECT_TRUE(Conductor::HasCueSheet(sheet)) << sheet;
+        SoundUtil::CleanCueSheet();
+        EXPECT_FALSE(Conductor::HasCueSheet(sheet)) << sheet;
+    }
+}

@@ -111,34 +111,12 @@ TEST(Touch, AButtonMayDestroyItselfInItsClick) {
 TEST(Touch, DragsReachAllListenersOfANodeAndAreNoClicks) {
     TouchScreen screen(R"xml(
         <node name="Area" size="600 600"><Image/><DragEar mark="1"/><DragEar mark="2"/><Ear/>
-            <Flick flick="Ear.Hear"/>
             <node name="B" size="100 100"><Image/><Button click=".. Ear.Hear(click)"/></node></node>)xml");
     screen.Drag({800, 540}, {-40, 4});
-    EXPECT_EQ(Heard(), "1begin 2begin 1end-40 4 2end-40 4 -1 0");
+    EXPECT_EQ(Heard(), "1begin 2begin 1end-40 4 2end-40 4");
     // A trembling finger still clicks.
     screen.Drag({800, 540}, {4, 5});
     EXPECT_EQ(Heard(), "click");
-}
-
-TEST(Controls, ALongPressFiresUnderTheFingerAndIsNoClick) {
-    TouchScreen screen(R"xml(
-        <node name="List" size="400 400"><Image/><ScrollView content="/Canvas/List/All"/>
-            <node name="All" size="400 900"><node name="B" size="100 100"><Image/><Ear/>
-                <Button click="Ear.Hear(click)"/><LongPress press="Ear.Hear(long)"/></node></node></node>)xml");
-    Input::Press(TouchScreen::PointOf(screen.At("List/All/B")));
-    screen.Frames(50);
-    EXPECT_EQ(Heard(), "");
-    screen.Frames(1);
-    EXPECT_EQ(Heard(), "long");
-    Input::Release(TouchScreen::PointOf(screen.At("List/All/B")));
-    screen.Frames(60);
-    EXPECT_EQ(Heard(), "");
-    screen.Tap("List/All/B");
-    EXPECT_EQ(Heard(), "click");
-    // The list takes the finger over.
-    screen.Hold(TouchScreen::PointOf(screen.At("List/All/B")), {0, 40});
-    screen.Frames(60);
-    EXPECT_EQ(Heard(), "");
 }
 
 TEST(Controls, ShowTheirStateAndReturnToTheLookTheyWereGiven) {

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <future>
+#include <thread>
 
 #include "engine/base/Content.h"
 #include "engine/base/Time.h"
@@ -46,6 +48,18 @@ public:
     ACTIONS(Add, Vanish, Throw)
 };
 COMPONENT(Recorder)
+
+enum class Word { Empty = 0, Hello = 7 };
+ENUM_NAMES(Word, Empty, Hello)
+
+class Fussy : public Recorder {
+public:
+    Ref<Node> needed;
+    Word word = Word::Hello;
+    Template row;
+    MEMBERS(Fussy, Recorder, required(needed, word), row)
+};
+COMPONENT(Fussy)
 
 // Destroys itself, or all from its parent down, in one of its hooks.
 class Leaver : public Component {
@@ -407,6 +421,10 @@ TEST(Layouts, NameFileAndLineOfWhatIsWrong) {
     World world;
     const std::pair<const char*, const char*> cases[] = {
         {"<Nobody/>", "no component Nobody"},
+        {"<Fussy/>", "needs \"needed\""},
+        {"<Fussy needed=\".\" word=\"Empty\"/>", "needs \"word\""},
+        {"<Fussy needed=\".\" word=\"8\"/>", "word cannot be 8"},
+        {"<Fussy needed=\".\" row=\"None\"/>", "no template \"None\""},
         {"<Recorder wrong=\"1\"/>", "no member \"wrong\""},
         {"<Recorder count=\"x\"/>", "count cannot be \"x\""},
         {"<Recorder friendOf=\"/A/C\"/>", "no node at that path"},
@@ -442,4 +460,63 @@ TEST(Layouts, ATemplateCannotHoldItself) {
     EXPECT_THROW(LoadTemplate("Loop"), DataError);
     EXPECT_THROW(LoadTemplate("Loop"), DataError);
     Content::SetRoots({"content"});
+}
+
+TEST(Layouts, AUsedTemplateTakesDerivedComponentsAndLosesNodes) {
+    World world;
+    const TempFolder folder;
+    Content::SetRoots({folder.path});
+    std::filesystem::create_directories(folder.path / "templates");
+    std::ofstream(folder.path / "templates/Card.xml")
+        << R"(<template><node name="Card"><Recorder count="3" place="Badge"/>
+        <node name="Badge"/><node name="Face"><Fussy needed="../Frame" friendOf=".."/></node><node name="Frame"/></node></template>)";
+    const auto use = [](const std::string& changes) {
+        return Layout::ReadTemplate(
+            "<template><use template='Card' name='Own'>" + changes + "</use></template>", "t.xml");
+    };
+
+    const auto card = use("<Fussy needed='Face'/><remove path='Badge'/>");
+    ASSERT_EQ(card->Components().size(), 1u);
+    const auto* heir = card->Get<Fussy>();
+    EXPECT_EQ(heir->count, 3);
+    EXPECT_EQ(card->Child("Face")->Get<Fussy>()->friendOf.get(), heir);
+    EXPECT_FALSE(card->Child("Badge") || heir->place);
+    EXPECT_THROW(use("<remove path='Frame'/>"), DataError) << "the face needs it";
+    Content::SetRoots({"content"});
+}
+
+TEST(Owners, NothingRunsForADestroyedOne) {
+    World world;
+    const Ref<Node> dead = &CreateNode("Dead");
+    Destroy(dead);
+    int runs = 0;
+    const auto count = [&] { ++runs; };
+    MoveTo(dead, {1, 1}, 0).OnComplete(count);
+    PunchScale(dead.get(), {1, 1}, 0).OnComplete(count);
+    FadeAllTo(dead, 0, 0).OnComplete(count);
+    Sequence(dead).Append(count);
+    After(0, dead.get(), count);
+    Value<int>(1).Subscribe(dead, count);
+    After(0, nullptr, [&] { runs += 100; });
+    for (int i = 0; i < 3; ++i)
+        world.Frame(0.02);
+    EXPECT_EQ(runs, 100);
+}
+
+TEST(Workers, NeverReachALaterWorld) {
+    std::promise<void> goOn;
+    const auto heard = std::make_shared<bool>(false);
+    {
+        World first;
+        RunAsync([wait = goOn.get_future().share()] { wait.wait(); }, [heard] { *heard = true; });
+    }
+    World second;
+    goOn.set_value();
+    // The result is let go of when its turn has come.
+    for (int i = 0; i < 5000 && heard.use_count() > 1; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        second.Frame(0.02);
+    }
+    EXPECT_EQ(heard.use_count(), 1);
+    EXPECT_FALSE(*heard);
 }

@@ -14,8 +14,11 @@ public:
                   .hidden = true,
                   .content = {BUILT_CONTENT, "content"},
                   .folder = std::move(folder),
+                  .filledCache = true,
                   .seed = 1}),
           Steps(static_cast<Client&>(*this)) {}
+    explicit Play(play::ClientOptions options)
+        : Client(std::move(options)), Steps(static_cast<Client&>(*this)) {}
     explicit Play(std::filesystem::path folder) : Play(1600, 1080, std::move(folder)) {}
 
     using Client::Open;

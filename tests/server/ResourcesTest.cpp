@@ -14,7 +14,7 @@
 
 using N7::GameResourceManager;
 
-TEST(Resources, ANewDeviceFetchesTheTablesAndHasTheBundles) {
+TEST(Resources, ANewDeviceFetchesTablesBanksAndBundles) {
     TempFolder folder;
     engine::Content::SetRoots({BUILT_CONTENT, "content"});
     server::Server server({.master = BUILT_CONTENT "/master"});

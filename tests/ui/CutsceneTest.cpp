@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "assets/GameResourceManager.h"
+#include "tests/FilledCache.h"
 #include "tests/engine/Touch.h"
 #include "ui/figures/Cutscene.h"
 #include "ui/figures/SDCharacter.h"
@@ -8,6 +10,7 @@ using engine::Sprite;
 
 TEST(Cutscene, ShowsItsCharacterThenCallsBack) {
     TouchScreen screen("<node name='Root' size='9 9'/>");
+    const FilledCache cache;
     auto& effect = engine::Instantiate(engine::LoadTemplate("Effects/Prefabs/Battle_Screen_Cutscene_001"));
     const engine::Ref<SkillCutsceneController> scene = effect.Get<SkillCutsceneController>();
     const auto face = [&] {
@@ -26,7 +29,11 @@ TEST(Cutscene, ShowsItsCharacterThenCallsBack) {
     scene->InstantiateCharaModel();
     scene->EyePatternChange(4);
     scene->EyePatternChange(10);
-    EXPECT_EQ(face(), Sprite::Find("chara/03/bust_angry"));
+    EXPECT_EQ(face(), N7::GameResourceManager::Instance()->GetResource<Sprite>("battle/model_03", "angry"));
+    EXPECT_TRUE(scene->charaModelRoot->Children().back()->Child("Body/Weapon")->IsActive());
+    engine::Node& stage = engine::CreateNode("Draw");
+    scene->CharacterModelLoad(&stage, 1, 3, true);
+    EXPECT_FALSE(stage.Children().back()->Child("Body/Weapon")->IsActive()) << "in draws";
 
     scene->debugFlag = true;
     scene->SelfDestroyer();

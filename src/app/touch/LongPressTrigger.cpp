@@ -1,5 +1,6 @@
 #include "app/touch/LongPressTrigger.h"
 
+#include "app/touch/FlickTrigger.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/controls/EventSystem.h"
@@ -7,11 +8,21 @@
 COMPONENT(ObservableLongPointerDownTrigger)
 
 namespace {
-constexpr float DragDistance = 10;  // canvas units
+
+// Flick triggers hear of drags too, but move nothing.
+engine::Node* ScrollerAbove(const engine::Node& item) {
+    for (engine::Node* above = item.Parent(); above; above = above->Parent())
+        for (engine::Component* component : above->Components())
+            if (component->IsActive() && dynamic_cast<engine::IDrag*>(component) &&
+                !dynamic_cast<ObservableFlickTrigger*>(component))
+                return above;
+    return nullptr;
 }
 
+}  // namespace
+
 void ObservableLongPointerDownTrigger::OnPointerDown(const engine::PointerEvent&) {
-    dragged = told = false;
+    dragged = false;
     raiseTime = engine::Time::real + IntervalSecond;
 }
 
@@ -19,24 +30,25 @@ void ObservableLongPointerDownTrigger::OnUpdate() {
     if (!raiseTime || *raiseTime > engine::Time::real)
         return;
     raiseTime.reset();
-    told = true;
+    if (engine::EventSystem* system = engine::EventSystem::Current())
+        system->ForgetClick();
     onLongPointerDown.Send(true);
 }
 
 void ObservableLongPointerDownTrigger::OnPointerClick(const engine::PointerEvent&) {
     const bool isDue = raiseTime && *raiseTime <= engine::Time::real;
-    if (dragged || told || isDue)
+    if (dragged || isDue)
         return;
     engine::LogDebug("click");
     raiseTime.reset();
     onLongPointerDown.Send(false);
 }
 
+// A drag begins only when the finger has moved further than it may tremble.
 void ObservableLongPointerDownTrigger::OnBeginDrag(const engine::PointerEvent& event) {
-    start = event.position;
-    if (!told)
-        OnPointerDown(event);
-    scroller = engine::HandlerAbove<engine::IDrag>(node->Parent());
+    dragged = true;
+    raiseTime.reset();
+    scroller = ScrollerAbove(*node);
     pages = nullptr;
     if (scroller && !scroller->Get<IPageScroll>())
         for (engine::Node* child : scroller->Children())
@@ -46,22 +58,11 @@ void ObservableLongPointerDownTrigger::OnBeginDrag(const engine::PointerEvent& e
 }
 
 void ObservableLongPointerDownTrigger::OnDrag(const engine::PointerEvent& event) {
-    if (!dragged && IsStillNear(event))
-        return;
-    dragged = true;
-    raiseTime.reset();
     HandOn(&engine::IDrag::OnDrag, event);
 }
 
 void ObservableLongPointerDownTrigger::OnEndDrag(const engine::PointerEvent& event) {
-    if (!dragged)
-        OnUpdate();
-    raiseTime.reset();
     HandOn(&engine::IEndDrag::OnEndDrag, event);
-}
-
-bool ObservableLongPointerDownTrigger::IsStillNear(const engine::PointerEvent& event) const {
-    return (event.position - start).Length() < DragDistance * event.unit;
 }
 
 template <class Handler>

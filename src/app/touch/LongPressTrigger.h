@@ -33,7 +33,6 @@ public:
     void OnDestroy() override { onLongPointerDown.Complete(); }
 
 private:
-    bool IsStillNear(const engine::PointerEvent& event) const;
     template <class Handler>
     void HandOn(void (Handler::*method)(const engine::PointerEvent&), const engine::PointerEvent& event);
 
@@ -41,9 +40,7 @@ private:
     engine::Ref<engine::Node> scroller;
     engine::Ref<engine::Node> pages;
     std::optional<double> raiseTime;  // when the press becomes a long one
-    engine::Vec2 start;
     bool dragged = false;
-    bool told = false;  // this press was a long one
 };
 
 // Adds the trigger where it is missing; an empty stream for an absent node.

@@ -5,7 +5,6 @@
 #include "app/text/Format.h"
 #include "app/time/TimeUtil.h"
 #include "data/api/Account.h"
-#include "data/api/Busy.h"
 #include "data/player/UserGameData.h"
 #include "engine/scene/World.h"
 #include "gk/Results.h"
@@ -59,11 +58,9 @@ bool IsOnTitle() {
     return scene && scene->path == TitleScene;
 }
 
-// Covers and locks outlive scenes, and whoever would have lifted them does not.
+// The dialogs below the error belong to the screen that the player leaves.
 void GoBackTo(const char* scene) {
-    Busy::LiftAll();
-    ScreenServices::Current().liftCovers();
-    ScreenServices::Current().liftLocks();
+    ScreenServices::Current().dropDialogs();
     ScreenServices::Current().openScene(scene);
 }
 
@@ -136,7 +133,6 @@ void APICallBack::Error(const ErrorInfo& error) {
                      .title = "入力エラー",
                      .label = error.errorMessage,
                      .ok = IDs::Ok,
-                     .queued = true,
                      .urgent = false});
     if (error.responseCode == 0)
         return NoNetworkError();
@@ -154,8 +150,7 @@ void APICallBack::Timeout(const Retry& retry) {
           .title = TimeoutTitle,
           .label = TimeoutMessage,
           .cancel = std::nullopt,
-          .onClose = retry,
-          .queued = true});
+          .onClose = retry});
 }
 
 void APICallBack::ReconnectSession(const Retry& retry) {
@@ -177,7 +172,6 @@ void APICallBack::SessionLost(const ErrorInfo& error, const Retry& retry) {
           .cancel = IDs::Return_Splash,
           .onOk = retry,
           .onCancel = AssertToTitle,
-          .queued = true,
           .particles = false});
 }
 
@@ -236,8 +230,7 @@ void APICallBack::UnexpectedErrorDialog(const std::string& message) {
           .label = message,
           .ok = IDs::Ok,
           .cancel = IDs::Return_Title,
-          .onCancel = AssertToTitle,
-          .queued = true});
+          .onCancel = AssertToTitle});
 }
 
 void APICallBack::ShowAssertToTitleDialog(const std::string& title, const std::string& message) {

@@ -9,6 +9,7 @@ using pemmit::Data::Crypt::CRYPT_TYPE;
 using pemmit::Network::APIClient;
 
 void ApplicationInitialize::Initialize() {
+    loginModeVELK = false;
     N7GK::Instance()->Initialize();
     const Deployment& deployment = Deployment::Current();
     APIClient& client = *APIClient::Instance();

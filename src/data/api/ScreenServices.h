@@ -8,7 +8,7 @@
 
 namespace N7::Utils {
 
-// A dialog that the error policy wants the player to see.
+// A dialog that the error policy wants the player to see, over those that are open.
 struct ErrorDialog {
     using Caption = std::optional<TextData::IDs>;
     static constexpr TextData::IDs Own = TextData::IDs::Empty;  // what the template says
@@ -21,7 +21,6 @@ struct ErrorDialog {
     std::function<void()> onOk;
     std::function<void()> onCancel;
     std::function<void()> onClose;  // after either of them
-    bool queued = false;            // waits for its turn instead of showing at once
     bool urgent = true;
     bool particles = true;
     bool closesOnTap = true;  // outside the dialog
@@ -36,8 +35,10 @@ struct ScreenServices {
     std::function<void(const std::string& scene)> replaceScene;  // in place of the latest in the history
     std::function<void()> forgetScenes;                          // stops every load and empties the history
     std::function<void()> liftCovers = [] {};                    // what screens put up by hand for a wait
-    std::function<void()> liftLocks = [] {};  // also what presentations and the tutorial have locked
-    std::function<bool()> isTutee;            // the tutorial is running
+    std::function<void()> liftLocks = [] {
+    };  // those too, and what guards, presentations and the tutorial have locked
+    std::function<void()> dropDialogs = [] {};  // shown or waiting, without asking them
+    std::function<bool()> isTutee;              // the tutorial is running
     std::function<void()> enableHeaderInput;
     std::function<void()> reloadHeader;  // level, purse and stamina anew from the server
 

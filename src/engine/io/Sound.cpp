@@ -56,6 +56,7 @@ void PlayStream(int channel, std::unique_ptr<SoundStream> stream) {
 struct Sound::State {
     std::shared_ptr<SoundClip> clip;
     SoundStart start;
+    double length = 0;
     double played = 0;
     double faded = 0, fadeLength = 0;  // since the last fade began
     float fadeFrom = 0, fadeTo = 1;
@@ -77,6 +78,7 @@ struct Sound::State {
         if (channel >= 0)
             Mix_HaltChannel(channel);
         channel = -1;
+        clip.reset();  // players keep what they played last
         const auto onEnd = std::exchange(start.onEnd, {});
         if (onEnd && toItsEnd)
             onEnd();
@@ -118,7 +120,7 @@ private:
                 sound->faded += Time::realDelta;
                 if (sound->fadeLength > 0)
                     sound->ApplyVolume();
-                const bool over = !sound->start.loop && sound->played >= sound->clip->Seconds();
+                const bool over = !sound->start.loop && sound->played >= sound->length;
                 const bool out = sound->stopping && sound->faded >= sound->fadeLength;
                 if (over || out) {
                     try {
@@ -183,6 +185,7 @@ Sound Sound::Play(std::shared_ptr<SoundClip> clip, SoundStart start) {
     Sound sound;
     sound.state = std::make_shared<State>();
     State& state = *sound.state;
+    state.length = clip->Seconds();
     state.clip = std::move(clip);
     state.start = std::move(start);
     state.fadeLength = state.start.fadeIn;
@@ -234,7 +237,7 @@ void Sound::SetVolume(float volume) {
 double Sound::Position() const {
     if (!state)
         return 0;
-    const double length = state->clip->Seconds();
+    const double length = state->length;
     return state->start.loop && length > 0 ? std::fmod(state->played, length)
                                            : std::min(state->played, length);
 }

@@ -6,19 +6,17 @@
 #include "engine/scene/World.h"
 #include "features/common/ModalUtil.h"
 #include "features/common/PlayerCards.h"
-#include "screens/SceneTransfer.h"
+#include "screens/ScenePathList.h"
 
 namespace N7::Card::Evolution {
 
 using Data::DataStore;
 using Scene::ScenePathList;
-using Scene::SceneTransfer;
 
 COMPONENT(CardListSceneRootController)
 
-void CardListSceneRootController::OnStart() {
-    if (!ScenePathList::IsEqualScene(node->GetScene(), ScenePathList::CardList))
-        SceneTransfer::LoadSceneSingle(ScenePathList::Start);
+std::string CardListSceneRootController::OwnScene() const {
+    return ScenePathList::CardList;
 }
 
 void CardListSceneRootController::OnLoaded(const std::any& data) {
@@ -26,7 +24,12 @@ void CardListSceneRootController::OnLoaded(const std::any& data) {
     if (DataStore::CardData())
         Fill();
     else if (CheckUpdateDate())
-        PlayerCards::Load(*this, [this] { Fill(); });
+        Start(LoadAndFill());
+}
+
+engine::Routine CardListSceneRootController::LoadAndFill() {
+    co_await PlayerCards::Load();
+    Fill();
 }
 
 void CardListSceneRootController::Fill() {

@@ -11,10 +11,11 @@ public:
     engine::Ref<CardThumbListController> cards;
     MEMBERS(CardListSceneRootController, GlobalNavSceneRootController, cards)
 
-    void OnStart() override;
+    std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
 
 private:
+    engine::Routine LoadAndFill();
     void Fill();
 };
 

@@ -1,5 +1,6 @@
 #include "features/cards/CardSceneRootController.h"
 
+#include "data/api/Ask.h"
 #include "engine/base/Log.h"
 #include "engine/controls/Button.h"
 #include "engine/draw/Canvas.h"
@@ -34,16 +35,15 @@ int TutorialButton(TutorialState state) {
 
 }  // namespace
 
-void CardSceneRootController::OnStart() {
-    if (!ScenePathList::IsEqualScene(node->GetScene(), ScenePathList::Card))
-        SceneTransfer::LoadSceneSingle(ScenePathList::Start);
+std::string CardSceneRootController::OwnScene() const {
+    return ScenePathList::Card;
 }
 
 void CardSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
     if (TutorialRootController::Tutee() || !CheckUpdateDate())
         return;
-    PlayerCards::Load(*this);
+    RunOn(PlayerCards::Load());
     if (const auto* page = std::any_cast<std::string>(&data); page && !page->empty())
         AddPageOverride({*page, {}});
     const auto* footer = FooterManager::Instance();

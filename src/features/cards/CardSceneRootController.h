@@ -16,7 +16,7 @@ public:
 
     void ChangeToDeck();
 
-    void OnStart() override;
+    std::string OwnScene() const override;
     // `data` may name the page to open with.
     void OnLoaded(const std::any& data) override;
     void StartTutorial(const Tutorial::TutorialSendData& data) override;

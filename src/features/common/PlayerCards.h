@@ -1,17 +1,12 @@
 #pragma once
 
-#include <functional>
-
-namespace N7::Scene {
-class SceneRootController;
-}
+#include "engine/scene/Routine.h"
 
 namespace N7::Card {
 
-// Cards and accessories anew from the server, for a screen that then goes on. What fails ends there: the
-// screen's own handlers tell the player.
 struct PlayerCards {
-    static void Load(Scene::SceneRootController& screen, std::function<void()> then = {});
+    // Cards and accessories anew from the server into the cache, behind the player's back.
+    static engine::Routine Load();
 };
 
 }  // namespace N7::Card

@@ -5,16 +5,15 @@
 #include "app/time/TimeUtil.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
-#include "data/api/APICallBack.h"
 #include "data/api/Account.h"
+#include "data/api/Ask.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
 #include "engine/controls/InputField.h"
+#include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
-#include "ui/dialogs/ModalObject.h"
-#include "ui/overlays/LoadingManager.h"
 
 COMPONENT(FriendProfile)
 COMPONENT(ProfilePage)
@@ -38,63 +37,44 @@ std::string TextOr(const std::string& text) {
 }
 
 void Alert(IDs title, const std::string& message) {
-    ModalObject::Popup(Templates::GenericMsgBoxOk, TextData::Get(title).text, message)->SetPlainLabel();
+    Notice(TextData::Get(title).text, message)->SetPlainLabel();
 }
 
-// The cover goes even when the player has left the screen meanwhile.
-template <class Reply>
-auto Then(std::function<void(const Reply&)> next) {
-    return [next = std::move(next)](const Reply& reply) {
-        LoadingManager::Instance()->Hide();
-        next(reply);
-    };
-}
-void OnError(const pemmit::Network::APIClient::ErrorInfo& error) {
-    LoadingManager::Instance()->Hide();
-    N7::Utils::APICallBack::Error(error);
-}
-void OnTimeout(const std::function<void()>& retry) {
-    LoadingManager::Instance()->Hide();
-    N7::Utils::APICallBack::Timeout(retry);
-}
-
-// Asks for one line of text; `next` gets it unless it is empty.
-void Ask(const char* layout, const std::string& now, IDs title, IDs isEmpty,
-         std::function<void(const std::string&)> next) {
-    ModalObject::CreateModal(layout)
-        ->SetPreferedSize(ModalObject::ModalScaleEnum::NoScale)
-        ->OnInit([now](ModalComponents& parts, const auto&, const auto&) {
-            parts["input"]->FetchComponent<engine::InputField>()->SetText(now);
-        })
-        ->OnSuccess([=](ModalComponents& parts) {
-            const std::string text =
-                ConvertUtil::RemoveNewLine(parts["input"]->FetchComponent<engine::InputField>()->GetText());
-            text.empty() ? Alert(title, TextData::Get(isEmpty).text) : next(text);
-        })
-        ->SetDontDissmissOnTap(true)
-        ->ShowPopup();
+// Lets the player change one line of text. It is empty afterwards unless he has entered something and said
+// yes.
+engine::Routine EditLine(const char* layout, IDs title, IDs isEmpty, std::string* line) {
+    const std::string now = std::exchange(*line, "");
+    const auto answer =
+        co_await DialogInTurn<engine::InputField>(
+            layout, [&](engine::InputField& input) { input.SetText(now); },
+            [&](engine::InputField& input) { *line = ConvertUtil::RemoveNewLine(input.GetText()); })
+            ->SetDontDissmissOnTap(true);
+    if (answer && line->empty())
+        Alert(title, TextData::Get(isEmpty).text);
 }
 
 }  // namespace
 
 void FriendProfile::OnStart() {
-    changeName->Clicked().Subscribe(this, [this] { OpenRename(); });
-    changeMessage->Clicked().Subscribe(this, [this] { OpenMessage(); });
+    changeName->Clicked().Subscribe(this, [this] { Start(Rename()); });
+    changeMessage->Clicked().Subscribe(this, [this] { Start(ChangeMessage()); });
     copyId->Clicked().Subscribe(this, [this] { CopyId(); });
     UserManager::IData().RecordTitleNo.Subscribe(this, [this](int64_t id) { ShowRecordTitle(id); });
 }
 
 void FriendProfile::SetupOwnProfile() {
-    LoadingManager::Instance()->Show();
-    UserInfoEntity::Get(UserInfoEntity::Request{UserGameData::Instance().UserCode},
-                        Then<UserInfoEntity>(engine::WhenAlive(this,
-                                                               [this](const UserInfoEntity& reply) {
-                                                                   UserManager::IData().Username =
-                                                                       reply.user.nickname;
-                                                                   UserManager::SaveCache();
-                                                                   Show(reply.user);
-                                                               })),
-                        OnError, OnTimeout);
+    Start(Load());
+}
+
+// Name and comment are always sent together: neither can be changed before both are known.
+engine::Routine FriendProfile::Load() {
+    changeName->interactable = changeMessage->interactable = false;
+    const auto reply =
+        co_await Ask<UserInfoEntity>(UserInfoEntity::Request{UserGameData::Instance().UserCode});
+    changeName->interactable = changeMessage->interactable = true;
+    UserManager::IData().Username = reply.user.nickname;
+    UserManager::SaveCache();
+    Show(reply.user);
 }
 
 void FriendProfile::Show(const N7::Data::UserInfoData& user) {
@@ -119,47 +99,38 @@ void FriendProfile::ShowRecordTitle(int64_t id) {
 
 // --- Changes
 
-void FriendProfile::OpenRename() {
-    Conductor::PlaySE(SEList::system_se_common_button);
-    Ask(Templates::MenuRenameDialog, profile.nickname, IDs::Menu_Profile_ChangeName,
-        IDs::Menu_Dialog_EnterName, engine::WhenAlive(this, [this](const std::string& name) {
-            Change({name, profile.comment}, [](const ProfileData& now) {
-                UserManager::IData().Username = now.nickname;
-                UserManager::SaveCache();
-                Alert(IDs::Menu_Profile_ChangeName,
-                      now.nickname + TextData::Get(IDs::Menu_Dialog_Change_Data).text);
-            });
-        }));
+engine::Routine FriendProfile::Rename() {
+    std::string name = profile.nickname;
+    co_await EditLine(Templates::MenuRenameDialog, IDs::Menu_Profile_ChangeName, IDs::Menu_Dialog_EnterName,
+                      &name);
+    if (name.empty())
+        co_return;
+    co_await Change({name, profile.comment});
+    UserManager::IData().Username = profile.nickname;
+    UserManager::SaveCache();
+    Alert(IDs::Menu_Profile_ChangeName, profile.nickname + TextData::Get(IDs::Menu_Dialog_Change_Data).text);
 }
 
-void FriendProfile::OpenMessage() {
-    Conductor::PlaySE(SEList::system_se_common_button);
-    Ask(Templates::MenuMessageDialog, profile.comment, IDs::Menu_Profile_Edit, IDs::Menu_Dialog_EnterText,
-        engine::WhenAlive(this, [this](const std::string& comment) {
-            Change({profile.nickname, comment}, [](const ProfileData& now) {
-                UserManager::IData().Message = now.comment;
-                Alert(IDs::Menu_Profile_Edit, now.comment + TextData::Get(IDs::Menu_Dialog_Change_Data).text);
-            });
-        }));
+engine::Routine FriendProfile::ChangeMessage() {
+    std::string comment = profile.comment;
+    co_await EditLine(Templates::MenuMessageDialog, IDs::Menu_Profile_Edit, IDs::Menu_Dialog_EnterText,
+                      &comment);
+    if (comment.empty())
+        co_return;
+    co_await Change({profile.nickname, comment});
+    UserManager::IData().Message = profile.comment;
+    Alert(IDs::Menu_Profile_Edit, profile.comment + TextData::Get(IDs::Menu_Dialog_Change_Data).text);
 }
 
-void FriendProfile::Change(const ProfileData& wanted, std::function<void(const ProfileData&)> next) {
-    LoadingManager::Instance()->Show();
-    ProfileEntity::Put(
-        ProfileEntity::Request{wanted},
-        Then<ProfileEntity>(engine::WhenAlive(this,
-                                              [this, next = std::move(next)](const ProfileEntity& reply) {
-                                                  ShowTexts(reply.profile);
-                                                  next(reply.profile);
-                                              })),
-        OnError, OnTimeout);
+engine::Routine FriendProfile::Change(ProfileData wanted) {
+    const auto reply = co_await AskPut<ProfileEntity>(ProfileEntity::Request{wanted});
+    ShowTexts(reply.profile);
 }
 
 void FriendProfile::CopyId() {
-    Conductor::PlaySE(SEList::system_se_common_button);
-    ModalObject::Popup(Templates::GenericMsgBoxOk, TextData::Get(IDs::Confirm).text,
-                       TextData::Get(IDs::Menu_Dialog_CopyID).text, TextData::Get(IDs::Ok).text, "",
-                       [] { Platform::Current().CopyText(UserGameData::Instance().UserCode); });
+    Notice("Confirm", "Menu_Dialog_CopyID", "Ok")->OnSuccess([](const auto&) {
+        Platform::Current().CopyText(UserGameData::Instance().UserCode);
+    });
 }
 
 // --- The page

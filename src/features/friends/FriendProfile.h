@@ -18,21 +18,23 @@ public:
     engine::Ref<N7::UI::ExText> lastLogin, friendCount;
     engine::Ref<engine::Text> recordTitle;  // on its plate, which is hidden without a title
     engine::Ref<engine::Button> changeName, copyId, changeMessage, close;
-    MEMBERS(FriendProfile, Component, userName, userId, userLevel, userMessage, lastLogin, friendCount,
-            recordTitle, changeName, copyId, changeMessage, close)
+    MEMBERS(FriendProfile, Component,
+            required(userName, userId, userLevel, userMessage, lastLogin, friendCount, recordTitle,
+                     changeName, copyId, changeMessage, close))
 
     void SetupOwnProfile();
 
     void OnStart() override;
 
 private:
+    engine::Routine Load();
     void Show(const N7::Data::UserInfoData& user);
     void ShowTexts(const N7::Data::ProfileData& texts);
     void ShowRecordTitle(int64_t id);
-    void OpenRename();
-    void OpenMessage();
+    engine::Routine Rename();
+    engine::Routine ChangeMessage();
     void CopyId();
-    void Change(const N7::Data::ProfileData& wanted, std::function<void(const N7::Data::ProfileData&)> next);
+    engine::Routine Change(N7::Data::ProfileData wanted);
 
     N7::Data::ProfileData profile;  // as the server has it
 };

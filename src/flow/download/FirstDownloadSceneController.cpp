@@ -2,16 +2,17 @@
 
 #include "app/device/Device.h"
 #include "app/text/Format.h"
-#include "assets/GameResourceManager.h"
+#include "assets/DownloadManager.h"
 #include "data/api/APICallBack.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
 #include "flow/title/LoginBonusEntity.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
+#include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
-#include "ui/dialogs/ModalObject.h"
 
+using N7::Download::DownloadManager;
 using N7::Entities::LoginBonusEntity;
 using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
@@ -19,20 +20,13 @@ using N7::Utils::APICallBack;
 
 COMPONENT(FirstDownloadSceneController)
 
-namespace {
-
-N7::Download::DownloadManager& Files() {
-    return N7::GameResourceManager::Instance()->Downloader();
-}
-
-}  // namespace
-
 void FirstDownloadSceneController::OnCreate() {
     SleepSetting::Off();
     InitializeProgress();
 }
 
 void FirstDownloadSceneController::OnDestroy() {
+    CancelDownloads();
     SleepSetting::On();
 }
 
@@ -40,7 +34,25 @@ void FirstDownloadSceneController::OnDestroy() {
 void FirstDownloadSceneController::OnLoaded(const std::any& data) {
     const auto* setting = std::any_cast<DownloadSetting>(&data);
     downloadSetting = setting ? *setting : DownloadSetting{.NextScene = ScenePathList::Home};
-    ResourceVersionCheck([this] { ConfirmDownload(); });
+    downlowdRoutine = Start(CalcFileSizeProgressDownload());
+}
+
+engine::Routine FirstDownloadSceneController::CalcFileSizeProgressDownload() {
+    co_await ResourceVersionCheck();
+    int64_t bytes = 0;
+    for (const ResourceType set : SharedSets)
+        bytes += DownloadManager::Shared(set).GetDownloadSize();
+    const std::string question = Format(
+        "データのダウンロードを開始します\nWi-Fi環境の利用を推奨します\n※容量の目安：{0}MB", SizeText(bytes));
+    if (co_await Confirm("データダウンロード", question, "OK", "Cancel"))
+        co_await DownLoadResource();
+    else
+        ReturnSplash();
+}
+
+engine::Routine FirstDownloadSceneController::ProgressDownload() {
+    co_await ResourceVersionCheck();
+    co_await DownLoadResource();
 }
 
 // --- What is missing
@@ -52,20 +64,28 @@ void FirstDownloadSceneController::InitializeProgress() {
     progressText->text.clear();
 }
 
-void FirstDownloadSceneController::ResourceVersionCheck(const std::function<void()>& next) {
+engine::Routine FirstDownloadSceneController::ResourceVersionCheck() {
+    for (const ResourceType set : SharedSets)
+        co_await engine::Callback([this, set](const engine::Resumer& checked) { CheckSet(set, checked); });
+}
+
+void FirstDownloadSceneController::CheckSet(ResourceType set, const engine::Resumer& checked) {
     using Version = GameResourceVersion::Entity;
-    const auto counted = engine::WhenAlive(this, [this, next](int files) {
-        downloadTargetNum = files;
-        next();
-    });
-    const auto failed = engine::WhenAlive(this, [this](const ErrorInfo&) { OpenErrorPopup(); });
+    const auto counted = [this, checked](int files) {
+        downloadTargetNum += files;
+        checked();
+    };
     GameResourceVersion::ProgressDownload(
-        N7::Download::ResouceTypeExtension::ToString(downloadSetting.ResourceType),
-        engine::WhenAlive(this,
-                          [counted, failed](const Version& local, const Version& server) {
-                              Files().ResourceListCheck(local, server, counted, failed);
-                          }),
-        engine::WhenAlive(this, [this](const ErrorInfo& error) { OnVersionFailed(error); }));
+        N7::Download::ResouceTypeExtension::ToString(set),
+        [=, this](const Version& local, const Version& server) {
+            if (checked.Waiting())
+                DownloadManager::Shared(set).ResourceListCheck(
+                    local, server, counted, [this](const ErrorInfo&) { OpenErrorPopup(); });
+        },
+        [=, this](const ErrorInfo& error) {
+            if (checked.Waiting())
+                OnVersionFailed(error);
+        });
 }
 
 // Maintenance and updates of the application have their own dialogs. The general one can be closed, and
@@ -82,29 +102,32 @@ std::string FirstDownloadSceneController::SizeText(int64_t bytes) {
     return ToText(std::max(static_cast<float>(hundredths) / 100, 0.01f));
 }
 
-void FirstDownloadSceneController::ConfirmDownload() {
-    ModalObject::Popup(
-        ModalCreatorTemplatesName::GenericMsgBoxOkCancel, "データダウンロード",
-        Format("データのダウンロードを開始します\nWi-Fi環境の利用を推奨します\n※容量の目安：{0}MB",
-               SizeText(Files().GetDownloadSize())),
-        "OK", "Cancel", engine::WhenAlive(this, [this] { DownLoadResource(); }),
-        engine::WhenAlive(this, [this] { ReturnSplash(); }));
-}
-
 // --- Fetching it
 
-void FirstDownloadSceneController::DownLoadResource() {
+engine::Routine FirstDownloadSceneController::DownLoadResource() {
     UpdateProgress();
-    Files().ExecuteDownload(
-        engine::WhenAlive(this,
-                          [this] {
-                              ++downloadEndNum;
-                              UpdateProgress();
-                          }),
-        engine::WhenAlive(this, [this](const std::string&, float progress) { ProgressCallback(progress); }),
-        engine::WhenAlive(this, [this] { DownloadComplete(); }),
-        engine::WhenAlive(this, [this] { DisconnectHandler(); }),
-        engine::WhenAlive(this, [this] { OpenIOErrorPopup(); }));
+    for (const ResourceType set : SharedSets)
+        co_await engine::Callback(
+            [this, set](const engine::Resumer& complete) { DownloadSet(set, complete); });
+    DownloadComplete();
+}
+
+void FirstDownloadSceneController::DownloadSet(ResourceType set, const engine::Resumer& complete) {
+    DownloadManager::Shared(set).ExecuteDownload(
+        [this] {
+            ++downloadEndNum;
+            UpdateProgress();
+            ProgressCallback(1);
+        },
+        [this](const std::string&, float progress) { ProgressCallback(progress); }, complete,
+        [this] { DisconnectHandler(); }, [this] { OpenIOErrorPopup(); });
+}
+
+// The managers outlive the screen, and hold callbacks to it.
+void FirstDownloadSceneController::CancelDownloads() {
+    for (const ResourceType set : SharedSets)
+        if (DownloadManager* files = DownloadManager::SharedIfMade(set))
+            files->Cancel();
 }
 
 void FirstDownloadSceneController::UpdateProgress() {
@@ -120,8 +143,12 @@ void FirstDownloadSceneController::ProgressCallback(float progress) {
 }
 
 void FirstDownloadSceneController::DownloadComplete() {
+    SleepSetting::On();
     try {
-        Files().SaveVersionInfo();
+        for (const ResourceType set : SharedSets) {
+            DownloadManager::Shared(set).SaveAssetBundleManifest();
+            DownloadManager::Shared(set).SaveVersionInfo(true);
+        }
     } catch (const std::filesystem::filesystem_error& error) {
         engine::LogError(error.what());
         return OpenIOErrorPopup();
@@ -178,7 +205,9 @@ void FirstDownloadSceneController::OpenIOErrorPopup() {
 // What has arrived already is not fetched again.
 void FirstDownloadSceneController::ReDownload() {
     InitializeProgress();
-    ResourceVersionCheck([this] { DownLoadResource(); });
+    CancelDownloads();
+    engine::Stop(downlowdRoutine);
+    downlowdRoutine = Start(ProgressDownload());
 }
 
 void FirstDownloadSceneController::ReturnSplash() {

@@ -6,8 +6,8 @@
 #include "engine/draw/Text.h"
 #include "screens/SceneRootController.h"
 
-// The screen of a large download: asks first, shows how far it is, and goes on into the game. Every failure
-// offers another try or the way back.
+// The screen that brings both shared sets up to date: asks first, shows how far it is, and goes on into the
+// game. Every failure offers another try or the way back.
 class FirstDownloadSceneController : public N7::Scene::SceneRootController {
 public:
     engine::Ref<engine::Image> dataCountBar;  // files done
@@ -26,10 +26,15 @@ public:
 
 private:
     void InitializeProgress();
-    void ResourceVersionCheck(const std::function<void()>& next);
+    engine::Routine CalcFileSizeProgressDownload();
+    engine::Routine ProgressDownload();
+    // After a failure these two open its dialog and never end: a retry stops them.
+    engine::Routine ResourceVersionCheck();
+    engine::Routine DownLoadResource();
+    void CheckSet(ResourceType set, const engine::Resumer& checked);
     void OnVersionFailed(const ErrorInfo& error);
-    void ConfirmDownload();
-    void DownLoadResource();
+    void DownloadSet(ResourceType set, const engine::Resumer& complete);
+    void CancelDownloads();
     void UpdateProgress();
     void ProgressCallback(float progress);
     void DownloadComplete();
@@ -43,5 +48,6 @@ private:
     void ReturnSplash();
 
     DownloadSetting downloadSetting;
-    int downloadTargetNum = 0, downloadEndNum = 0;
+    engine::RoutineRef downlowdRoutine;
+    int downloadTargetNum = 0, downloadEndNum = 0;  // files of both sets
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/storage/PathUtil.h"
+#include "assets/DownloadManager.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 
@@ -92,6 +93,9 @@ std::vector<fs::path> GameFiles::DeleteCache() {
           PathUtil::ToPersistentDataPathDirectoryPath("snd"),
           PathUtil::ToPersistentDataPathDirectoryPath("v_lists")})
         std::ranges::copy(DeleteGameData(folder), std::back_inserter(left));
+    for (const ResourceType set : SharedSets)
+        if (auto* files = N7::Download::DownloadManager::SharedIfMade(set))
+            files->Clean();
     return left;
 }
 

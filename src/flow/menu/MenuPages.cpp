@@ -3,6 +3,7 @@
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/api/Account.h"
+#include "data/api/Ask.h"
 #include "data/api/PushToken.h"
 #include "data/player/ClubWorkingNotices.h"
 #include "data/player/UserGameData.h"
@@ -131,25 +132,12 @@ void TransferPage::OnAppearWindow(const std::any& data) {
 }
 
 void TransferPage::OnPublish() {
-    Conductor::PlaySE(SEList::system_se_common_button);
-    // The cover goes even when the player has left the screen meanwhile.
-    const auto hide = [] {
-        if (const auto& loading = N7::Scene::Neighbours::Instance().loading)
-            loading->Hide();
-    };
-    const engine::Ref<N7::Scene::SceneRootController> screen = &Screen();
-    screen->ShowLoading();
-    MenuUserTransferEntity::Post(
-        {},
-        [=, page = engine::Ref<TransferPage>(this)](const MenuUserTransferEntity& reply) {
-            hide();
-            if (page)
-                page->passField->SetText(reply.inherited_password);
-        },
-        [=](const N7::Scene::SceneRootController::ErrorInfo& error) {
-            screen ? screen->ApiErrorCallback(error) : hide();
-        },
-        [=](const std::function<void()>& retry) { screen ? screen->ApiTimeoutCallback(retry) : hide(); });
+    Start(Publish());
+}
+
+engine::Routine TransferPage::Publish() {
+    const auto reply = co_await AskPost<MenuUserTransferEntity>();
+    passField->SetText(reply.inherited_password);
 }
 
 void TransferPage::OnClose() {

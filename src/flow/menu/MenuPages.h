@@ -59,11 +59,14 @@ class TransferPage : public MenuPage {
 public:
     engine::Ref<engine::InputField> passField;
     engine::Ref<engine::Text> userId;
-    MEMBERS(TransferPage, MenuPage, passField, userId)
+    MEMBERS(TransferPage, MenuPage, required(passField, userId))
     ACTIONS(OnPublish, OnClose)
 
     void OnPublish();
     void OnClose();
 
     void OnAppearWindow(const std::any& data) override;
+
+private:
+    engine::Routine Publish();
 };

@@ -11,9 +11,8 @@ using N7::Scene::Neighbours;
 using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
 
-void MenuSceneController::OnStart() {
-    if (!ScenePathList::IsEqualScene(node->GetScene(), ScenePathList::Menu))
-        SceneTransfer::LoadSceneAdditive(ScenePathList::Start);
+std::string MenuSceneController::OwnScene() const {
+    return ScenePathList::Menu;
 }
 
 // Opened by itself, without the bars, the menu keeps its own camera and input.

@@ -10,6 +10,6 @@ public:
 
     void ReturnToTitle();
 
-    void OnStart() override;
+    std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
 };

@@ -5,6 +5,9 @@
 #include <array>
 #include <stdexcept>
 
+#include "data/player/UserGameData.h"
+#include "data/player/UserManager.h"
+
 std::string NewIdentity() {
     std::array<unsigned char, 32> bytes;
     if (RAND_bytes(bytes.data(), bytes.size()) != 1)
@@ -15,4 +18,13 @@ std::string NewIdentity() {
         digits += "0123456789abcdef"[byte & 15];
     }
     return digits;
+}
+
+void TakeIdentity(const std::string& uuid, const std::string& userCode) {
+    auto& identity = N7::LocalData::UserGameData::Instance();
+    identity.UUID = uuid;
+    identity.UserCode = userCode;
+    identity.Save();
+    identity.Load(true);
+    UserManager::ClearCache();
 }

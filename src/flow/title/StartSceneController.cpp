@@ -10,8 +10,11 @@
 #include "assets/SEList.h"
 #include "assets/SoundUtil.h"
 #include "data/api/APICallBack.h"
+#include "data/api/Account.h"
 #include "data/api/ApplicationInitialize.h"
+#include "data/api/Ask.h"
 #include "data/api/PushToken.h"
+#include "data/api/Title.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
@@ -22,16 +25,15 @@
 #include "engine/scene/World.h"
 #include "flow/download/GameFiles.h"
 #include "flow/title/NewIdentity.h"
+#include "flow/title/TitleDialogs.h"
 #include "network/N7GK.h"
 #include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
+#include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
-#include "ui/dialogs/ModalControllerAnimation.h"
-#include "ui/dialogs/ModalCreatorTemplatesName.h"
 
-// Getting ready, and the session. What follows it stands in StartSceneEntry.cpp, the menus in
-// StartSceneMenus.cpp.
+// Getting ready, the session and the menus. What follows the session stands in StartSceneEntry.cpp.
 
 COMPONENT(StartSceneController)
 
@@ -60,7 +62,7 @@ bool& StartSceneController::IsFirst() {
 void StartSceneController::OnCreate() {
     SupportSafeArea::SetBackground(false);
     UnloadResource();
-    FadeTo(tapToStart.get(), 0.6f, 1).With(engine::Ease::Linear).Looped(-1, engine::Loop::PingPong);
+    FadeTo(tapToStart, 0.6f, 1).With(engine::Ease::Linear).Looped(-1, engine::Loop::PingPong);
     BackKeyManager::Instance()->AddBackProcess(
         node, [] { return ModalController::Instance()->IsEmpty(); }, [this] { OnBackKey(); });
     WireMenus();
@@ -98,8 +100,7 @@ void StartSceneController::OnStart() {
         userIdArea->text = UserGameData::Instance().UserCode;
     N7::TouchEffect::Instance()->Initialize();
     pemmit::Network::APIClient::Instance()->ReconnectSession = &APICallBack::ReconnectSession;
-    ShowLoading();
-    ProcessRequirementVersion();
+    Start(Work(ProcessRequirementVersion()));
     Start(PushInit());
 }
 
@@ -122,47 +123,28 @@ void StartSceneController::HideLoding() {
 
 // --- Failures
 
-StartSceneController::Failed StartSceneController::OnError() {
+pemmit::Network::APIClient::Failed StartSceneController::OnError() {
     return engine::WhenAlive(this, [this](const ErrorInfo& error) { ApiErrorCallback(error); });
 }
 
-StartSceneController::Timeout StartSceneController::OnTimeout() {
-    return engine::WhenAlive(this, [this](const std::function<void()>& retry) { ApiTimeoutCallback(retry); });
-}
-
-void StartSceneController::Try(const std::function<void()>& step) {
+engine::Routine StartSceneController::Work(engine::Routine steps) {
+    ShowLoading();
     try {
-        step();
+        co_await steps;
     } catch (const std::exception& error) {
-        engine::LogError(std::string("title: ") + error.what());
         HideLoding();
-        ModalObject::Popup(
-            ModalCreatorTemplatesName::GenericMsgBoxOk, "エラー",
-            "処理を完了できませんでした。\n端末の空き容量をご確認のうえ、もう一度お試しください。");
+        TitleDialogs::TellUnfinished(error);
     }
-}
-
-Modal StartSceneController::CreateDialog(const std::string& templatePath) {
-    return ModalObject::CreateModal(templatePath)
-        ->OnModalAppear(ModalControllerAnimation::ModalAnimFadeIn)
-        ->OnModalDisapppear(ModalControllerAnimation::ModalAnimFadeOut);
 }
 
 // --- Getting ready
 
-void StartSceneController::ProcessRequirementVersion() {
-    RequirementVersionEntity::Get(
-        Then([this](const RequirementVersionEntity& reply) { OnRequirementVersion(reply); }), OnError(),
-        OnTimeout());
-}
-
-void StartSceneController::OnRequirementVersion(const RequirementVersionEntity& reply) {
-    const auto& version = reply.requirement_version;
+engine::Routine StartSceneController::ProcessRequirementVersion() {
+    const auto version = (co_await Ask<RequirementVersionEntity>().Quietly()).requirement_version;
     engine::LogDebug("api_server: " + version.api_server);
     if (version.need_update) {
         HideLoding();
-        APICallBack::EncourageAppUpdate();
-        return;
+        co_return APICallBack::EncourageAppUpdate();
     }
     auto client = pemmit::Network::APIClient::Instance();
     client->EnableBasicAuth = true;
@@ -170,15 +152,9 @@ void StartSceneController::OnRequirementVersion(const RequirementVersionEntity& 
         client->EndPoint = version.api_server + (version.api_server.ends_with('/') ? "api/v1" : "/api/v1");
     if (version.enable_cooperation && cooperationButton)
         cooperationButton->SetActive(true);
-    LoadArticle();
-}
-
-void StartSceneController::LoadArticle() {
-    ArticleEntity::Get(Then([this](const ArticleEntity&) {
-                           HideLoding();
-                           prepareLoaded = true;
-                       }),
-                       OnError(), OnTimeout());
+    co_await Ask<ArticleEntity>().Quietly();
+    HideLoding();
+    prepareLoaded = true;
 }
 
 // --- The tap
@@ -186,59 +162,44 @@ void StartSceneController::LoadArticle() {
 void StartSceneController::OnPress() {
     if (isWorking)
         return;
-    if (!prepareLoaded) {
-        ShowLoading();
-        ProcessRequirementVersion();
-    } else if (!CloseOpenMenu()) {
-        Start(OnGetIDFA());
-    }
+    if (!prepareLoaded)
+        Start(Work(ProcessRequirementVersion()));
+    else if (!CloseOpenMenus())
+        Start(Work(OnGetIDFA()));
 }
 
 engine::Routine StartSceneController::OnGetIDFA() {
     Conductor::PlaySE(SEList::system_se_050);
-    ShowLoading();
     co_await engine::Seconds(Breath);
     N7::AdSdkManager::Create();
-    Try([this] { IdentifyPlayer(); });
-}
-
-void StartSceneController::IdentifyPlayer() {
     if (ApplicationInitialize::loginModeVELK)
-        return PrepareUserGameDataForVELK();
-    const UserGameData& identity = UserGameData::Instance();
-    if (identity.IsLoaded())
-        return ProcessSessionsEntity();
-    if (!identity.IsDamaged())
-        return ProcessRegistrationsEntity();
-    HideLoding();
-    ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOkCancel, "確認",
-                       "この端末のプレイヤー情報が壊れていて、読み込めませんでした。\n"
-                       "引き継ぎIDをお持ちの方は、データ引き継ぎをご利用ください。\n\n"
-                       "新しいプレイヤーとして始めますか？",
-                       "始める", "キャンセル", engine::WhenAlive(this, [this] {
-                           ShowLoading();
-                           ProcessRegistrationsEntity();
-                       }));
+        PrepareUserGameDataForVELK();
+    else if (UserGameData::Instance().IsLoaded())
+        co_await ProcessSessionsEntity();
+    else
+        co_await ProcessRegistrationsEntity();
 }
 
-void StartSceneController::ProcessRegistrationsEntity() {
+engine::Routine StartSceneController::ProcessRegistrationsEntity() {
+    if (UserGameData::Instance().IsDamaged()) {
+        HideLoding();
+        if (!co_await Confirm("確認",
+                              "この端末のプレイヤー情報が壊れていて、読み込めませんでした。\n"
+                              "引き継ぎIDをお持ちの方は、データ引き継ぎをご利用ください。\n\n"
+                              "新しいプレイヤーとして始めますか？",
+                              "始める", "キャンセル"))
+            co_return;
+        ShowLoading();
+    }
     const std::string uuid = NewIdentity();
-    RegistrationsEntity::Post(RegistrationsEntity::Request{uuid},
-                              Then([this, uuid](const RegistrationsEntity& reply) {
-                                  TakeIdentity(uuid, reply.code);
-                                  ProcessSessionsEntity();
-                              }),
-                              OnError(), OnTimeout());
+    const auto reply = co_await AskPost<RegistrationsEntity>(RegistrationsEntity::Request{uuid}).Quietly();
+    co_await LogInAs(uuid, reply.code);
 }
 
-void StartSceneController::TakeIdentity(const std::string& uuid, const std::string& userCode) {
-    UserGameData& identity = UserGameData::Instance();
-    identity.UUID = uuid;
-    identity.UserCode = userCode;
-    identity.Save();
-    identity.Load(true);
+engine::Routine StartSceneController::LogInAs(std::string uuid, std::string userCode) {
+    TakeIdentity(uuid, userCode);
     userIdArea->text = userCode;
-    UserManager::ClearCache();
+    co_await ProcessSessionsEntity();
 }
 
 void StartSceneController::PrepareUserGameDataForVELK() {
@@ -250,39 +211,73 @@ void StartSceneController::GetUserGameDataFromJS(const std::string& data) {
     const size_t comma = data.find(',');
     if (comma == std::string::npos) {
         HideLoding();
-        ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOk, "エラー",
-                           "ポータルサイトからプレイヤー情報を受け取れませんでした。");
+        Notice("エラー", "ポータルサイトからプレイヤー情報を受け取れませんでした。");
         return;
     }
-    Try([&] {
-        const size_t end = data.find(',', comma + 1);
-        TakeIdentity(data.substr(0, comma), data.substr(comma + 1, end - comma - 1));
-        ProcessSessionsEntity();
-    });
+    const size_t end = data.find(',', comma + 1);
+    Start(Work(LogInAs(data.substr(0, comma), data.substr(comma + 1, end - comma - 1))));
 }
 
-void StartSceneController::ProcessSessionsEntity() {
-    SessionsEntity::Post(SessionsEntity::Reqeust{UserGameData::Instance().UUID},
-                         Then([this](const SessionsEntity& session) { OnSession(session); }), OnError(),
-                         OnTimeout());
-}
-
-void StartSceneController::OnSession(const SessionsEntity& session) {
+engine::Routine StartSceneController::ProcessSessionsEntity() {
+    const auto session =
+        co_await AskPost<SessionsEntity>(SessionsEntity::Reqeust{UserGameData::Instance().UUID}).Quietly();
     if (!N7::Utils::TimeUtil::CheckTimeCorrect(session.unixtime, ClockTolerance))
         APICallBack::TimeIsIncorrect();
     N7GK::Instance()->SetKey(session.gk_key, true);
     // A server that has lost its players has made a new one for this identity.
     const UserGameData& identity = UserGameData::Instance();
-    if (!ApplicationInitialize::loginModeVELK && !session.code.empty() && session.code != identity.UserCode)
+    if (!ApplicationInitialize::loginModeVELK && !session.code.empty() && session.code != identity.UserCode) {
         TakeIdentity(std::string(identity.UUID), session.code);
-    ProgressTutorialProgressEntity();
+        userIdArea->text = session.code;
+    }
     if (UserManager::Cache().NotificationChkbox)
         PushTokenEnity::SendToken();
+    co_await ProgressTutorialProgressEntity();
 }
 
 void StartSceneController::OnBackKey() {
-    if (CloseOpenMenu())
+    if (!CloseOpenMenus())
+        Confirm("確認", "アプリを終了しますか？", "", "キャンセル")->OnSuccess([](const auto&) {
+            engine::World::Current().Quit();
+        });
+}
+
+// --- Menus
+
+void StartSceneController::WireMenus() {
+    for (TitleMenu* menu :
+         std::initializer_list<TitleMenu*>{subMenu.get(), inheritedMenu.get(), cooperationMenu.get()})
+        menu->SetCloseAction([this, menu] {
+            Conductor::PlaySE(SEList::system_se_cancel_button);
+            menu->Close(scaleDuration);
+        });
+    subMenu->SetInformationAction(TitleDialogs::OpenInformation);
+    subMenu->SetInquiryAction(TitleDialogs::OpenInquiry);
+    subMenu->SetCacheDeleteAction(TitleDialogs::OpenCacheDeleteDialog);
+}
+
+void StartSceneController::Toggle(TitleMenu& menu) {
+    if (isWorking)
         return;
-    ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOkCancel, "確認", "アプリを終了しますか？", "",
-                       "キャンセル", [] { engine::World::Current().Quit(); });
+    Conductor::PlaySE(SEList::system_se_common_button);
+    const bool wasOpen = menu.IsOpen();
+    CloseOpenMenus();
+    if (!wasOpen)
+        menu.Open(scaleDuration);
+}
+
+// One that is still folding counts as open, so there may be several.
+bool StartSceneController::CloseOpenMenus() {
+    bool any = false;
+    for (TitleMenu* menu :
+         std::initializer_list<TitleMenu*>{subMenu.get(), inheritedMenu.get(), cooperationMenu.get()})
+        if (menu->IsOpen()) {
+            menu->CloseAction();
+            any = true;
+        }
+    return any;
+}
+
+void StartSceneController::OpenTermOfUse() {
+    TitleDialogs::OpenTermOfUse();
 }

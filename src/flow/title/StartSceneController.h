@@ -1,7 +1,5 @@
 #pragma once
 
-#include "data/api/Account.h"
-#include "data/api/Title.h"
 #include "engine/draw/Text.h"
 #include "flow/title/TitleMenus.h"
 #include "screens/SceneRootController.h"
@@ -20,8 +18,9 @@ public:
     engine::Ref<engine::Node> cooperationButton;  // hidden until the server allows linking
     engine::Ref<engine::Node> uiloading;
     engine::Ref<engine::CanvasGroup> tapToStart;
-    MEMBERS(StartSceneController, SceneRootController, applicationVersion, userIdArea, scaleDuration, subMenu,
-            inheritedMenu, cooperationMenu, cooperationButton, uiloading, tapToStart)
+    MEMBERS(StartSceneController, SceneRootController, scaleDuration, cooperationButton,
+            required(applicationVersion, userIdArea, subMenu, inheritedMenu, cooperationMenu, uiloading,
+                     tapToStart))
     ACTIONS(OnPress, OpenSubMenu, OpenInheritedDialog, OpenCooperationDialog, OpenTermOfUse,
             GetUserGameDataFromJS)
 
@@ -43,69 +42,39 @@ public:
     void OpenTermOfUse();
 
 private:
-    using Failed = std::function<void(const ErrorInfo&)>;
-    using Timeout = std::function<void(const std::function<void()>&)>;
+    // One stretch of the way into the game, under the title's own sign of waiting. An exception ends it like
+    // a failed call.
+    engine::Routine Work(engine::Routine steps);
 
     // --- Getting ready, and the session
     void PlayTitleSound();
-    void ProcessRequirementVersion();
-    void OnRequirementVersion(const N7::Entities::RequirementVersionEntity& reply);
-    void LoadArticle();
+    engine::Routine ProcessRequirementVersion();
     engine::Routine PushInit();
     engine::Routine OnGetIDFA();
-    void IdentifyPlayer();
-    void ProcessRegistrationsEntity();
-    void ProcessSessionsEntity();
-    void OnSession(const N7::Entities::SessionsEntity& session);
+    engine::Routine ProcessRegistrationsEntity();
+    engine::Routine ProcessSessionsEntity();
+    engine::Routine LogInAs(std::string uuid, std::string userCode);
     void PrepareUserGameDataForVELK();
     void OnBackKey();
 
     // --- Terms, name, and into the game
-    void ProgressTutorialProgressEntity();
-    void ProgressRegulationEntity();
-    void RegulationInfoSuccess(const N7::Entities::RegulationEntity& reply);
-    void ShowAgreePopup();
-    void OnAgreed();
-    void ShowInputNamePopup();
-    void CheckName(const std::string& inputText, Modal dialog);
-    void ProcessProfileEntity(const std::string& nicname, Modal dialog);
-    void ProfileUpdateSuccess();
-    void GotoLogin();
+    engine::Routine ProgressTutorialProgressEntity();
+    engine::Routine ProgressRegulationEntity();
+    engine::Routine ShowAgreePopup(int32_t version);
+    engine::Routine ShowInputNamePopup();
+    engine::Routine ProcessProfileEntity(std::string nicname, Modal dialog);
+    engine::Routine ProfileUpdateSuccess();
+    engine::Routine GotoLogin();
     void EnterGame();
 
     // --- Menus
     void WireMenus();
     void Toggle(TitleMenu& menu);
-    void Close(TitleMenu& menu);
-    bool CloseOpenMenu();
-    void OpenInformation();
-    void OpenInquiry();
-    void OpenCacheDeleteDialog();
-    void InheritedCheck(const std::string& id, const std::string& pass);
-    void InheritedRequest(const std::string& id, const std::string& pass);
-    void OpenCooperationIssue();
-    void OpenCooperationConfirm();
-    void CooperationConfirm(const std::string& id, const std::string& pass);
-    void CooperationExecute(const std::string& id, const std::string& pass);
-    // The answer to a failed request of a menu: a box with the server's message, whose button closes the
-    // menu.
-    Failed FailureBox(std::string title, TitleMenu& menu);
+    bool CloseOpenMenus();
 
-    // Another account from now on.
-    void TakeIdentity(const std::string& uuid, const std::string& userCode);
-
-    // What follows a reply: only while the title is there, and an exception counts as a failure.
-    template <class Next>
-    auto Then(Next next) {
-        return engine::WhenAlive(this,
-                                 [this, next = std::move(next)](auto& reply) { Try([&] { next(reply); }); });
-    }
-    void Try(const std::function<void()>& step);
-    static Modal CreateDialog(const std::string& templatePath);
-    Failed OnError();
-    Timeout OnTimeout();
+    // For operations that answer by callbacks.
+    pemmit::Network::APIClient::Failed OnError();
 
     bool isWorking = false;
     bool prepareLoaded = false;
-    int32_t currentRegulationVersion = 0;
 };

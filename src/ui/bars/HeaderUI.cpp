@@ -7,7 +7,7 @@
 #include "app/time/TimeUtil.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
-#include "data/api/APICallBack.h"
+#include "data/api/Ask.h"
 #include "data/api/Home.h"
 #include "data/api/Items.h"
 #include "data/master/BraveSystemTables.h"
@@ -136,24 +136,22 @@ void HeaderUI::LoadShop(const std::string& targetScene) {
         SceneTransfer::LoadSceneAdditive(ScenePathList::Shop, {}, targetScene, false, true);
 }
 
-// Asked anew each time: gifts and another player's login change what there is.
 void HeaderUI::OpenStaminaItem(const std::function<void()>& onCloseCallBack, bool isBattle) {
-    using N7::Entities::StaminaItemsEntity;
-    StaminaItemsEntity::Get(
-        engine::WhenAlive(this,
-                          [=](const StaminaItemsEntity& reply) {
-                              N7::Data::DataStore::UpdateStaminaItemData(reply);
-                              if (StaminaItemDialog::HasItems()) {
-                                  N7::Sound::Conductor::PlaySE(N7::Sound::SEList::system_se_common_button);
-                                  StaminaItemDialog::Open(onCloseCallBack);
-                                  return;
-                              }
-                              LoadShop(isBattle ? ScenePathList::AccountingItemOnly
-                                                : ScenePathList::AccountingItem);
-                              if (onCloseCallBack)
-                                  onCloseCallBack();
-                          }),
-        &N7::Utils::APICallBack::Error, &N7::Utils::APICallBack::Timeout);
+    // Not this component's routine: the header is switched off behind a battle's result.
+    RunOn(OfferSnacks(onCloseCallBack, isBattle));
+}
+
+engine::Routine HeaderUI::OfferSnacks(std::function<void()> onClose, bool isBattle) {
+    using N7::Data::DataStore;
+    if (!DataStore::StaminaItemData())
+        DataStore::UpdateStaminaItemData(co_await Ask<N7::Entities::StaminaItemsEntity>());
+    if (StaminaItemDialog::HasItems()) {
+        N7::Sound::Conductor::PlaySE(N7::Sound::SEList::system_se_common_button);
+        co_return StaminaItemDialog::Open(onClose);
+    }
+    LoadShop(isBattle ? ScenePathList::AccountingItemOnly : ScenePathList::AccountingItem);
+    if (onClose)
+        onClose();
 }
 
 // --- The name of the screen

@@ -37,6 +37,7 @@ public:
     void OpenStaminaItem(const std::function<void()>& onCloseCallBack, bool isBattle);
 
 private:
+    static engine::Routine OfferSnacks(std::function<void()> onClose, bool isBattle);
     void ShowExperience(int32_t current, int32_t next);
     void ShowRecordTitle(int64_t id);
     void TimerStart(int32_t recoveryAt);

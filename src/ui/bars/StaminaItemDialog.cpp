@@ -4,47 +4,49 @@
 
 #include "app/text/Format.h"
 #include "assets/GameResourceManager.h"
-#include "data/api/APICallBack.h"
+#include "data/api/Ask.h"
 #include "data/api/Items.h"
 #include "data/master/ItemTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/scene/World.h"
-#include "ui/dialogs/ModalCreatorTemplatesName.h"
-#include "ui/dialogs/ModalObject.h"
+#include "ui/dialogs/Dialog.h"
 
 COMPONENT(StaminaItemRow)
 COMPONENT(StaminaItemDialog)
 
 using N7::Data::DataStore;
 using N7::Data::StaminaItemData;
-using N7::Utils::APICallBack;
 using N7::Utils::TextData;
 using IDs = TextData::IDs;
-using Names = ModalCreatorTemplatesName;
 
 namespace {
 
 constexpr int mostAtOnce = 10;
 
-void Use(const StaminaItems::Item& item, int quantity, const std::function<void()>& success) {
+engine::Routine Use(StaminaItems::Item item, int quantity, StaminaItems::Action success,
+                    StaminaItems::Action unsure) {
     using Create = N7::Entities::StaminaTransactionCreateEntity;
     using Update = N7::Entities::StaminaTransactionUpdateEntity;
-    Create::Post(
-        Create::Request{item->id, quantity},
-        [=](const Create& begun) {
-            Update::Put(
-                Update::Request{begun.transaction.id, item->id, quantity},
-                [=](const Update& reply) {
-                    item->quantity -= quantity;
-                    const auto& stamina = reply.stamina;
-                    UserManager::Instance()->UpdateStamina(stamina.current, stamina.max,
-                                                           stamina.full_recover_at);
-                    success();
-                },
-                &APICallBack::Error, &APICallBack::Timeout);
-        },
-        &APICallBack::Error, &APICallBack::Timeout);
+    const std::string name = item->MasterData()->name.value_or("");
+    if (!co_await Confirm("Confirm", quantity > 1
+                                         ? TextData::Format(IDs::It_UI_UseConfirm_Multi, name, quantity)
+                                         : TextData::Format(IDs::It_UI_UseConfirm, name)))
+        co_return;
+    const auto second = [&](const Create& begun) {
+        return Update::Request{begun.transaction.id, item->id, quantity};
+    };
+    const auto forget = [&] {
+        DataStore::SetStaminaItemData(nullptr);
+        if (unsure)
+            unsure();
+    };
+    const auto reply =
+        co_await Transact<Create, Update>(Create::Request{item->id, quantity}, second).IfUnsure(forget);
+    item->quantity -= quantity;
+    UserManager::Instance()->UpdateStamina(reply.stamina.current, reply.stamina.max,
+                                           reply.stamina.full_recover_at);
+    success();
 }
 
 std::vector<StaminaItems::Item> HeldItems() {
@@ -69,18 +71,13 @@ int StaminaItems::MultiUseQuantity(const StaminaItemData& item) {
         {static_cast<int>(std::ceil(missing / static_cast<float>(gain))), mostAtOnce, item.quantity});
 }
 
-void StaminaItems::ProcessUseStaminaItem(const Item& item, const std::function<void()>& success,
-                                         int quantity) {
+void StaminaItems::ProcessUseStaminaItem(const Item& item, const Action& success, int quantity,
+                                         const Action& unsure) {
     const auto& user = UserManager::IData();
-    if (*user.CurrentStamina >= *user.MaxStamina) {
-        ModalObject::Popup(Names::GenericMsgBoxOk, "Confirm", "Shop_StaminaMax");
-        return;
-    }
-    const std::string name = item->MasterData()->name.value_or("");
-    ModalObject::Popup(Names::GenericMsgBoxOkCancel, "Confirm",
-                       quantity > 1 ? TextData::Format(IDs::It_UI_UseConfirm_Multi, name, quantity)
-                                    : TextData::Format(IDs::It_UI_UseConfirm, name),
-                       "", "", [=] { Use(item, quantity, success); });
+    if (*user.CurrentStamina >= *user.MaxStamina)
+        Notice("Confirm", "Shop_StaminaMax");
+    else
+        RunOn(Use(item, quantity, success, unsure));
 }
 
 void StaminaItemRow::SetData(const StaminaItems::Item& item, const std::function<void()>& onUsed) {
@@ -92,7 +89,8 @@ void StaminaItemRow::SetData(const StaminaItems::Item& item, const std::function
     const auto offer = [&](engine::Button& use, int quantity) {
         use.node->GetInChildren<engine::Text>(true)->text =
             TextData::Format(IDs::It_UI_Use_Stamina, quantity);
-        use.Clicked().Subscribe(this, [=] { StaminaItems::ProcessUseStaminaItem(item, onUsed, quantity); });
+        use.Clicked().Subscribe(this,
+                                [=] { StaminaItems::ProcessUseStaminaItem(item, onUsed, quantity, onUsed); });
     };
     const int several = StaminaItems::MultiUseQuantity(*item);
     offer(*button, 1);
@@ -105,15 +103,13 @@ bool StaminaItemDialog::HasItems() {
 }
 
 void StaminaItemDialog::Open(const std::function<void()>& onClose) {
-    ModalObject::CreateModal("Layouts/Prefabs/Modal/StaminaItemDialog")
-        ->OnInit([](ModalComponents& parts, const auto& onSuccess, const auto&) {
-            parts["base"]->FetchComponent<StaminaItemDialog>()->Show(onSuccess);
-        })
-        ->OnClose(onClose)
-        ->PushPopup();
+    const Modal dialog = Dialog<StaminaItemDialog>("Layouts/Prefabs/Modal/StaminaItemDialog",
+                                                   [](StaminaItemDialog& own) { own.Show(); });
+    dialog->OnClose(onClose)->playSuccessCloseSE = false;
 }
 
-void StaminaItemDialog::Show(const std::function<void()>& onUsed) {
+void StaminaItemDialog::Show() {
+    const auto close = engine::WhenAlive(this, [this] { CloseDialog(*this, true); });
     const auto& user = UserManager::IData();
     Combine(user.CurrentStamina, user.MaxStamina).Subscribe(this, [this](int32_t current, int32_t most) {
         staminaBar->Show(current, most);
@@ -121,6 +117,6 @@ void StaminaItemDialog::Show(const std::function<void()>& onUsed) {
     for (const auto& item : HeldItems()) {
         StaminaItemRow* const shown = Instantiate(row, row->node->Parent());
         shown->node->SetActive(true);
-        shown->SetData(item, onUsed);
+        shown->SetData(item, close);
     }
 }

@@ -1,4 +1,5 @@
 #include "data/api/ScreenServices.h"
+#include "ui/dialogs/ModalController.h"
 #include "ui/dialogs/ModalControllerAnimation.h"
 #include "ui/dialogs/ModalObject.h"
 
@@ -40,14 +41,15 @@ void Show(const ErrorDialog& error) {
                              ->SetDontDissmissOnTap(!error.closesOnTap);
     if (error.onOk)
         dialog->OnSuccess([onOk = error.onOk](const auto&) { onOk(); });
-    if (error.queued)
-        dialog->PushPopup();
-    else
-        dialog->ShowPopup();
+    dialog->PushPopup();
 }
 
 [[maybe_unused]] const bool registered = [] {
     ScreenServices::Current().showDialog = Show;
+    ScreenServices::Current().dropDialogs = [] {
+        if (ModalController::Initialized())
+            ModalController::Instance()->DropAll();
+    };
     return true;
 }();
 

@@ -118,6 +118,10 @@ void Raise(Node& root, int by) {
             effect->order += by;
 }
 
+bool IsUrgent(const ModalObject& dialog) {
+    return dialog.priority == ModalObject::ModalPriority::URGENT;
+}
+
 engine::Routine SceneAtRest() {
     while (N7::Scene::SceneTransfer::SceneIsTransferring())
         co_await engine::RealSeconds(0.2);
@@ -187,7 +191,7 @@ Modal ModalController::Around(const Node& part) const {
 }
 
 bool ModalController::IsTopUrgent() const {
-    return !shown.empty() && shown.back().dialog->priority == ModalObject::ModalPriority::URGENT;
+    return !shown.empty() && IsUrgent(*shown.back().dialog);
 }
 
 // --- The way to the screen
@@ -203,13 +207,16 @@ void ModalController::OnShowModal(Modal dialog) {
 }
 
 engine::Routine ModalController::ShowLater(Modal dialog, float seconds) {
+    const int setOut = drops;
     if (seconds > 0)
         co_await engine::RealSeconds(seconds);
     co_await engine::NextFrame{};
     co_await SceneAtRest();
+    if (setOut != drops)
+        co_return Drop({dialog});
     coming = false;
-    if (IsTopUrgent() && dialog->priority != ModalObject::ModalPriority::URGENT)
-        modalQueue.insert(modalQueue.begin(), {dialog, true});  // overtaken while it was on its way
+    if (IsTopUrgent() && !IsUrgent(*dialog))
+        modalQueue.push_front({dialog, true});  // the urgent one has overtaken it
     else
         Show(dialog);
 }
@@ -220,16 +227,18 @@ void ModalController::OnPushModal(Modal dialog) {
 }
 
 engine::Routine ModalController::PushLater(Modal dialog) {
+    const int setOut = drops;
     if (dialog->showAfterSeconds > 0)
         co_await engine::RealSeconds(dialog->showAfterSeconds);
     co_await engine::NextFrame{};
     co_await SceneAtRest();
-    const bool isUrgent = dialog->priority == ModalObject::ModalPriority::URGENT;
-    if (isUrgent)
+    if (setOut != drops)
+        Drop({dialog});
+    else if (IsUrgent(*dialog))
         Show(dialog);
     else if (coming || IsTopUrgent())
         modalQueue.push_back({dialog});
-    else if (!shown.empty() && shown.back().frame == Time::frame)
+    else if (TopShownAt() == Time::frame)
         modalQueue.push_back({dialog, true});  // two at a time: nobody would see the first one
     else
         Show(dialog);
@@ -262,8 +271,7 @@ void ModalController::GoOn() {
     if (coming)
         return Arrange();  // the next one is on its way already
     const auto next = std::find_if(modalQueue.begin(), modalQueue.end(), [this](const Waiting& one) {
-        return shown.empty() ||
-               (one.over && (!IsTopUrgent() || one.dialog->priority == ModalObject::ModalPriority::URGENT));
+        return shown.empty() || (one.over && (!IsTopUrgent() || IsUrgent(*one.dialog)));
     });
     if (next != modalQueue.end()) {
         const Waiting one = *next;
@@ -455,14 +463,37 @@ void ModalController::Finish(const Modal& dialog, bool isSuccess) {
 void ModalController::OnCompleteDestroy() {
     if (!shade || coming || finishing)
         return;
-    const auto dropped = std::exchange(shown, {});
-    for (const Shown& one : dropped)
-        if (one.root)
-            engine::Destroy(one.root.get());
+    std::vector<Modal> dropped;
+    for (const Shown& one : std::exchange(shown, {})) {
+        engine::Destroy(one.root);
+        dropped.push_back(one.dialog);
+    }
     GoOn();
-    for (const Shown& one : dropped)
-        if (const auto call = one.dialog->onDroppedFunc)
-            call();
+    Drop(dropped);
+}
+
+void ModalController::DropAll() {
+    ++drops;
+    coming = false;
+    std::vector<Modal> dropped;
+    for (auto* queue : {&modalQueue, &modalQueueTmp})
+        for (const Waiting& one : std::exchange(*queue, {}))
+            dropped.push_back(one.dialog);
+    for (const Shown& one : std::vector(shown))
+        if (!one.closing) {
+            shown.erase(shown.begin() + (Find(*one.dialog) - shown.data()));
+            engine::Destroy(one.root);
+            dropped.push_back(one.dialog);
+        }
+    if (shade && shown.empty())
+        EndPhase();
+    Drop(dropped);
+}
+
+void ModalController::Drop(const std::vector<Modal>& dialogs) {
+    for (const Modal& dialog : dialogs)
+        if (const auto call = dialog->onDroppedFunc)
+            engine::TellGuarded(*this, call);
 }
 
 // --- The queue

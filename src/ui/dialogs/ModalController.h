@@ -35,6 +35,9 @@ public:
     // Ends the dialogs that are shown without asking them, and goes on with the queue. Nothing while the next
     // one is already on its way, as when a dialog has closed.
     void OnCompleteDestroy();
+    // Ends all that are shown, wait or are on their way, without asking them. One that is closing ends as it
+    // would.
+    void DropAll();
 
     int64_t TopShownAt() const override { return shown.empty() ? 0 : shown.back().frame; }
     engine::Node* RootOf(const ModalObject& dialog);  // null while it is not shown
@@ -71,6 +74,7 @@ private:
     engine::Routine PushLater(Modal dialog);
     engine::Routine CloseLater(Modal dialog);
     engine::Routine Disappear(Modal dialog, bool isSuccess);
+    void Drop(const std::vector<Modal>& dialogs);
     void BeginPhase();
     void EndPhase();
     void GoOn();
@@ -89,5 +93,6 @@ private:
     std::deque<Waiting> modalQueue, modalQueueTmp;
     bool coming = false;     // the next one is on its way
     bool finishing = false;  // a dialog is gone and tells so
+    int drops = 0;           // a dialog that set out before the last one never arrives
     double lastTap = -1;
 };

@@ -1,4 +1,5 @@
 #include "app/Config.h"
+#include "data/api/Busy.h"
 #include "data/api/ScreenServices.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Canvas.h"
@@ -81,7 +82,9 @@ const engine::EachWorld follow(engine::Stage::LateUpdate, [] {
         if (BlockInputManager::Exists())
             BlockInputManager::Instance().Hide();
     };
-    services.liftLocks = [] {
+    services.liftLocks = [&services] {
+        Busy::LiftAll();
+        services.liftCovers();
         N7::UI::FullScreenTap::OFF();
         N7::Utils::BackKeyManager::Instance()->BlockBackKey = false;
         if (ModalController::Initialized())

@@ -5,6 +5,7 @@
 #include "app/text/Format.h"
 #include "data/api/Home.h"
 #include "data/api/ScreenServices.h"
+#include "data/player/DataStore.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Image.h"
 #include "screens/SceneTransfer.h"
@@ -157,6 +158,7 @@ TEST_F(Bars, LeadFromStaminaToTheSnacksAndThenToTheShop) {
     });
     EXPECT_EQ(play.server.Count("PUT /my/stamina_items/1/transactions/1"), 1);
 
+    N7::Data::DataStore::SetStaminaItemData(nullptr);
     open();
     play.Tap(dialog + "/List/View/Content/Item(Clone)/Use");
     Close("/Dialogs/Shade/GenericMsgBoxOkCancel");

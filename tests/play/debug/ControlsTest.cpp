@@ -25,9 +25,7 @@ TEST(Controls, AnswerAFinger) {
     EXPECT_FALSE(isOn("/Canvas/Inputs/Speed/Slow"));
 
     EXPECT_FALSE(isOn("/Canvas/Inputs/Switch"));
-    play.Hold("/Canvas/Buttons/Round/Mission", 0.9);
-    EXPECT_FALSE(isOn("/Canvas/Inputs/Switch"));
-    play.Hold("/Canvas/Buttons/Round/Mission", 1.1);
+    play.Tap("/Canvas/Inputs/Switch");
     EXPECT_TRUE(isOn("/Canvas/Inputs/Switch"));
 
     // The window changes while a list is open over everything else.

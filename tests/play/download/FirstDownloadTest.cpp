@@ -2,9 +2,14 @@
 #include <gtest/gtest.h>
 
 #include "app/storage/PathUtil.h"
+#include "assets/Bank.h"
+#include "assets/Conductor.h"
 #include "assets/DownloadAgent.h"
-#include "assets/QuietUpdate.h"
+#include "assets/GameResourceManager.h"
+#include "assets/SoundUtil.h"
 #include "data/player/UserGameData.h"
+#include "engine/base/Content.h"
+#include "engine/base/Json.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Text.h"
@@ -14,20 +19,24 @@
 #include "flow/download/TipsTextData.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
+#include "tests/TempFolder.h"
 #include "tests/play/Play.h"
 
+using engine::Content;
 using engine::FindNode;
 using N7::LocalData::UserGameData;
+using N7::Sound::Conductor;
+using N7::Utils::PathUtil;
 
 namespace {
 
 constexpr const char* Question = "/Dialogs/Shade/GenericMsgBoxOkCancel";
 constexpr const char* Notice = "/Dialogs/Shade/GenericMsgBoxOk";
 
-// A player whose tables are gone, and for whom every download is a large one.
+// A known player on a device without files. The server has what lies in `changes` in place of the built
+// files.
 struct FirstDownload : testing::Test {
     FirstDownload() {
-        QuietUpdate::MostBytes = 0;
         const std::string uuid(64, 'a');
         play.server.Change([&](server::Game& game) {
             server::Player& player = game.Register(uuid, engine::Time::WallSeconds());
@@ -39,12 +48,8 @@ struct FirstDownload : testing::Test {
         UserGameData::Instance().UUID = uuid;
         UserGameData::Instance().Save();
         UserGameData::Instance().Load(true);
-        std::filesystem::remove_all(tables);
     }
-    ~FirstDownload() override {
-        QuietUpdate::MostBytes = most;
-        Storage::LeastFreeMB = least;
-    }
+    ~FirstDownload() override { Storage::LeastFreeMB = least; }
 
     void EnterFromTitle() {
         play.Open("StartScene");
@@ -72,20 +77,113 @@ struct FirstDownload : testing::Test {
         play.Until([&] { return !FindNode(dialog); });
     }
 
-    Play play;
+    // A new version of a listed file.
+    template <class List>
+    void Publish(const std::string& kind, const std::string& set, const std::string& name,
+                 const std::string& bytes) {
+        const std::string listFile = kind + "/" + set + ".json";
+        auto list = Content::Find(listFile) ? engine::FromJson<List>(Content::Read(listFile)) : List{};
+        auto info = std::ranges::find_if(list.resources, [&](const auto& each) { return each.name == name; });
+        if (info == list.resources.end())
+            info = list.resources.insert(info, {.name = name});
+        info->hash = PathUtil::ToMD5Hash(bytes);
+        info->filesize = std::ssize(bytes);
+        engine::Files::Write(changes.path / listFile, engine::ToJson(list));
+        engine::Files::Write(changes.path / kind / name, bytes);
+    }
+    void PublishBank(const std::string& set, const std::string& name, const std::string& cue) {
+        const std::string sound = Content::Read("sounds/in_app_sound/title_call.ogg");
+        Publish<N7::Download::ResourceList>("banks", set, name, N7::Sound::Bank::Pack({{cue, sound}}));
+    }
+
+    TempFolder changes;
+    Play play{
+        play::ClientOptions{.hidden = true, .content = {changes.path, BUILT_CONTENT, "content"}, .seed = 1}};
     const std::filesystem::path tables = N7::Utils::PathUtil::ToTemporaryDirectoryPath("mdb");
-    const int64_t most = QuietUpdate::MostBytes, least = Storage::LeastFreeMB;
+    const int64_t least = Storage::LeastFreeMB;
 };
 
 }  // namespace
 
-TEST_F(FirstDownload, AsksFetchesAndLeadsHome) {
+TEST_F(FirstDownload, AsksFetchesAndLeadsHomeOnce) {
+    PublishBank("scenario_common", "adv_test.acb", "door");
     EnterFromTitle();
     Answer(Question, "データダウンロード");
-    play.Until("/Canvas/Bubble");
-    play.Expect("/Canvas/Plate", "はるか");
+    play.Scene("HomeScene");
     EXPECT_TRUE(std::filesystem::exists(tables / "cards.db.compress"));
-    EXPECT_NE(GameResourceVersion::GetLocalVersion("game").version.master_data.version, "");
+    EXPECT_TRUE(Conductor::IsPlayingBGM());
+    N7::Sound::SoundUtil::AddCueSheet("adv_test");
+    EXPECT_THAT(Conductor::CuesOf("adv_test"), testing::ElementsAre("door"));
+
+    const int asked = play.server.Count("GET /resource_versions/scenario_common");
+    play.GoHome();
+    EXPECT_EQ(play.server.Count("GET /resource_versions/scenario_common"), asked + 1) << "by the title alone";
+}
+
+TEST_F(FirstDownload, WhatTheServerChangesIsSeenAndHeardAfterTheNextLogin) {
+    play.FillCache();
+    play.GoHome();
+    const auto navigator = [] { return N7::GameResourceManager::Instance()->GetNavigatorImage(1)->name; };
+    EXPECT_EQ(navigator(), "navi_001");
+    const std::string built = Content::Read("bundles/ui/navi_001");
+
+    Publish<pemmit::ABControl::AssetBundleInfoList>("bundles", "game", "ui/navi_001",
+                                                    Content::Read("bundles/ui/navi_002"));
+    PublishBank("game", "system_se.acb", "bell");
+    EnterFromTitle();
+    Answer(Question, "データダウンロード");
+    play.Scene("HomeScene");
+    EXPECT_EQ(navigator(), "ui/not_found");
+    EXPECT_TRUE(N7::GameResourceManager::Instance()->GetResource<engine::Sprite>("ui/navi_001", "navi_002"));
+    EXPECT_THAT(Conductor::CuesOf("system_se"), testing::ElementsAre("bell"));
+    EXPECT_EQ(engine::Files::Read(BUILT_CONTENT "/bundles/ui/navi_001"), built) << "the link led there";
+}
+
+TEST_F(FirstDownload, TheSecondSetFailsLikeTheFirst) {
+    play.FillCache();
+    PublishBank("scenario_common", "adv_test.acb", "door");
+    const auto isSaved = [before = GameResourceVersion::GetLocalVersion("scenario_common")] {
+        return !before.Equals(GameResourceVersion::GetLocalVersion("scenario_common"));
+    };
+    Storage::LeastFreeMB = int64_t{1} << 40;
+    EnterFromTitle();
+    Answer(Question, "データダウンロード");
+    Answer(Notice, "容量不足エラー。");
+    play.Scene("SplashScene");
+    Storage::LeastFreeMB = least;
+
+    // Its list is no list, then its file arrives damaged, then all is well.
+    engine::Files::Write(changes.path / "banks/scenario_common.json", "[");
+    OpenAlone();
+    play.See("通信エラーが発生しました。");
+    std::filesystem::remove(changes.path / "banks/scenario_common.json");
+    PublishBank("scenario_common", "adv_test.acb", "door");
+    engine::Files::Write(changes.path / "banks/adv_test.acb", "damaged");
+    play.Press("はい");
+    play.See("通信が切断されました");
+    EXPECT_FALSE(isSaved());
+    PublishBank("scenario_common", "adv_test.acb", "door");
+    play.Press("再試行");
+    play.Scene("StartScene");
+    EXPECT_TRUE(isSaved());
+}
+
+TEST_F(FirstDownload, AStoryHasASetOfItsOwn) {
+    const std::string story = "zz999_z999_a";
+    PublishBank(story, story + ".acb", "line");
+    N7::Sound::SoundUtil::AddCueSheet(story);
+    EXPECT_THAT(Conductor::CuesOf(story), testing::IsEmpty());
+
+    auto& files = engine::CreateNode("Story").Add<N7::Download::DownloadManager>();
+    files.Setup(story);
+    bool isComplete = false;
+    const auto fetch = [&](int) { files.ExecuteDownload({}, {}, [&] { isComplete = true; }, {}, {}); };
+    GameResourceVersion::ProgressDownload(
+        story,
+        [&](const auto& local, const auto& server) { files.ResourceListCheck(local, server, fetch, {}); },
+        {});
+    play.Until([&] { return isComplete; });
+    EXPECT_THAT(Conductor::CuesOf(story), testing::ElementsAre("line"));
 }
 
 TEST_F(FirstDownload, EveryFailureHasAWayOut) {

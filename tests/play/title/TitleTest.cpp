@@ -353,6 +353,8 @@ TEST_F(Title, AClearedCacheKeepsThePlayerAndFillsAgain) {
     play->Tap(100, 900);
     play->Wait(0.3);
     play->Tap("/Canvas/TapArea");
+    play->See("容量の目安");
+    play->Press("OK");
     play->Until("/Canvas/Bubble");
     play->Expect("/Canvas/Plate", "はるか");
     EXPECT_TRUE(play->server.Saw("GET /resource_versions/game"));

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace N7::Download {
+
+// For tests, scripts and developers, who have the built content beside them and no time for downloads.
+struct BuiltSets {
+    // Puts the tables, banks and bundles of both shared sets where downloads would put them. They are links:
+    // a later download replaces a link and leaves the built file alone.
+    static void LinkIntoCache();
+};
+
+}  // namespace N7::Download
