@@ -3,6 +3,7 @@
 #include "content/Build.h"
 #include "content/Filling.h"
 #include "content/Score.h"
+#include "content/Speech.h"
 #include "content/Steps.h"
 #include "content/Synthesizer.h"
 #include "data/master/MasterDataContainer.h"
@@ -48,6 +49,10 @@ private:
         const std::string name = "sounds/" + sheet + "/" + cue + ".ogg";
         if (cue.empty() || build.Has(name))
             return;
+        pugi::xml_document document;
+        document.load_string(score.c_str());
+        if (const auto sound = document.child("sound"); sound.attribute("say"))
+            return AddSpeech(build, name, sound.attribute("voice").value(), sound.attribute("say").value());
         build.Add(name, Fingerprint({band, score}) ^ code, [band = band, score](const auto& path) {
             const Instruments instruments = ReadInstruments(band);
             WriteVorbis(Play(ReadScore(score, instruments)), path);
@@ -64,10 +69,20 @@ private:
 
 }  // namespace
 
+void AddSpeech(Build& build, const std::string& name, const std::string& speaker, const std::string& line) {
+    static const std::string voices = ReadFile(build.source / "sounds/voices.xml");
+    static const uint64_t code =
+        FingerprintOfCode(build, {"content/Speech", "content/Syllables", "content/Vorbis"}) ^
+        Fingerprint({voices});
+    build.Add(name, Fingerprint({speaker, line}) ^ code, [speaker, line](const auto& path) {
+        WriteVorbis(Speak(line, ReadVoice(voices, speaker)), path);
+    });
+}
+
 void PlanSounds(Build& build) {
     Cues cues(build);
     for (const auto& file : FilesBelow(build.source / "sounds", ".xml"))
-        if (file != "instruments.xml")
+        if (file != "instruments.xml" && file != "voices.xml")
             cues.AddFile(file);
 }
 

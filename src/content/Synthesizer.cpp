@@ -143,10 +143,7 @@ public:
     }
 
     std::vector<Stereo> Finish(double volume) {
-        float peak = 0;
-        for (const Stereo& sample : dry)
-            peak = std::max({peak, std::abs(sample.left), std::abs(sample.right)});
-        const float gain = peak > 0 ? static_cast<float>(volume) / peak : 0;
+        const auto gain = static_cast<float>(Gain(volume));
         for (Stereo& sample : dry) {
             sample.left *= gain;
             sample.right *= gain;
@@ -160,6 +157,20 @@ public:
     }
 
 private:
+    // An effect's volume is its peak. What loops is heard for long: its volume is its loudness.
+    double Gain(double volume) const {
+        constexpr double loudnessPerVolume = 0.19, highestPeak = 0.9;
+        double peak = 0, energy = 0;
+        for (const Stereo& sample : dry) {
+            peak = std::max<double>({peak, std::abs(sample.left), std::abs(sample.right)});
+            energy += (sample.left * sample.left + sample.right * sample.right) / 2;
+        }
+        if (peak == 0)
+            return 0;
+        const double loudness = std::sqrt(energy / static_cast<double>(dry.size()));
+        return loop ? std::min(volume * loudnessPerVolume / loudness, highestPeak / peak) : volume / peak;
+    }
+
     const bool loop;
     std::vector<Stereo> dry;
     std::vector<float> wet;

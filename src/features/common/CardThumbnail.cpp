@@ -9,12 +9,13 @@
 #include "data/player/DataStore.h"
 #include "data/rules/ConstsSettings.h"
 #include "engine/base/Log.h"
-#include "engine/scene/Layout.h"
+#include "features/common/ThumbnailParts.h"
 
 using N7::Data::CardData;
 using N7::Data::DataStore;
 using N7::Data::EvolutionState;
 using N7::Data::MasterCardData;
+using ThumbnailParts::At;
 
 COMPONENT(CardThumbnail)
 
@@ -30,11 +31,6 @@ void Show(const engine::Ref<Part>& part, bool shown) {
     part->node->SetActive(shown);
 }
 
-template <class Sprites>
-engine::Sprite At(const Sprites& sprites, int index) {
-    return index >= 0 && index < std::ssize(sprites) ? sprites[index] : engine::Sprite();
-}
-
 // Place of the badge for what the card adds in the exchange; -1 for none.
 int BadgeOf(float exchangePointRate) {
     return exchangePointRate > 0 ? static_cast<int>(std::clamp(std::floor(exchangePointRate), 1.0f, 4.0f)) - 1
@@ -48,10 +44,8 @@ std::string LevelText(const CardData& card) {
 }  // namespace
 
 CardThumbnail& CardThumbnail::Create(engine::Node* parent, bool worldPositionStays) {
-    engine::Node& made =
-        engine::Instantiate(*engine::FindTemplate("Layouts/Prefabs/Card/CardThumbnail"), nullptr);
-    made.SetParent(parent, worldPositionStays);
-    return *made.Get<CardThumbnail>();
+    return ThumbnailParts::Make<CardThumbnail>("Layouts/Prefabs/Card/CardThumbnail", parent,
+                                               worldPositionStays);
 }
 
 engine::Button& CardThumbnail::Selectable() {
