@@ -1,0 +1,68 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/draw/Canvas.h"
+#include "engine/scene/Node.h"
+
+namespace pemmit::Scenario {
+
+class ScenarioInterpreter;
+namespace Common {
+class IAudioManager;
+class IDataLoader;
+class ScenarioPane;
+}  // namespace Common
+namespace UI {
+class MessageLogView;
+}
+
+// A window that shows the statements as they run; the developers' tools bring one.
+struct IDebugLogView {
+    virtual ~IDebugLogView() = default;
+    virtual void Clear() = 0;
+    virtual void Show() = 0;
+    virtual void AddLog(const std::string& text, const std::string& color) = 0;
+    // Whether the lines of the game's own log come into it too.
+    virtual void FollowLog(bool follows) = 0;
+};
+
+// The root of the view in which a story plays: sets one run up, takes it down, and serves the reader's
+// buttons. ScenarioLoader makes it.
+class ScenarioController : public engine::Component {
+public:
+    engine::Ref<engine::Node> uiView, openMenuButton, menuButtons;
+    engine::Ref<Common::ScenarioPane> paneOriginal, defaultPane;
+    engine::Ref<UI::MessageLogView> messageLogView;
+    engine::Ref<engine::Node> autoModeFinishButton, doramaModeFinishButton;
+    engine::Ref<engine::Canvas> baseCanvas;
+    engine::Ref<engine::Component> debugLogView;  // an IDebugLogView
+    engine::Ref<engine::Node> debugLogButton;
+
+    void InitializeScenario(std::function<void(bool)> onInitialized,
+                            std::shared_ptr<Common::IDataLoader> loader, Common::IAudioManager* audio);
+    void RunScenario();
+    // Ends the view.
+    void CleanupScenario();
+    void ChangeAudioManager(Common::IAudioManager* dest);
+
+    void SetActiveUIMenu(bool flg) { uiView->SetActive(flg); }
+    bool IsDoramaMode() const { return doramaModeFinishButton->IsActive(); }
+    void AddDebugLog(const std::string& text);
+    void OnShowDebugLogWindow();
+
+    void OnOpenMenu();
+    void OnHideMenu();
+    void OnSkip();
+    void OnAutoModeStart();
+    void OnAutoModeFinish();
+    void OnToggleMessageWindow();
+    void OnShowLogWindow();
+    void OnNextAction();
+    void OnDoramaModeStart();
+    void OnDoramaModeFinish();
+};
+
+}  // namespace pemmit::Scenario
