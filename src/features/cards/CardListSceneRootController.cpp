@@ -1,6 +1,5 @@
 #include "features/cards/CardListSceneRootController.h"
 
-#include "app/text/Format.h"
 #include "data/player/DataStore.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/World.h"
@@ -36,9 +35,6 @@ void CardListSceneRootController::Fill() {
     std::vector<engine::Shared<Data::CardData>> owned;
     for (const auto& [id, card] : *DataStore::CardData())
         owned.push_back(card);
-    cards->AsNewThumbnailObserver().Subscribe(this, [this] {
-        cards->View().countTxt->text = ::Format("{0}/{1}", cards->SortedData().size(), cards->Data()->size());
-    });
     const auto show = [this](const CardThumbListController::TapObject& tap) {
         Utils::ModalUtil::CardOpne(tap.data, cards->SortedData());
     };

@@ -4,96 +4,117 @@
 
 #include "data/rules/BattleTypes.h"
 #include "data/rules/BonusType.h"
+#include "features/cards/SortedListController.h"
 #include "features/common/CardThumbnail.h"
-#include "ui/lists/BaseThumbnailListController.h"
-#include "ui/lists/SettingView.h"
 
-// The grid of the player's cards, which he sorts and filters. The screen hands over the cards and hears of
+enum class CardSortType {
+    Level,
+    Exp,
+    Rarity,
+    Potential,
+    SP,
+    Cost,
+    Hp,
+    Attack,
+    Weight,
+    Speed,
+    Critical,
+    DateRecieved
+};
+ENUM_NAMES(CardSortType, Level, Exp, Rarity, Potential, SP, Cost, Hp, Attack, Weight, Speed, Critical,
+           DateRecieved)
+
+// Those that mean something for cards that nobody owns.
+enum class OfferedCardSortType { Rarity, SP, Cost, Hp, Attack, Weight, Speed, Critical };
+ENUM_NAMES(OfferedCardSortType, Rarity, SP, Cost, Hp, Attack, Weight, Speed, Critical)
+
+extern template class SortedListController<N7::Data::CardData>;
+
+// What all grids of cards share: their cells, and the filters by element, range, rarity and character.
+class CardGridController : public SortedListController<N7::Data::CardData> {
+public:
+    using CardData = N7::Data::CardData;
+    using Card = Entry;
+    using Cards = Entries;
+    using PlayerCharaType = Battle::BattleMain::PlayerCharaType;
+    using ParameterType = CardThumbnail::ParameterType;
+
+    engine::Ref<CardThumbnail> thumbnail;
+    MEMBERS(CardGridController, SortedListController, thumbnail)
+
+    CardGridController();
+    // The best rarity first. The first card may be none: an empty cell. Cells are compared with `main`.
+    // Filters stay as the player left them.
+    virtual void SetData(Cards models, Card main);
+
+protected:
+    SortKey KeyBy(CardSortType type, const CardData& card) const;
+    virtual void Dress(CardThumbnail& cell, const Card& card) const;
+
+    std::vector<ListFilter*> Filters() override;
+    bool Passes(const CardData& card) const override;
+
+    FilterBy<PlayerCharaType> charaType;
+
+private:
+    std::span<const SettingView::IDs> ParameterLabels() const override;
+    Card Current(const CardData& card) const override;
+    Thumb& Original() const override { return *thumbnail; }
+    void Adopt(Thumb& cell, const Card& shown) override;
+
+    FilterBy<N7::Data::Element> attributeType;
+    FilterBy<N7::Data::Range> rangeType;
+    FilterBy<N7::Data::CardRarity> rarityType;
+    Card mainCard;
+};
+
+// The grid of the player's cards: the template Card/CardGrid. The screen hands over the cards and hears of
 // taps:
 //
 //     cards->AsTapThumbnailObservable().Subscribe(this, [this](const auto& tap) { Choose(tap.data); });
 //     cards->SetData(owned, nullptr);
-class CardThumbListController
-    : public N7::View::Thumb::BaseThumbnailListController<engine::Shared<N7::Data::CardData>> {
+class CardThumbListController : public CardGridController {
 public:
-    using CardData = N7::Data::CardData;
-    using Card = engine::Shared<CardData>;
-    using Cards = std::vector<Card>;
-    using SettingView = N7::View::Thumb::SettingView;
-    using PlayerCharaType = Battle::BattleMain::PlayerCharaType;
-    using ParameterType = CardThumbnail::ParameterType;
-
-    enum class SortType {
-        Level,
-        Exp,
-        Rarity,
-        Potential,
-        SP,
-        Cost,
-        Hp,
-        Attack,
-        Weight,
-        Speed,
-        Critical,
-        DateRecieved
-    };
+    using SortType = CardSortType;
 
     CardThumbnail::DisplayMode DisplayMode = CardThumbnail::DisplayMode::List;
     int64_t TutorialSelectId = 0;  // the only card that is not greyed in the tutorial, by its row
-    engine::Ref<CardThumbnail> thumbnail;
-    bool ignoreHardcoding = false;  // the view's own cells count
-    engine::Ref<engine::Text> narrowText;
-    engine::Ref<engine::Image> narrowImage;
-    engine::Sprite narrowOn, narrowOff;  // whether filters narrow the list
-    MEMBERS(CardThumbListController, BaseThumbnailListController, DisplayMode, TutorialSelectId, thumbnail,
-            ignoreHardcoding, narrowText, narrowImage, narrowOn, narrowOff)
+    MEMBERS(CardThumbListController, CardGridController, DisplayMode, TutorialSelectId)
 
-    // The first card may be none: an empty cell that always comes first. Cells are compared with `main`.
-    // Filters stay as the player left them.
-    virtual void SetData(Cards models, Card main);
-    // The player's cards as they are now.
-    void Refresh();
-    // Characters to begin with. Call it before SetData.
+    CardThumbListController();
+    void SetData(Cards models, Card main) override;
+    // Characters to begin with; none: all. Call it before SetData.
     void SetCharaType(const std::vector<int32_t>& charaIds);
-    void ShowChangeParameter();
-    bool CheckInit() const;  // nothing is filtered out
-
-    const Models& Data() const { return data; }
-    const Cards& SortedData() const { return sortedData; }
-    // Each time the panel has been filled, for the screen to add its own.
-    engine::Stream<engine::Ref<SettingView>> AsSetupSettingViewObserver() const { return onSetupSettingView; }
-
     void OnTap(const Card& model, Thumb& thumb) override;
-    Thumbs SetThumbnail(const Models& models, Thumb& original) override;
 
 private:
-    struct Filters {
-        std::vector<N7::Data::Element> attributeType;
-        std::vector<N7::Data::Range> rangeType;
-        std::vector<N7::Data::CardRarity> rarityType;
-        std::vector<N7::Data::BonusType> bonusCardType;
-        std::vector<PlayerCharaType> charaType;
+    ListSort& Sort() override { return sortType; }
+    std::vector<ListFilter*> Filters() override;
+    SortKey KeyOf(const CardData& card) const override { return KeyBy(sortType.chosen, card); }
+    bool Passes(const CardData& card) const override;
+    bool PassesBonus(const CardData& card) const;
+    bool IsLeftOut(const CardData& card) const override;
+    void Dress(CardThumbnail& cell, const Card& card) const override;
 
-        void FillEmpty();
-        bool Pass(const CardData& card) const;
-        bool AreAll() const;
-    };
-    void SortData(Cards& cards) const;
-    void Dress(CardThumbnail& cell, const Card& card) const;
-    Modal MakeSettingView();
-    void Build(SettingView& panel);
-    template <class T>
-    void AddFilter(SettingView& panel, N7::Utils::TextData::IDs title, std::vector<T> Filters::*list,
-                   const SettingView::Labels<T>& labels = {}, const std::string& headLine = "");
-    void ShowNarrowed();
-
-    Cards sortedData;
-    Filters filters, filtersBefore;  // as they were when the panel opened
-    SortType sortType = SortType::Rarity, sortBefore = SortType::Rarity;
-    ParameterType parameterType = ParameterType::Level;
-    Card mainCard;
-    engine::Subject<engine::Ref<SettingView>> onSetupSettingView;
+    SortBy<SortType> sortType;
+    FilterBy<N7::Data::BonusType> bonusCardType;
 };
 
-ENUM_NAMES(CardThumbListController::SortType, Level, Exp, Rarity, Potential, SP, Cost, Hp, Attack, Weight,
-           Speed, Critical, DateRecieved)
+// The cards among which a draw lets the player choose: the template Card/SelectCardGrid. They are made from
+// rows, and show neither level nor bonus.
+class SelectCardThumbListController : public CardGridController {
+public:
+    using SortType = OfferedCardSortType;
+
+    MEMBERS(SelectCardThumbListController, CardGridController)
+
+    SelectCardThumbListController();
+    void SetData(Cards models, Card main) override;
+
+private:
+    ListSort& Sort() override { return sortType; }
+    SortKey KeyOf(const CardData& card) const override;
+    void Dress(CardThumbnail& cell, const Card& card) const override;
+
+    SortBy<SortType> sortType;
+};

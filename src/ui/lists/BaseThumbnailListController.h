@@ -31,7 +31,7 @@ public:
 
     virtual void OnTap(const T& model, Thumb& thumb) {
         Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);
-        onTapObserver.Send({model, &thumb});
+        TellTap(model, thumb);
     }
     virtual void OnLongHold(const T& model, Thumb& thumb) { onLongHoldObserver.Send({model, &thumb}); }
 
@@ -74,6 +74,8 @@ public:
     }
 
 protected:
+    void TellTap(const T& model, Thumb& thumb) { onTapObserver.Send({model, &thumb}); }
+
     Models data;  // all of them, for the derived class to sort and filter
 
 private:

@@ -50,7 +50,7 @@ protected:
         play.Wait(1);
     }
     static CardThumbListController& Controller() {
-        return *FindNode("/List")->Get<CardThumbListController>();
+        return *FindNode("/Canvas/Sliding/Page/Cards")->Get<CardThumbListController>();
     }
     static std::vector<int64_t> Shown() {
         std::vector<int64_t> ids;
