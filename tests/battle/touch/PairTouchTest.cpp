@@ -1,0 +1,151 @@
+#include <gtest/gtest.h>
+
+#include "battle/kernel/BattleUtil.h"
+#include "battle/skills/SkillPartInfo.h"
+#include "battle/status/StatusManager.h"
+#include "battle/touch/MoveTargetMagicCircle.h"
+#include "engine/controls/Input.h"
+#include "engine/draw/Camera.h"
+#include "tests/battle/Arena.h"
+
+using namespace Battle;
+using engine::Input;
+using engine::Vec2;
+
+namespace {
+
+// Two pairs, on the cells (8, 1) and (8, 2).
+struct PairTouch : testing::Test {
+    using Cell = std::pair<int, int>;
+
+    PairTouch() {
+        arena.AddCard(100020);
+        arena.Begin();
+        arena.Wait(1);
+    }
+
+    static Vec2 Middle(Cell cell) { return BattleGridManager::GetPosition(cell.first, cell.second); }
+    static Vec2 Body(int pairId) { return Arena::Pair(pairId).Position() + Vec2{0, 0.7f}; }
+    static Cell Place(int pairId) {
+        return {Arena::Pair(pairId).currentGameX, Arena::Pair(pairId).currentGameY};
+    }
+
+    void Finger(void (*event)(Vec2), Vec2 point) {
+        event(engine::Camera::Main()->WorldToScreen(point));
+        arena.Wait(0.05);
+    }
+    void Tap(Vec2 point) {
+        Finger(Input::Press, point);
+        Finger(Input::Release, point);
+    }
+    void Drag(int pairId, Cell to) {
+        Finger(Input::Press, Body(pairId));
+        Finger(Input::Move, Middle(to));
+        Finger(Input::Release, Middle(to));
+    }
+    static void Afflict(int pairId, AilmentType ailment) {
+        const auto part = engine::MakeShared<SkillPartInfo>();
+        part->buffType = BuffType::AilmentBuff;
+        part->buffAilmentType = part->ailment.emplace().type = ailment;
+        part->effectTime = 60;
+        Arena::Pair(pairId).StatusMgr->AddBuffPart(part);
+    }
+    // Who uses a special attack when the button is pressed; -1 for nobody.
+    int Readied() {
+        BattleUtil::AddSkillPoint(nullptr, 100);
+        arena.Controller().SkillUse();
+        for (int pairId : {0, 1})
+            if (BattlePrepareController::battleLog().pairLog[pairId].skillCount > 0)
+                return pairId;
+        return -1;
+    }
+
+    Arena arena;
+};
+
+}  // namespace
+
+TEST_F(PairTouch, ADraggedPairWalksToAFreeCellOrChangesPlaces) {
+    Drag(0, {6, 0});
+    EXPECT_EQ(Cell(arena.Pair(0).oldGameX, arena.Pair(0).oldGameY), Cell(8, 1));
+    arena.Wait(3);
+    EXPECT_EQ(Place(0), Cell(6, 0));
+
+    Drag(0, {8, 2});
+    arena.Wait(3);
+    EXPECT_EQ(Place(0), Cell(8, 2));
+    EXPECT_EQ(Place(1), Cell(6, 0));
+    EXPECT_EQ(Readied(), -1);
+}
+
+TEST_F(PairTouch, APairDraggedOntoAnEnemyGoesForItAndItsCircleFollows) {
+    auto record = Stray();
+    record.move_speed = 0.2f;
+    record.hp = 100000;
+    record.size_type = 0;
+    const Enemy& enemy = arena.Spawn(record, 5, 0);
+    arena.Wait(0.2);
+    PlayerPair& pair = arena.Pair(0);
+    auto& circle = *engine::Instantiate(engine::LoadTemplate("Prefabs/Battle/BattleMain/MoveTarget"))
+                        .Get<MoveTargetMagicCircle>();
+    circle.Init(pair, AttributeType::BLUE);
+
+    Drag(0, {BattleGridManager::Instance()->GetEnemyPositionSet(enemy.EnemyID())->PosX, 0});
+    EXPECT_TRUE(pair.isTargetEnemy);
+    EXPECT_EQ(pair.targetEnemyId, enemy.EnemyID());
+    EXPECT_NEAR(circle.node->WorldPosition().x, enemy.Position().x, 0.01);
+    EXPECT_EQ(circle.line->color, circle.blue);
+    EXPECT_TRUE(arena.Until([&] { return enemy.currentHp < record.hp; }, 6));
+}
+
+TEST_F(PairTouch, ATapReadiesThePairsSpecialAttackAndOneElsewhereTakesItBack) {
+    Tap(Body(1));
+    Tap(Middle({4, 0}));
+    EXPECT_EQ(Readied(), -1);
+    Tap(Body(1));
+    EXPECT_FALSE(arena.Pair(1).IsMove());
+    EXPECT_EQ(Readied(), 1);
+}
+
+TEST_F(PairTouch, ATapOnItsButtonReadiesItToo) {
+    Tap(arena.Hud().saButtons.GetButtonPosition(1));
+    EXPECT_EQ(Readied(), 1);
+}
+
+TEST_F(PairTouch, AnAngryPairOnlyReadiesItsAttackAndABoundOneIsNotTaken) {
+    Afflict(1, AilmentType::FORBID_MOVE);
+    Afflict(0, AilmentType::ANGER);
+    Drag(1, {6, 2});
+    EXPECT_FALSE(arena.Pair(1).HasTargetCell());
+    EXPECT_EQ(Readied(), -1);
+    Drag(0, {6, 0});
+    EXPECT_EQ(arena.Pair(0).targetGameY, 1);  // it presses forward in its own line
+    EXPECT_EQ(Readied(), 0);
+}
+
+TEST_F(PairTouch, NobodyIsSentBeforeTheTreeOrWhileTheClockStandsOrOnAuto) {
+    Drag(0, {10, 1});
+    EXPECT_FALSE(arena.Pair(0).IsMove());
+    {
+        const ClockStop stop = GameTime::Stop();
+        Drag(0, {6, 1});
+    }
+    EXPECT_FALSE(arena.Pair(0).IsMove());
+    UserManager::Cache().AutoBattle = true;
+    Drag(0, {6, 1});
+    EXPECT_FALSE(arena.Pair(0).IsMove());
+}
+
+TEST_F(PairTouch, APairThatFallsUnderTheFingerIsLetGo) {
+    Finger(Input::Press, Body(1));
+    Finger(Input::Move, Middle({6, 2}));
+    EXPECT_TRUE(engine::FindNode("/DragChara(Clone)"));
+    const engine::Ref<PlayerPair> fallen = &arena.Pair(1);
+    fallen->SetCurrentHp(0);
+    ASSERT_TRUE(arena.Until([&] { return !fallen; }));
+    Finger(Input::Release, Middle({6, 2}));
+    EXPECT_FALSE(engine::FindNode("/DragChara(Clone)"));
+
+    Drag(0, {6, 2});
+    EXPECT_EQ(arena.Pair(0).targetGameX, 6);
+}

@@ -1,0 +1,131 @@
+#pragma once
+
+#include "battle/kernel/MessageDispatcher.h"
+#include "server/account/Beginning.h"
+#include "server/battle/Party.h"
+#include "server/battle/Stages.h"
+#include "server/decks/Decks.h"
+#include "tests/battle/Arena.h"
+
+// The game's own stages, fought on auto without pictures:
+//
+//     const auto outcome = AutoFight{.stage = 10101, .party = Party::First, .seed = 7}.Run();
+
+enum class Party {
+    First,    // as a new player has it
+    Evolved,  // the same three, evolved once, at their highest level, with supporters
+    Grown,    // rare cards, far on their way
+    Random,   // any four pairs, who also use their special attacks as soon as they can
+};
+
+struct AutoFight {
+    int64_t stage = 0;
+    Party party = Party::First;
+    uint64_t seed = 1;
+    int speed = 0;  // the player's setting, from 0 to 2
+
+    struct Outcome {
+        bool won = false;
+        float seconds = 0;  // of the battle's own clock
+        int treeHp = 0;
+        int stuckTelegrams = 0;  // refused for longer than a revival takes
+        std::string log;
+    };
+
+    // Throws when the battle does not end within ten minutes.
+    Outcome Run() const {
+        Arena arena(seed);
+        SetUp(arena);
+        arena.Begin();
+        for (int second = 0; !arena.Until([&] { return arena.Controller().IsResult(); }, 1); ++second) {
+            if (second > 600)
+                throw std::runtime_error("the battle does not end");
+            if (party == Party::Random)
+                UseSkill(arena, second % 4);
+        }
+        return Sum(arena);
+    }
+
+    void SetUp(Arena& arena) const {
+        server::Dice dice;
+        dice.Seed(seed);
+        arena.quest = server::Stages::Draw(stage, dice).setUp;
+        arena.quest.stage.clientEventFlag =
+            N7::Data::MasterDataStore::GetStageData(stage, true)->InEventTree();
+        arena.quest.deck = Deck(dice);
+        UserManager::Cache().AutoBattle = true;
+        UserManager::Cache().BattleSpeed = speed;
+    }
+
+private:
+    using Place = N7::Data::CardDataWithSupport;
+
+    static engine::Shared<Place> Mature(int64_t masterId) {
+        const int level = N7::Data::MasterDataStore::GetCardData(masterId)->max_level;
+        const auto card = engine::MakeShared<Place>(masterId, masterId, level);
+        card->user_card_id = masterId;
+        return card;
+    }
+
+    static N7::Data::DeckData Pairs(const std::vector<std::pair<int64_t, int64_t>>& cards) {
+        N7::Data::DeckData deck;
+        for (const auto& [main, supporter] : cards) {
+            const auto& pair = deck.cards.emplace_back(Mature(main));
+            pair->id = std::ssize(deck.cards);
+            pair->support = Mature(supporter);
+        }
+        return deck;
+    }
+
+    static int64_t AnyFighter(server::Dice& dice) {
+        static const auto cards =
+            N7::Data::LoadMasterData(std::filesystem::path(BUILT_CONTENT) / "master")->cards.All();
+        for (;;)
+            if (const auto& card = cards[dice.Between(0, std::ssize(cards) - 1)]; card->active_skill_id != 0)
+                return card->id;
+    }
+
+    static N7::Data::BattleDeck RandomDeck(server::Dice& dice) {
+        std::vector<std::pair<int64_t, int64_t>> cards;
+        for (int place = 0; place < 4; ++place)
+            cards.push_back({AnyFighter(dice), AnyFighter(dice)});
+        auto deck = Pairs(cards);
+        const auto guest = deck.cards.back();
+        deck.cards.pop_back();
+        auto party = server::PartyOf(deck);
+        server::AddSupporter(party, *guest, Battle::FriendType::FRIEND);
+        return party;
+    }
+
+    N7::Data::BattleDeck Deck(server::Dice& dice) const {
+        if (party == Party::Random)
+            return RandomDeck(dice);
+        if (party == Party::Evolved)
+            return server::PartyOf(Pairs({{100011, 100050}, {100021, 200060}, {100041, 200030}}));
+        if (party == Party::Grown)
+            return server::PartyOf(Pairs({{300012, 100022}, {200062, 100052}, {200032, 100042}}));
+        server::Player player;
+        server::CatchUpFirstCards(player);
+        return server::PartyOf(server::Describe(player, server::Decks::Of(player).all.front()));
+    }
+
+    static void UseSkill(Arena& arena, int pairId) {
+        const Battle::PlayerPair* pair = arena.Controller().playerManager->FindPair(pairId);
+        if (!pair || Battle::GameTime::IsStopped())
+            return;
+        Battle::MessageDispatcher::SendMessage(pair->charaFront, &arena.Controller(),
+                                               Battle::TelegramType::GameControllerSkillReady);
+        arena.Controller().SkillUse();
+    }
+
+    static Outcome Sum(Arena& arena) {
+        Outcome outcome{.won = !arena.Controller().isLose,
+                        .seconds = Battle::GameTime::BattleWaveTime(),
+                        .treeHp = arena.State().KikiHp,
+                        .log = engine::ToJson(Battle::BattlePrepareController::battleLog()) +
+                               engine::ToJson(arena.State().DestroyedEnemyIds)};
+        for (const auto& telegram : Battle::MessageDispatcher::Que())
+            outcome.stuckTelegrams += telegram.dispatchTime < Battle::GameTime::BattleTime() - 45;
+        return outcome;
+    }
+};

@@ -1,0 +1,166 @@
+#include "data/api/Quests.h"
+#include "server/Items.h"
+#include "server/decks/Decks.h"
+#include "tests/server/Served.h"
+
+using namespace N7::Data;
+using SetUpReply = N7::Entities::ITransactionUpdate;
+
+namespace {
+
+const std::string Story = "/stages/10101/transactions", Event = "/special/stages/9010101/transactions";
+
+struct Battles : Served {
+    Battles() { Enter(); }
+
+    // The address of the new transaction.
+    std::string Create(const std::string& stage = Story, int64_t deck = 1) {
+        const Json reply = Ask("POST " + stage, Object({{"transaction", Object({{"using_deck_id", deck}})}}));
+        id = reply["transaction"]["id"].Int();
+        return stage + "/" + std::to_string(id);
+    }
+    std::string Begin(const std::string& stage = Story, int64_t deck = 1) {
+        const std::string battle = Create(stage, deck);
+        setUp = engine::FromJson<SetUpReply>(engine::ToJson(Ask("PUT " + battle)));
+        return battle;
+    }
+    Json Win(const std::string& battle, std::vector<std::string> destroyed = {}) {
+        const N7::Entities::QuestResult::Request report{.battle_result = {std::move(destroyed)}};
+        return Ask("PUT " + battle + "/result", engine::FromJson<Json>(engine::ToJson(report)));
+    }
+    Json Named(const std::string& type = "story") const {
+        return Object({{"type", type}, {"stage_transaction_id", id}});
+    }
+    bool IsOpen() { return Ask("POST /battle/transaction/validate", Named())["validate"].Bool(); }
+    int64_t Has(const std::string& key) { return Ask("GET /my/header")["header"][key].Int(); }
+
+    int64_t id = 0;
+    SetUpReply setUp;
+};
+
+}  // namespace
+
+TEST_F(Battles, StaminaIsPaidOnceHoweverOftenTheSetUpIsAskedFor) {
+    const int64_t full = Has("stamina");
+    const std::string lost = Create();
+    EXPECT_EQ(Has("stamina"), full);
+    const Json first = Ask("PUT " + lost);
+    EXPECT_EQ(engine::ToJson(Ask("PUT " + lost)), engine::ToJson(first));
+    const std::string second = Begin();
+    EXPECT_EQ(Has("stamina"), full - 5);
+
+    for (const std::string& call : {lost, lost + "/result"}) {
+        EXPECT_TRUE(Ask("PUT " + call).IsNull());
+        EXPECT_EQ(error.errorCode, "A1224");
+    }
+    Ask("PUT " + second + "/retire");
+    Begin();
+    Begin(Event);
+    EXPECT_EQ(Has("stamina"), full - 15);
+}
+
+TEST_F(Battles, WhatCannotBeFoughtIsRefused) {
+    for (const auto& [stage, deck] : {std::pair<std::string, int>{"/stages/7/transactions", 1},
+                                      {"/stages/9010101/transactions", 1},
+                                      {"/special/stages/10101/transactions", 1},
+                                      {Story, 99}}) {
+        Create(stage, deck);
+        EXPECT_EQ(error.errorCode, "A0120") << stage;
+    }
+    const std::string unpaid = Create();
+    EXPECT_TRUE(Win(unpaid).IsNull());
+    Act([](server::Call& call) { server::PayStamina(call, call.player->StaminaAt(call.now) - 4); });
+    EXPECT_TRUE(Ask("PUT " + unpaid).IsNull());
+    Create();
+    EXPECT_EQ(error.errorCode, "A0120");
+    EXPECT_EQ(Has("stamina"), 4);
+}
+
+TEST_F(Battles, AVictoryBringsTheBoxesOfTheDefeatedOnce) {
+    const int64_t coins = Has("money");
+    const std::string battle = Begin();
+    const auto empty =
+        std::ranges::find_if(setUp.wave_timelines, [](const auto& entry) { return !entry.drop_box_type; });
+    const std::string boss = setUp.multiple_bosses.at(0)->id;
+    EXPECT_TRUE(Win("/stages/10123/transactions/" + std::to_string(id)).IsNull());
+
+    const Json won = Win(battle, {boss, boss, empty->id, "nobody"});
+    const auto result = engine::FromJson<N7::Entities::QuestResult>(engine::ToJson(won)).battle_result;
+    ASSERT_EQ(result->drop_rewards.size(), 1);
+    const BattleResultDropRewards& box = result->drop_rewards[0];
+    EXPECT_EQ(box.drop_box_type, DropBoxType::Gold);
+    EXPECT_EQ(result->user->before_money, coins);
+    EXPECT_GT(result->user->money, coins);
+    EXPECT_GT(result->deck->cards.at(0).exp, result->deck->cards.at(0).before_exp);
+
+    EXPECT_EQ(engine::ToJson(Win(battle, {boss})), engine::ToJson(won));
+    EXPECT_EQ(Has("money"), result->user->money);
+    EXPECT_EQ(Has("exp"), result->user->exp);
+    Act([&](server::Call& call) {
+        EXPECT_GE(server::Held(*call.player, {box.item_category, box.item_master_id}), 1);
+    });
+    Ask("PUT " + battle + "/defeat");
+    EXPECT_EQ(error.errorCode, "A1224");
+}
+
+TEST_F(Battles, ALostBattleCannotBeWonOrContinued) {
+    const std::string battle = Begin(Event);
+    EXPECT_TRUE(Ask("GET /check_battle_tokens")["is_token"].Bool());
+    EXPECT_TRUE(Ask("POST /battle/transaction/validate", Named("special"))["validate"].Bool());
+    const int64_t payment =
+        Ask("POST /battle/continue/transactions", Named("special"))["transaction"]["id"].Int();
+    EXPECT_FALSE(Ask("PUT " + battle + "/defeat").IsNull());
+
+    EXPECT_FALSE(Ask("GET /check_battle_tokens")["is_token"].Bool());
+    EXPECT_FALSE(Ask("POST /battle/transaction/validate", Named("special"))["validate"].Bool());
+    EXPECT_TRUE(Ask("PUT /battle/continue/transactions/" + std::to_string(payment)).IsNull());
+    EXPECT_EQ(Has("billing_point"), 300);
+    Win(battle);
+    EXPECT_EQ(error.errorCode, "A1324");
+}
+
+TEST_F(Battles, AContinueIsPaidOnceAndTheBattleGoesOn) {
+    const std::string battle = Begin();
+    const Json opened = Ask("POST /battle/continue/transactions", Named());
+    const std::string payment =
+        " /battle/continue/transactions/" + std::to_string(opened["transaction"]["id"].Int());
+    for (const std::string verb : {"GET", "PUT", "PUT"})
+        EXPECT_TRUE(Ask(verb + payment)["battle_continue"].Bool());
+    EXPECT_EQ(Has("billing_point"), 250);
+    Ask("GET" + payment);
+    EXPECT_EQ(error.errorCode, "A2704");
+
+    Act([](server::Call& call) { server::Pay(call, {ItemCategory::BillingPoint, 0, 201}); });
+    EXPECT_TRUE(Ask("POST /battle/continue/transactions", Named()).IsNull());
+    EXPECT_TRUE(IsOpen());
+    EXPECT_FALSE(Win(battle).IsNull());
+}
+
+TEST_F(Battles, ThePartyIsTheDeckWithItsLeaderFirst) {
+    const auto first = engine::FromJson<DeckData>(engine::ToJson(Ask("GET /my/decks")["decks"][size_t{0}]));
+    ASSERT_EQ(first.cards.size(), 3);
+    EXPECT_EQ(first.leader_deck_card_id, first.cards[0]->id);
+    EXPECT_EQ(first.cards[1]->user_card_id, 2);
+    EXPECT_FALSE(first.cards[1]->support->user_card_id);
+
+    int32_t hp = 0;
+    Act([&](server::Call& call) {
+        auto& player = *call.player;
+        server::Give(call, {ItemCategory::Accessory, 1});
+        const AccessoryData& charm = player.accessories.begin()->second;
+        server::Deck& deck = *server::Decks::Of(player).Find(2);
+        deck.pairs[0].card = 0;
+        deck.pairs[2] = {.id = deck.pairs[2].id, .card = 5, .supporter = 4, .accessories = {charm.id}};
+        deck.leader = deck.pairs[2].id;
+        hp = player.cards.at(5).hit_point + player.cards.at(4).hit_point + charm.hit_point;
+    });
+    Ask("PUT " + Begin(Story, 2) + "/retire");
+    Begin(Story, 0);  // the last one again
+    ASSERT_EQ(setUp.deck.cards.size(), 2);
+    const BattleCardData& leader = *setUp.deck.cards[0];
+    EXPECT_EQ(std::tuple(leader.order, leader.leader, leader.base_info.master_id, leader.hp),
+              std::tuple(1, true, 100021, hp));
+    EXPECT_EQ(leader.supporter->passive_skills.at(0).id, 15);
+    EXPECT_EQ(leader.accessories.at(0).passive_skill->id, 31);
+    EXPECT_EQ(setUp.deck.leader_skill->id, 2);
+}
