@@ -126,8 +126,13 @@ struct Server::Inside {
         };
         try {
             Open(request, message);
-            Suffer(message.call);
-            const std::string reply = Answer(request, message, response);
+            const std::optional<Fault> fault = TakeFault(message.call);
+            if (fault && !fault->afterwards)
+                Suffer(*fault);
+            const bool isMadeUp = fault && !fault->reply.empty();
+            const std::string reply = isMadeUp ? fault->reply : Answer(request, message, response);
+            if (fault && fault->afterwards)
+                Suffer(*fault);
             if (message.key.empty())
                 return response.set_content(reply, "application/json");
             const gk::Bytes sealed =
@@ -175,21 +180,20 @@ struct Server::Inside {
             message.body = std::move(*text);
     }
 
+    std::optional<Fault> TakeFault(const std::string& call) {
+        std::lock_guard guard(lock);
+        const auto found = std::ranges::find_if(faults, [&](const auto& entry) {
+            return (entry.first.empty() || entry.first == call) && entry.second.times > 0;
+        });
+        if (found == faults.end())
+            return {};
+        --found->second.times;
+        return found->second;
+    }
+
     // Lets happen what a test wants to happen.
-    void Suffer(const std::string& call) {
-        Fault fault;
-        int64_t round = 0;
-        {
-            std::lock_guard guard(lock);
-            round = mended;
-            const auto found = std::ranges::find_if(faults, [&](const auto& entry) {
-                return (entry.first.empty() || entry.first == call) && entry.second.times > 0;
-            });
-            if (found == faults.end())
-                return;
-            --found->second.times;
-            fault = found->second;
-        }
+    void Suffer(const Fault& fault) {
+        const int64_t round = mended;
         const int64_t due = Now() + std::llround(fault.delay * 1000);
         ++holding;
         while (!closing && mended == round && (fault.silent || Now() < due))

@@ -28,6 +28,8 @@ struct Fault {
     std::string code;
     std::string message;
     int times = std::numeric_limits<int>::max();  // how many calls are hit
+    bool afterwards = false;  // the call counts first: only its reply is lost, or fails with the status
+    std::string reply;        // it is not looked at, and this JSON comes back with status 200
 };
 
 // The game server for this machine: it speaks the real protocol (docs/protocol.md) on 127.0.0.1 only, from

@@ -263,6 +263,8 @@ void APICallBack::OpenStorePage() {
 }
 
 std::string APICallBack::GetErrorMessage(const ErrorInfo& error) {
+    if (error.errorCode.empty() && error.errorMessage.empty())
+        return "サーバーからの応答を読み取れませんでした。\nしばらくしてから、もう一度お試しください。";
     return Format("エラーコード:{0}\n{1}", error.errorCode, error.errorMessage);
 }
 

@@ -4,6 +4,29 @@
 
 namespace N7::Entities {
 
+namespace {
+
+// An empty one would take the place of the account that the device has.
+void Need(const std::string& name) {
+    if (name.empty())
+        throw engine::DataError("the reply names no account");
+}
+
+}  // namespace
+
+void RegistrationsEntity::OnReceived() const {
+    Need(code);
+}
+
+void InheritedExcuteEntity::OnReceived() const {
+    Need(uuid);
+}
+
+void CooperationExecuteEntity::OnReceived() const {
+    Need(uuid);
+    Need(user_code);
+}
+
 CooperationRequest::CooperationRequest(std::string id, std::string password)
     : coop_id(std::move(id)), password(std::move(password)) {
     const std::string& own = LocalData::UserGameData::Instance().UUID;

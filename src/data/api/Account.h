@@ -17,6 +17,8 @@ struct RegistrationsEntity : BaseEntity<RegistrationsEntity> {
     std::string code;  // by which other players find this one
     int32_t unixtime = 0;
     RECORD(RegistrationsEntity, uuid, session_id, code, unixtime)
+
+    void OnReceived() const;  // refuses one without an identity
 };
 
 struct SessionsEntity : BaseEntity<SessionsEntity> {
@@ -65,6 +67,8 @@ struct InheritedExcuteEntity : BaseEntity<InheritedExcuteEntity> {
     };
     std::string uuid;  // the identity to keep
     RECORD(InheritedExcuteEntity, uuid)
+
+    void OnReceived() const;  // refuses one without an identity
 };
 
 // --- Linking with the portal site
@@ -110,6 +114,8 @@ struct CooperationExecuteEntity : BaseEntity<CooperationExecuteEntity> {
     int32_t level = 0;
     std::string nickname;
     RECORD(CooperationExecuteEntity, uuid, user_code, level, nickname)
+
+    void OnReceived() const;  // refuses one without an identity
 };
 
 }  // namespace N7::Entities

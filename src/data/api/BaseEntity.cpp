@@ -78,14 +78,14 @@ void detail::Send(const EntityClass& entity, APIType verb, const EntityRequest& 
         std::shared_ptr<void> reply;
         try {
             reply = Read(entity, json);
+            if (entity.take)
+                entity.take(reply.get());  // may refuse it
         } catch (const engine::DataError& error) {
             engine::LogWarning(std::string(entity.name) + " can't be read: " + error.what());
             if (failed)
                 failed({200, json, false});
             return;
         }
-        if (entity.take)
-            entity.take(reply.get());
         received(reply, json);
     };
     call.failed = std::move(failed);

@@ -11,6 +11,14 @@ namespace N7::Entities {
 struct CardsEntity : BaseEntity<CardsEntity> {
     engine::OrderedMap<int64_t, engine::Shared<Data::CardData>> cards;
     RECORD(CardsEntity, cards)
+
+    // No count is below nothing, and sums of such would overflow.
+    void OnReceived() const {
+        for (const auto& [id, card] : cards)
+            if (!card || std::min({card->level, card->exp, card->potential, card->evolution_level,
+                                   card->active_skill_level, card->support_skill_level}) < 0)
+                throw engine::DataError("card " + std::to_string(id) + " has numbers that can't be");
+    }
 };
 
 struct AccessoryListEntity : BaseEntity<AccessoryListEntity> {

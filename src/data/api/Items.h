@@ -21,6 +21,12 @@ struct EvolutionItemsEntity : BaseEntity<EvolutionItemsEntity> {
 struct StaminaItemsEntity : BaseEntity<StaminaItemsEntity> {
     engine::OrderedMap<int64_t, engine::Shared<Data::StaminaItemData>> stamina_items;
     RECORD(StaminaItemsEntity, stamina_items)
+
+    void OnReceived() const {
+        for (const auto& [id, snack] : stamina_items)
+            if (!snack || snack->quantity < 0)
+                throw engine::DataError("snack " + std::to_string(id) + " has a number that can't be");
+    }
 };
 
 struct EventItemsEntity : BaseEntity<EventItemsEntity> {

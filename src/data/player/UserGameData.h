@@ -17,6 +17,7 @@ public:
     // True when both values are there. A damaged file is put aside, never written over.
     bool Load(bool reload);
     void Save();
+    void Delete() const { std::filesystem::remove(filePath); }
     // The file lies in the persistent folder, its name begins with the prefix.
     void SetSavePathDir(std::string_view prefix);
 

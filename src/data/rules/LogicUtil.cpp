@@ -283,12 +283,25 @@ int LogicUtil::CheckOpenSlotByEvolution(const Data::CardData* d) {
     return open;
 }
 
+namespace {
+
+// The server's tables may know more levels than ours.
+Data::MasterUserLevelData UserLevelNear(int level) {
+    constexpr int beyondAny = 10'000;
+    for (level = std::clamp(level, 1, beyondAny); level > 0; --level)
+        if (const auto row = MasterDataStore::GetUserLevel(level))
+            return *row;
+    return {};
+}
+
+}  // namespace
+
 int LogicUtil::GetFriendCapacity(int playerLevel) {
-    return MasterDataStore::GetUserLevel(playerLevel)->max_fellow;
+    return UserLevelNear(playerLevel).max_fellow;
 }
 
 int LogicUtil::GetDefaultEnhancementItemCapacity(int playerLevel) {
-    return MasterDataStore::GetUserLevel(playerLevel)->enhancement_item_capacity;
+    return UserLevelNear(playerLevel).enhancement_item_capacity;
 }
 
 int LogicUtil::CalcPriceByQuantity(int quantity, int limitQuantity, int firstPrice, int lastPrice,

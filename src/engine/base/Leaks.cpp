@@ -1,6 +1,9 @@
 // Libraries that keep some memory until the program ends, on purpose or not: nothing we could free.
+// Graphics drivers are unloaded before the end, and have no name any more.
 extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libSDL2\nleak:libfontconfig\nleak:libasound\nleak:libpulse\nleak:libdbus\nleak:libGL\nleak:_"
+    return "leak:<unknown "
+           "module>\nleak:libSDL2\nleak:libfontconfig\nleak:libasound\nleak:libpulse\nleak:libdbus\nleak:"
+           "libGL\nleak:_"
            "dri\n";
 }
 

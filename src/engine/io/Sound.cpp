@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <cmath>
 #include <list>
@@ -32,6 +34,17 @@ void OpenMixer(const char* driver) {
         Mix_OpenAudioDevice(rate, AUDIO_S16SYS, channels, 1024, nullptr, 0))
         return;
     Mix_AllocateChannels(voices);
+}
+
+// The system's sound libraries tell the terminal of every device that they don't find.
+bool OpenQuietly() {
+    const int terminal = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
+    dup2(nowhere, STDERR_FILENO);
+    OpenMixer(nullptr);
+    dup2(terminal, STDERR_FILENO);
+    close(nowhere);
+    close(terminal);
+    return Mix_QuerySpec(nullptr, nullptr, nullptr);
 }
 
 const Mix_Chunk* ChunkOf(void* chunk) {
@@ -251,7 +264,11 @@ float Sound::Loudness() const {
 }
 
 bool Sound::OpenDevice() {
-    OpenMixer(nullptr);
+    if (!OpenQuietly()) {
+        LogWarning("there is no sound device: the game is silent");
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        OpenMixer("dummy");
+    }
     const char* driver = SDL_GetCurrentAudioDriver();
     audible = driver && std::string_view(driver) != "dummy";
     return audible;

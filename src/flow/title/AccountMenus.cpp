@@ -33,19 +33,6 @@ constexpr float BoxDelay = 0.5f;  // seconds until the outcome of a request show
 constexpr const char* NoAnswer =
     "サーバーからの応答がありませんでした。\n電波状況の良好な場所で、もう一度お試しください。";
 
-// With the account it was made for. A reply may get lost after the account has moved: only the same identity
-// finds it again, so it is kept until the game knows that the move is done.
-struct Mover {
-    std::string account, uuid;
-};
-engine::Global<Mover> mover;
-
-const std::string& IdentityFor(const std::string& account) {
-    if (mover->account != account)
-        *mover = {account, NewIdentity()};
-    return mover->uuid;
-}
-
 // As if the game had just been started, with the account that it has now.
 void RestartGame() {
     SceneTransfer::LoadSceneSingle(
@@ -118,13 +105,13 @@ engine::Routine AccountMenus::InheritedCheck(std::string id, std::string pass) {
 }
 
 engine::Routine AccountMenus::InheritedRequest(std::string id, std::string pass) {
-    const InheritedExcuteEntity::Request request{id, pass, IdentityFor(id)};
+    const InheritedExcuteEntity::Request request{id, pass, PendingMove::For(id).uuid};
     const auto reply = co_await AskPost<InheritedExcuteEntity>(request).Quietly().Try();
     if (!reply)
         co_return co_await FailureBox(TextData::Format(IDs::Fail_1, IDs::Data_Takeover), reply.error,
                                       inheritedMenu);
     Become(reply->uuid, id);
-    *mover = {};
+    PendingMove::Forget();
     inheritedMenu->CloseAction();
     co_await OutcomeBox(TextData::Format(IDs::Success_1, IDs::Data_Takeover),
                         "データの引き継ぎに成功しました。\nアプリを再起動します。")

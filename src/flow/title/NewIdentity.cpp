@@ -5,6 +5,7 @@
 #include <array>
 #include <stdexcept>
 
+#include "data/player/DataStore.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
 
@@ -27,4 +28,34 @@ void TakeIdentity(const std::string& uuid, const std::string& userCode) {
     identity.Save();
     identity.Load(true);
     UserManager::ClearCache();
+    N7::Data::DataStore::PurgeAll();
+}
+
+namespace {
+
+N7::LocalData::UserGameData MoveFile() {
+    N7::LocalData::UserGameData file;
+    file.SetSavePathDir("Moving");
+    return file;
+}
+
+}  // namespace
+
+PendingMove PendingMove::For(const std::string& userCode) {
+    if (const auto last = Find(); last && last->userCode == userCode)
+        return *last;
+    auto file = MoveFile();
+    file.UUID = NewIdentity();
+    file.UserCode = userCode;
+    file.Save();
+    return {file.UUID, userCode};
+}
+
+std::optional<PendingMove> PendingMove::Find() {
+    auto file = MoveFile();
+    return file.Load(true) ? std::optional(PendingMove{file.UUID, file.UserCode}) : std::nullopt;
+}
+
+void PendingMove::Forget() {
+    MoveFile().Delete();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 // What a device calls itself when it asks for an account: 64 lowercase hexadecimal digits that nobody can
@@ -8,3 +9,14 @@ std::string NewIdentity();
 
 // Another account from now on, also after the next start. Throws when it can't be stored.
 void TakeIdentity(const std::string& uuid, const std::string& userCode);
+
+// The identity to which an account is being moved. The server may have moved it while the reply got lost or
+// the game was ended, and then only this identity finds it again: it is stored before the server hears of it,
+// and kept until the game knows what became of the move.
+struct PendingMove {
+    std::string uuid, userCode;
+
+    static PendingMove For(const std::string& userCode);  // the same as last time, for the same account
+    static std::optional<PendingMove> Find();
+    static void Forget();
+};

@@ -172,12 +172,32 @@ engine::Routine StartSceneController::OnGetIDFA() {
     Conductor::PlaySE(SEList::system_se_050);
     co_await engine::Seconds(Breath);
     N7::AdSdkManager::Create();
+    co_await FinishMove();
     if (ApplicationInitialize::loginModeVELK)
         PrepareUserGameDataForVELK();
     else if (UserGameData::Instance().IsLoaded())
         co_await ProcessSessionsEntity();
     else
         co_await ProcessRegistrationsEntity();
+}
+
+// Whether an account has come here shows in whether its new identity opens a session.
+engine::Routine StartSceneController::FinishMove() {
+    const auto move = PendingMove::Find();
+    if (!move)
+        co_return;
+    EntityRequest request(SessionsEntity::Reqeust{move->uuid});
+    request.reconnects = false;
+    const auto unknown = [this](const ErrorInfo& error) {
+        if (error.responseCode != 401)
+            return ApiErrorCallback(error);
+        PendingMove::Forget();
+        engine::AfterReal(0, this, [this] { Start(Work(OnGetIDFA())); });
+    };
+    co_await AskPost<SessionsEntity>(request).Quietly().OnError(unknown);
+    TakeIdentity(move->uuid, move->userCode);
+    userIdArea->text = move->userCode;
+    PendingMove::Forget();
 }
 
 engine::Routine StartSceneController::ProcessRegistrationsEntity() {

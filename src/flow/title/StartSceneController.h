@@ -52,6 +52,7 @@ private:
     engine::Routine PushInit();
     engine::Routine OnGetIDFA();
     engine::Routine ProcessRegistrationsEntity();
+    engine::Routine FinishMove();
     engine::Routine ProcessSessionsEntity();
     engine::Routine LogInAs(std::string uuid, std::string userCode);
     void PrepareUserGameDataForVELK();

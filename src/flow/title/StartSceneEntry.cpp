@@ -100,6 +100,10 @@ engine::Routine StartSceneController::ShowInputNamePopup() {
         const auto ok = parts["ok"]->FetchComponent<engine::Button>();
         parts["ok"]->SetText(TextData::IDs::Ok);
         parts["ok"]->componentDismiss = ModalComponent::ComponentDissmissEnum::None;
+        engine::AfterReal(0, &input, [&input] {
+            if (auto* events = engine::EventSystem::Current())
+                events->Select(input.node);
+        });
         input.Changed().Subscribe(ok, [ok](const std::string& name) { ok->interactable = !name.empty(); });
         ok->Clicked().Subscribe(this, [&] { Start(ProcessProfileEntity(input.GetText(), dialog)); });
     };

@@ -36,7 +36,8 @@ Reply GetRequirementVersion(Call& call) {
 
 Reply GetArticles(Call& call) {
     ArticleEntity reply;
-    for (const char* label : {"topics", "defect_topics", "inquiry", "terms", "helps", "official", "licenses"})
+    for (const char* label :
+         {"topics", "defect_topics", "inquiry", "terms", "helps", "faq", "official", "licenses"})
         reply.articles.push_back(
             {label, static_cast<int32_t>(reply.articles.size()) + 1, call.server + "/pages/" + label});
     return reply;

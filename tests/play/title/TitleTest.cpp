@@ -9,6 +9,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/controls/Button.h"
 #include "engine/draw/Text.h"
+#include "flow/title/NewIdentity.h"
 #include "flow/title/StartSceneController.h"
 #include "network/APIClient.h"
 #include "server/Secrets.h"
@@ -60,6 +61,30 @@ protected:
         play->Back();
         play->Tap(std::string(Name) + "/Buttons/ok");
         Answer(Question);
+    }
+    // Another player's, whose password is "secret". Gives its code.
+    std::string OfferAccount() {
+        std::string code;
+        play->server.Change([&](server::Game& game) {
+            server::Player& player = game.Register(std::string(64, 'b'), engine::Time::WallSeconds());
+            player.nickname = "むかしの名";
+            player.tutorial = 1000;
+            player.terms = game.settings.terms;
+            player.transfer = {server::Secrets::Digest("secret"), engine::Time::WallSeconds() + 1000};
+            code = player.code;
+        });
+        return code;
+    }
+    void AskForTransfer(const std::string& code) {
+        Open();
+        play->Press("データ引き継ぎ");
+        play->Run("tap InheritedMenu/Id");
+        play->Type(code);
+        play->Tap("InheritedMenu/Password");
+        play->Type("secret");
+        play->Back();
+        play->Tap("InheritedMenu/Execute");
+        Answer(Alert);
     }
     int Calls(const char* call) const { return play->server.Count(call); }
 
@@ -294,28 +319,47 @@ TEST_F(Title, MenusOpenOneAtATimeAndATapClosesThem) {
 }
 
 // The server may have moved the account although its reply never came.
-TEST_F(Title, ALostTransferIsTriedAgainWithTheSameIdentity) {
-    std::string code;
-    play->server.Change([&](server::Game& game) {
-        server::Player& player = game.Register(std::string(64, 'b'), engine::Time::WallSeconds());
-        player.nickname = "むかしの名";
-        player.tutorial = 200;
-        player.terms = game.settings.terms;
-        player.transfer = {server::Secrets::Digest("secret"), engine::Time::WallSeconds() + 1000};
-        code = player.code;
-    });
+TEST_F(Title, TheNextStartFindsOutWhatBecameOfAnInterruptedTransfer) {
+    Register();
+    const std::string own = UserGameData::Instance().UserCode, offered = OfferAccount();
+    for (const bool hasMoved : {false, true}) {
+        SCOPED_TRACE(hasMoved);
+        play->server.Break("POST /inherited_executions", {.status = 500, .afterwards = hasMoved});
+        AskForTransfer(offered);
+        play->Until(Notice);
+
+        play.reset();
+        play = std::make_unique<Play>(folder.path);
+        Open();
+        play->Tap("/Canvas/TapArea");
+        play->Server("GET /my/tutorial_progress");
+        EXPECT_EQ(UserGameData::Instance().UserCode, hasMoved ? offered : own);
+        EXPECT_FALSE(PendingMove::Find());
+    }
+}
+
+TEST_F(Title, AReplyWithoutAnAccountLeavesTheDevicesOwn) {
+    Register();
+    play->server.Break("POST /inherited_executions", {.reply = R"({"uuid": null})"});
+    AskForTransfer(OfferAccount());
+    play->See("データ引き継ぎ失敗");
+    UserGameData::Instance().Load(true);
+    EXPECT_EQ(UserGameData::Instance().UUID, std::string(64, 'a'));
+}
+
+TEST_F(Title, AnUnreadableReplyIsExplained) {
     Open();
-    play->Tap("/Canvas/Buttons/Inherited");
-    play->Wait(0.5);
-    play->Tap("/Canvas/InheritedMenu/Id");
-    play->Type(code);
-    play->Tap("/Canvas/InheritedMenu/Password");
-    play->Type("secret");
-    play->Back();
+    play->server.Break("POST /registrations", {.reply = "{}"});
+    play->Tap("/Canvas/TapArea");
+    play->See("応答を読み取れませんでした");
+    EXPECT_FALSE(UserGameData::Instance().Load(true));
+}
+
+TEST_F(Title, ALostTransferIsTriedAgainWithTheSameIdentity) {
+    const std::string code = OfferAccount();
     std::string first;
     play->server.Break("POST /inherited_executions", {.status = 500, .times = 1});
-    play->Tap("/Canvas/InheritedMenu/Execute");
-    Answer(Alert);
+    AskForTransfer(code);
     play->Until(Notice);
     first = play->server.Body("POST /inherited_executions")["uuid"].Text();
     EXPECT_TRUE(FindNode("/Canvas/TapToStart")->IsActive());
