@@ -191,7 +191,7 @@ TEST_F(Served, TheTitleLearnsWhatIsMissing) {
 TEST_F(Served, ArticlesLeadToPages) {
     httplib::Client browser(game->Address());
     const Json articles = Ask("GET /articles")["articles"];
-    EXPECT_EQ(articles.size(), 7);
+    EXPECT_EQ(articles.size(), 8);
     for (const Json& article : articles.Items()) {
         const std::string address = article["url"].Text();
         ASSERT_TRUE(address.starts_with(game->Address()));
