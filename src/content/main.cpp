@@ -5,6 +5,24 @@
 #include "content/Build.h"
 #include "content/Sheet.h"
 #include "content/Steps.h"
+#include "data/master/MasterDataStore.h"
+#include "data/master/MasterLoader.h"
+#include "engine/base/Content.h"
+#include "server/Table.h"
+
+namespace {
+
+// The server reads its rows as they are written, so nothing is made of them.
+bool CheckServerRows(const content::Build& build) {
+    engine::Content::SetRoots({build.source});
+    N7::Data::MasterDataStore::Install(N7::Data::LoadMasterData(build.output / "master"));
+    const std::vector<std::string> faults = server::AnyTable::CheckAll();
+    for (const std::string& fault : faults)
+        std::cerr << fault << "\n";
+    return faults.empty();
+}
+
+}  // namespace
 
 int main(int argc, char** argv) {
     const std::vector<std::string> words(argv + 1, argv + argc);
@@ -22,7 +40,7 @@ int main(int argc, char** argv) {
         content::Build build(words[0], words[1], content::CacheFolder());
         for (const content::Step& step : content::Steps())
             step.plan(build);
-        return build.Run() ? 0 : 1;
+        return build.Run() && CheckServerRows(build) ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;

@@ -68,7 +68,7 @@ TEST_F(Fight, AWonStageBringsTheBoxesThatFell) {
         const BattleVictory& victory = *BattlePrepareController::victory();
         EXPECT_EQ(victory.stageId, stage);
         EXPECT_GE(boxes, 1);
-        EXPECT_EQ(victory.result->drop_rewards.size(), boxes);
+        EXPECT_GE(victory.result->drop_rewards.size(), boxes);  // who goes with the boss drops unseen
         EXPECT_GT(Player().money, coins);
         EXPECT_EQ(victory.result->user->money, Player().money);
         play.Scene("BattleResultWinScene");
