@@ -188,6 +188,8 @@ std::string Bundle::GetFont(std::string_view name) const {
     const auto* file = File(name, "");
     if (!file)
         return {};
+    if (file->first.ends_with(".family"))  // names an installed one
+        return std::string(Bare(*file->second));
     // Two bundles may each have a font of that name.
     const std::string family = file->first + " " + N7::Utils::PathUtil::ToMD5Hash(*file->second);
     try {

@@ -23,6 +23,8 @@ bool IsWord(std::string_view text) {
 
 std::set<std::string> NamesIn(const std::filesystem::path& folder) {
     std::set<std::string> names;
+    if (!std::filesystem::is_directory(folder))
+        return names;
     for (const auto& entry : std::filesystem::directory_iterator(folder))
         if (entry.path().filename() != "sprites.xml")
             names.insert(entry.path().stem());

@@ -6,6 +6,7 @@ const std::vector<Step>& Steps() {
     static const std::vector<Step> steps = {
         {"pictures", PlanPictures},
         {"sounds", PlanSounds},
+        {"story voices", PlanStoryVoices},
         {"databases", PlanDatabases},
         // Made of what the others made.
         {"banks", PlanBanks},

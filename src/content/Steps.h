@@ -19,6 +19,7 @@ void PlanPictures(Build& build);
 void PlanSounds(Build& build);
 // A cue ("sounds/SHEET/CUE.ogg") in which a voice of content/sounds/voices.xml says the line.
 void AddSpeech(Build& build, const std::string& name, const std::string& speaker, const std::string& line);
+void PlanStoryVoices(Build& build);
 void PlanDatabases(Build& build);
 void PlanBanks(Build& build);  // of every "sounds/SHEET/CUE.ogg" that a step before has added
 void PlanBundles(Build& build);

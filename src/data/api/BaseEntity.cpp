@@ -32,6 +32,13 @@ bool LeavesItsPlace(const std::string& path) {
     return closed.find("/./") != closed.npos || closed.find("/../") != closed.npos;
 }
 
+std::string EncodeParts(std::string_view path) {
+    std::string encoded;
+    for (size_t slash; (slash = path.find('/')) != path.npos; path.remove_prefix(slash + 1))
+        encoded += engine::EncodeUrl(path.substr(0, slash)) + '/';
+    return encoded + engine::EncodeUrl(path);
+}
+
 constexpr std::string_view verbs[] = {"GET", "POST", "PUT", "DELETE"};
 
 }  // namespace
@@ -49,13 +56,16 @@ std::string EntityRequest::ApiFullURL(std::string_view path) const {
     std::string full;
     for (size_t open; (open = path.find('{')) != std::string_view::npos;) {
         const size_t close = path.find('}', open);
-        const std::string_view name = path.substr(open + 1, close - open - 1);
+        std::string_view name = path.substr(open + 1, close - open - 1);
+        const bool hasParts = name.ends_with('/');  // "{type/}": its slashes stay
+        name.remove_suffix(hasParts);
         const engine::Member* member = members.Find(name);
         if (!member)
             throw std::logic_error("the path asks for a member " + std::string(name) + " of " +
                                    std::string(members.name));
         full += path.substr(0, open);
-        full += engine::EncodeUrl(engine::WriteText(member->type(), member->In(record.get())));
+        const std::string value = engine::WriteText(member->type(), member->In(record.get()));
+        full += hasParts ? EncodeParts(value) : engine::EncodeUrl(value);
         path.remove_prefix(close + 1);
     }
     return full.append(path);

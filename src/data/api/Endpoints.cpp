@@ -130,7 +130,7 @@ constexpr Endpoint endpoints[] = {
     {"WeekdayStaminaRecoveryTransactionUpdate",
      "/billing_point_shop/weekday_stamina_recovery/transactions/{id}"},
     {"CharacterFamiliarityEntity", "/my/character_familiarities"},
-    {"GameResourceVersionEntity", "/resource_versions/{type}"},
+    {"GameResourceVersionEntity", "/resource_versions/{type/}"},
     {"MasterDataListEntity", ""},
     {"SoundListEntity", ""},
     {"RequirementVersionEntity", "/requirement_version"},

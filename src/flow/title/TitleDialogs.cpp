@@ -7,6 +7,7 @@
 #include "engine/controls/Button.h"
 #include "flow/download/GameFiles.h"
 #include "flow/title/ArticleDialog.h"
+#include "scenario/player/ScenarioCommonResourceManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/DoubleTabDialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
@@ -25,6 +26,7 @@ constexpr engine::Vec2 PageCenter{0, 0}, PageSize{1580, 600};
 void DeleteCache() {
     const auto left = GameFiles::DeleteCache();
     N7::GameResourceManager::Instance()->Clean();
+    N7::ScenarioCommonResourceManager::Instance()->Clean();
     if (!left.empty())
         Notice("キャッシュクリア", Format("{0}件のファイルを削除できませんでした。", left.size()));
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "scenario/player/IDataLoader.h"
 
 namespace N7::Scenario {
@@ -40,10 +38,10 @@ public:
     engine::Sprite LoadTransCharacterImage(const std::string& path, bool cache) override;
 
 private:
-    engine::Sprite Held(const std::string& name, engine::Sprite picture, bool cache);
+    engine::Sprite Held(engine::Sprite picture, bool cache);
 
     pemmit::ABControl::AssetManager* am = nullptr;
-    std::map<std::string, engine::Sprite> cacheData;
+    std::vector<engine::Sprite> cacheData;
 };
 
 }  // namespace N7::Scenario

@@ -46,7 +46,6 @@ private:
     engine::Routine AutoNext();
     void ChooseFont();
     void Reveal();
-    void ShowNextMark(bool shown);
 
     std::string nextFont, oldFont;
     Common::RichText currentText;

@@ -33,6 +33,8 @@ public:
     // Begins the process "main". A function or label that exists twice is an error, and nothing runs.
     virtual void Run();
 
+    // Whether any process lives.
+    bool IsRunning() const { return LivingProcesses() > 0; }
     // Processes finish what they wait for and hold before their next statement.
     void PauseProcess() { pause = true; }
     void ResumeProcess() { pause = false; }

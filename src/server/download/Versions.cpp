@@ -10,7 +10,8 @@ Reply GetVersion(Call& call) {
     return Resources::Version(call.ids.at(0), call.server);
 }
 
-const Calls resources{{"GET /resource_versions/{id}", GetVersion, Calls::Everybody}};
+const Calls resources{{"GET /resource_versions/{id}", GetVersion, Calls::Everybody},
+                      {"GET /resource_versions/scenario/{id}", GetVersion, Calls::Everybody}};
 
 }  // namespace
 }  // namespace server
