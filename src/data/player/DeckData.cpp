@@ -20,4 +20,23 @@ DeckCardData::DeckCardData(const CardDataWithSupport& c)
         accessory_ids->push_back(accessory ? std::optional(accessory->id) : std::nullopt);
 }
 
+std::vector<int64_t> DeckCardData::Accessories() const {
+    std::vector<int64_t> held;
+    if (accessory_ids)
+        for (const auto& id : *accessory_ids)
+            if (id)
+                held.push_back(*id);
+    return held;
+}
+
+void DeckCardData::SetAccessories(const std::vector<std::optional<int64_t>>& ids) {
+    auto held = ids;
+    std::erase(held, std::nullopt);
+    accessory_ids = held.empty() ? std::nullopt : std::optional(std::move(held));
+}
+
+std::optional<int64_t> DeckCardData::AccessoryAt(size_t slot) const {
+    return accessory_ids && slot < accessory_ids->size() ? (*accessory_ids)[slot] : std::nullopt;
+}
+
 }  // namespace N7::Data

@@ -25,6 +25,10 @@ struct DeckCardData {
     std::optional<std::vector<std::optional<int64_t>>> accessory_ids;
     std::optional<int64_t> assist_user_card_id, support_user_card_2_id;
 
+    // Those that it holds, without gaps. Setting none leaves no list.
+    std::vector<int64_t> Accessories() const;
+    void SetAccessories(const std::vector<std::optional<int64_t>>& ids);
+    std::optional<int64_t> AccessoryAt(size_t slot) const;
     RECORD(DeckCardData, setId, deckId, deck_card_id, user_card_id, support_user_card_id, accessory_ids,
            assist_user_card_id, support_user_card_2_id)
 };

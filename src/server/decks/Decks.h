@@ -14,6 +14,7 @@ struct Pair {
     int64_t id = 0;  // no other place of this player has it
     int64_t card = 0, supporter = 0, assist = 0, helper = 0;
     std::vector<int64_t> accessories;
+    bool operator==(const Pair&) const = default;
     RECORD(Pair, id, card, supporter, assist, helper, accessories)
 };
 

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "screens/GlobalNavSceneRootController.h"
+#include "ui/tutorial/TutorialRootController.h"
+
+namespace N7::Deck {
+
+// The screen on which parties are formed. The sortie hands it the stage's row of MasterBattleLimitEntries.
+class DeckRootController : public GlobalNavSceneRootController {
+public:
+    MEMBERS(DeckRootController, GlobalNavSceneRootController)
+
+    // The tutorial registers how it points and explains; `screen` is this screen's root node.
+    struct TutorialGuide {
+        using State = Tutorial::TutorialState;
+        std::function<void(engine::Node& screen, engine::Node& control)> pointAt;
+        std::function<void(engine::Node& screen, State state)> pointAtFooter;
+        std::function<void(engine::Node& screen, State state, int delayMilliseconds,
+                           std::function<void()> read)>
+            explain;
+    };
+    static inline TutorialGuide tutorial;
+
+    // Null when the node stands on another screen.
+    static DeckRootController* Of(const engine::Node& part);
+
+    // The characters that the stage allows; none: the screen was not opened for a stage with a limit.
+    const std::optional<std::vector<int32_t>>& EnableCharaIds() const { return enableCharaIds; }
+
+    // Steps of the tutorial.
+    void UpdateStateLoaded();
+    void UpdateStateSupportSetting();
+    void ShowUI(engine::Node& control);
+
+    std::string OwnScene() const override;
+    void OnLoaded(const std::any& data) override;
+
+private:
+    std::optional<std::vector<int32_t>> enableCharaIds;
+};
+
+}  // namespace N7::Deck

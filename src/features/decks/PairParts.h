@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+
+#include "data/master/MasterEnumerations.h"
+#include "data/player/DeckData.h"
+#include "data/rules/DeckConstants.h"
+
+// What views and editors ask about the player's cards in a pair. An id that he doesn't own counts as none.
+namespace N7::Deck {
+
+using CardId = std::optional<int64_t>;
+
+int64_t CharacterOf(CardId card);      // 0 for none
+Data::Element ElementOf(CardId card);  // All for none
+bool IsSlotOpen(CardId mainCard, DeckConstants::SlotType slot);
+// Needs no list of accessories for an empty id.
+engine::Shared<Data::AccessoryData> AccessoryOf(std::optional<int64_t> id);
+
+struct PairStats {
+    int32_t hitPoint = 0, attack = 0;
+};
+// Main card, supporter and accessories added up.
+PairStats PlainStats(const Data::DeckCardData& pair);
+// With what familiarity and the assist add. Leaves the supporter's bonus on the main card's record.
+PairStats FullStats(const Data::DeckCardData& pair);
+
+}  // namespace N7::Deck

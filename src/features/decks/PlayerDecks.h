@@ -1,0 +1,36 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "data/player/DeckData.h"
+#include "data/player/StoryData.h"
+#include "engine/scene/Routine.h"
+
+namespace N7::Deck {
+
+// The player's decks between the server and the cache. The screen is Busy meanwhile; a failure leaves the
+// cache as it was and ends the routine that awaits it.
+struct PlayerDecks {
+    // All that a party's views need: cards and accessories where they are missing, familiarity and decks
+    // anew. A tutee keeps the decks of the tutorial.
+    static engine::Routine Load();
+    // All pairs of the deck, each with its `deck_card_id`.
+    static engine::Routine Save(int64_t deckId, std::vector<Data::DeckCardData> pairs,
+                                std::optional<std::string> name);
+    static engine::Routine ChangeLeader(int64_t deckId, int64_t pairId);
+
+    // The deck that screens open with from now on, also after a restart.
+    static void Remember(int64_t deckId);
+};
+
+// What the sortie and the deck screen tell each other.
+struct DeckHandover {
+    static DeckHandover& Get();
+
+    int LastPage = 0;                      // the party to show at the next set-up; -1: none
+    std::optional<Data::StageData> stage;  // chosen for the next sortie; it may not allow every character
+};
+
+}  // namespace N7::Deck

@@ -1,0 +1,39 @@
+#include "server/familiarity/Familiarities.h"
+
+#include "data/api/Decks.h"
+#include "data/master/CardTables.h"
+#include "data/master/MasterDataStore.h"
+#include "server/Calls.h"
+
+using namespace N7::Data;
+
+namespace server {
+namespace {
+
+Reply GetFamiliarities(Call& call) {
+    N7::Deck::CharacterFamiliarityEntity reply;
+    for (const auto& [group, known] : call.player->Part<Familiarities>().groups)
+        reply.character_familiarities[group] = {group, known.rank, known.familiarity, known.assist_level};
+    return reply;
+}
+
+const Calls familiarities{{"GET /my/character_familiarities", GetFamiliarities}};
+
+}  // namespace
+
+std::string Familiarities::GroupOf(int64_t first, int64_t second) {
+    return std::to_string(std::min(first, second)) + "-" + std::to_string(std::max(first, second));
+}
+
+FamiliarData& Familiarities::Between(int64_t first, int64_t second) {
+    return groups.try_emplace(GroupOf(first, second), FamiliarData{.rank = 1}).first->second;
+}
+
+int32_t Familiarities::SupportBonus(int64_t first, int64_t second) const {
+    const auto known = groups.find(GroupOf(first, second));
+    if (known == groups.end())
+        return 0;
+    return MasterDataStore::GetFamiliarityLevelData(known->second.rank)->support_point_bonus;
+}
+
+}  // namespace server
