@@ -12,6 +12,7 @@
 #include "battle/session/BattlePrepareController.h"
 #include "battle/status/StatusManager.h"
 #include "battle/views/IEnemyUnitView.h"
+#include "battle/views/effects/BattleEffect.h"
 #include "data/master/QuestTables.h"
 #include "data/player/ContinueData.h"
 #include "engine/base/Log.h"
@@ -26,7 +27,6 @@ using N7::Sound::SEList;
 namespace {
 
 constexpr float FadeTime = 0.5f;
-constexpr float bossKillTimeScale = 0.1f, bossKillSlowTime = 4;  // real seconds
 
 void TellPairs(PassiveTrigerType trigger) {
     for (const auto& pair : Players().AllPairs())
@@ -61,8 +61,8 @@ void PlayLastBossFall() {
     if (kind == 1 || kind == 2)
         BattleUtil::PlaySound(kind == 2 ? SEList::battle_se_080 : SEList::battle_se_079);
 
-    engine::Time::scale = bossKillTimeScale;
-    engine::After(bossKillTimeScale * bossKillSlowTime, &Controller(), [] {
+    engine::Time::scale = BattleWinAnimationInfo::bossKillTimeScale;
+    engine::After(engine::Time::scale * BattleWinAnimationInfo::bossKillSlowTime, &Controller(), [] {
         engine::Time::scale = 1;
         BattleUtil::SetSoundPlay(false);
         engine::After(2, &Controller(), [] { BattleUtil::StopBgm(2000); });

@@ -4,9 +4,11 @@
 #include "battle/flow/BattleMainSceneController.h"
 #include "battle/flow/BattleResources.h"
 #include "battle/flow/GameControllerOnWaveState.h"
+#include "battle/kernel/PlainViews.h"
 #include "battle/pairs/PlayerCreator.h"
 #include "battle/session/BattlePrepareController.h"
 #include "battle/session/BattleTutorial.h"
+#include "battle/views/widgets/DamageCounter.h"
 #include "engine/base/Log.h"
 #include "ui/tutorial/TutorialRootController.h"
 
@@ -49,6 +51,8 @@ engine::Routine GameControllerResourceLoadState::Load(BattleMainSceneController*
 void GameControllerResourceLoadState::Execute(BattleMainSceneController& controller) {
     if (!std::exchange(isLoaded, false))
         return;
+    if (!UsePlainViews())
+        DamageCounter::Initialize();
     PlayerCreator::CreatePlayers();
     controller.Fsm.ChangeState(std::make_shared<GameControllerOnWaveState>());
 }

@@ -63,6 +63,8 @@ struct IHudView {
     // --- Counters
     virtual void UpdateTimer(float time) = 0;
     virtual float GetLastTimeTimer() const = 0;
+    // A box has dropped: shows its counter, and tells where in the world that is.
+    virtual engine::Vec2 ShowTreasureBox(bool /*gold*/) { return {7, 4.8f}; }
     virtual void UpdateTreasureBoxGold(int num) = 0;
     virtual void UpdateTreasureBoxSilver(int num) = 0;
     virtual void InitializeTreeHP(int num) = 0;

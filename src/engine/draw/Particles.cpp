@@ -44,7 +44,7 @@ void Particles::OnEnable() {
 
 void Particles::Play() {
     emitting = begins = true;
-    elapsed = due = 0;
+    waited = elapsed = due = 0;
 }
 
 void Particles::Stop() {
@@ -80,15 +80,21 @@ void Particles::Emit(float age) {
 }
 
 void Particles::OnLateUpdate() {
+    const float passed = realTime ? Time::realDelta : Time::delta;
+    if (begins && waited < delay) {
+        waited += passed;
+        begins = emitting;
+        return;
+    }
     // Only now: whoever made the node has placed it meanwhile.
     if (std::exchange(begins, false)) {
         Burst(burst);
         // In steps as short as frames, since gravity and drag go by steps.
-        for (float passed = 0; passed < ahead; passed += 0.05f)
+        for (float run = 0; run < ahead; run += 0.05f)
             Advance(0.05f);
     }
     if (emitting || !all.empty())
-        Advance(realTime ? Time::realDelta : Time::delta);
+        Advance(passed);
 }
 
 void Particles::Advance(float passed) {

@@ -15,6 +15,7 @@ public:
     float rate = 0;               // new ones a second
     int burst = 0;                // at once at the beginning
     float seconds = 0;            // how long the stream lasts; 0: until Stop
+    float delay = 0;              // seconds from Play to the beginning
     float ahead = 0;              // begins as if it had run so long already
     bool realTime = false;        // also while the game stands still
     bool loose = false;           // what is out stays behind when the node moves
@@ -36,9 +37,9 @@ public:
     std::vector<float> sizes;   // factors over life
     std::vector<Color> colors;  // over life, times the graphic's color
 
-    MEMBERS(Particles, WorldGraphic, sprites, emits, rate, burst, seconds, ahead, realTime, loose, area,
-            direction, spread, life, speed, size, angle, spin, gravity, drag, aims, sway, flutter, sizes,
-            colors)
+    MEMBERS(Particles, WorldGraphic, sprites, emits, rate, burst, seconds, delay, ahead, realTime, loose,
+            area, direction, spread, life, speed, size, angle, spin, gravity, drag, aims, sway, flutter,
+            sizes, colors)
     ACTIONS(Play, Stop, Clear, Burst)
 
     void Play();  // from the beginning; those in the air fly on
@@ -66,6 +67,7 @@ private:
     std::vector<Particle> all;
     bool emitting = false;
     bool begins = false;
+    float waited = 0;
     float elapsed = 0;
     float due = 0;  // parts of the next one
 };

@@ -1,7 +1,7 @@
 #include "battle/views/plain/PlainPlayerPairView.h"
 
-#include "battle/flow/BattleMainSceneController.h"
-#include "engine/scene/World.h"
+#include "battle/items/Drops.h"
+#include "battle/pairs/PlayerPair.h"
 
 namespace Battle {
 
@@ -9,10 +9,12 @@ COMPONENT(PlainPlayerPairView)
 COMPONENT(PlainMoveTargetView)
 COMPONENT(PlainCharaFocusView)
 
-void PlainPlayerPairView::ViewDropExpPoint(float, std::function<void()> arrived) {
-    const auto& controller = BattleMainSceneController::GameController();
-    const engine::Vec2 way = controller->battleUI->GetCurrentSAPosition() - node->WorldPosition().XY();
-    engine::After(way.Length() * SecondsPerUnit, controller.get(), std::move(arrived));
+void PlainPlayerPairView::SetUp(PlayerPair& pair) {
+    owner = &pair;
+}
+
+void PlainPlayerPairView::ViewDropExpPoint(float point, std::function<void()> arrived) {
+    Drops::ViewDropExpPoint(point, DropExpType::SP, owner->PairId, owner->Position(), std::move(arrived));
 }
 
 }  // namespace Battle

@@ -5,13 +5,14 @@
 
 namespace Battle {
 
-// Shows nothing, and lets the sparks take their time.
+// Shows nothing itself: its sparks fly as all drops do.
 class PlainPlayerPairView : public engine::Component, public IPlayerPairView {
 public:
-    static constexpr float SecondsPerUnit = 0.1f;
-
-    void SetUp(PlayerPair&) override {}
+    void SetUp(PlayerPair& pair) override;
     void ViewDropExpPoint(float point, std::function<void()> arrived) override;
+
+private:
+    engine::Ref<PlayerPair> owner;
 };
 
 class PlainMoveTargetView : public engine::Component, public IMoveTargetView {};

@@ -1,0 +1,70 @@
+#include "battle/views/effects/SkillView.h"
+
+#include "app/text/Format.h"
+#include "assets/GameResourceManager.h"
+#include "battle/enemies/Enemy.h"
+#include "battle/field/BattleGridManager.h"
+#include "battle/kernel/BattleResource.h"
+#include "battle/pairs/PlayerChara.h"
+#include "battle/pairs/PlayerPair.h"
+#include "battle/skills/ActiveSkill.h"
+#include "battle/views/effects/Effects.h"
+#include "battle/views/widgets/AttributeColors.h"
+#include "battle/views/widgets/BonusPopup.h"
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+
+using namespace engine;
+
+namespace Battle {
+
+COMPONENT(SkillView)
+
+namespace {
+
+Node* FindEffect(std::string name) {
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return N7::GameResourceManager::Instance()->GetBattleAttackCommonEffect(name);
+}
+
+AttributeType AttributeOf(BattleObject& user) {
+    if (const auto* enemy = dynamic_cast<Enemy*>(&user))
+        return enemy->attributeType;
+    return user.node->GetInParents<PlayerPair>()->AttributeType;
+}
+
+void Finish(Node& effect, BattleObject& user, float seconds) {
+    for (SkillTint* tint : effect.GetAllInChildren<SkillTint>(true))
+        tint->Show(AttributeOf(user));
+    Effects::Sort(effect, SortingLayer::CharaFront);
+    Destroy(&effect, seconds);
+}
+
+}  // namespace
+
+void SkillView::ShowEffect(BattleObject& user, const ActiveSkillInfo& skill) {
+    const Node* original = skill.templateName.empty() ? nullptr : FindEffect(skill.templateName);
+    if (!original)
+        return LogWarning(
+            Format("Not found skill effect. skill_id:{0} prefab:{1}", skill.skillId, skill.templateName));
+    const float front = dynamic_cast<Enemy*>(&user) ? 1 : -1;
+    const Vec2 place = user.Position() + Vec2{front * skill.templateMoveX * BattleGridManager::LineW, 0};
+    Finish(Effects::Show(*original, place), user, skill.deleteDuration);
+}
+
+void SkillView::ShowEffect(BattleObject& user, const PassiveSkillInfo& skill) {
+    const Node* original = FindEffect(skill.templateName);
+    if (!original)
+        return LogWarning(Format("Not found skill effect. [passive_skill_id: {0}]", skill.passiveSkillId));
+    const auto* chara = dynamic_cast<PlayerChara*>(&user);
+    Node& effect = Effects::Show(*original, chara ? chara->Pair->Position() : user.Position(), user.node);
+    const float size = skill.templateSize != 0 ? skill.templateSize : 1;
+    effect.SetScale({size, size, 1});
+    Finish(effect, user, skill.deleteDuration);
+}
+
+void SkillView::ShowBossBonus(int downCount) {
+    BonusPopup::Show(BattleResource::TEMPLATE_EXTBONUS_DEAD, {30, -160}, -downCount);
+}
+
+}  // namespace Battle

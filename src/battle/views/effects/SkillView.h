@@ -1,0 +1,17 @@
+#pragma once
+
+#include "battle/views/plain/PlainSkillView.h"
+
+namespace Battle {
+
+// The effects of skills, and the bonuses that they earn.
+class SkillView : public PlainSkillView {
+public:
+    MEMBERS(SkillView, PlainSkillView)
+
+    void ShowEffect(BattleObject& user, const ActiveSkillInfo& skill) override;
+    void ShowEffect(BattleObject& user, const PassiveSkillInfo& skill) override;
+    void ShowBossBonus(int downCount) override;
+};
+
+}  // namespace Battle

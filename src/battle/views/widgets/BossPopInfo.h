@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/draw/Text.h"
+
+namespace Battle {
+
+// The badge that counts the kills or seconds until the boss comes. It begins hidden.
+class BossPopInfo : public engine::Component {
+public:
+    engine::Ref<engine::Text> badgeText;
+    MEMBERS(BossPopInfo, Component, badgeText)
+
+    void SetShow(bool shown);
+    void SetNum(int num) { badgeText->text = std::to_string(num); }
+
+    void OnCreate() override;
+
+private:
+    bool isWanted = false;
+};
+
+}  // namespace Battle

@@ -1,0 +1,140 @@
+#include "battle/views/widgets/DamageCounter.h"
+
+#include "battle/kernel/BattleResource.h"
+#include "battle/kernel/BattleUtil.h"
+#include "battle/views/effects/BattleEffect.h"
+#include "battle/views/effects/Effects.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/World.h"
+
+using namespace engine;
+
+namespace Battle {
+
+COMPONENT(DamageCounter)
+
+namespace {
+
+constexpr int FirstCounters = 10;
+constexpr float Scatter = 1.2f;
+
+Global<std::vector<Ref<DamageCounter>>> pool;
+
+}  // namespace
+
+// --- The pool
+
+void DamageCounter::Initialize() {
+    Cleanup();
+    for (int i = 0; i < FirstCounters; ++i)
+        Create();
+}
+
+void DamageCounter::Cleanup() {
+    pool->clear();
+}
+
+void DamageCounter::Create() {
+    Node& copy = Instantiate(LoadTemplate(BattleResource::TEMPLATE_DAMAGE), BattleUtil::GetMainCanvas());
+    pool->push_back(copy.Get<DamageCounter>());
+}
+
+DamageCounter& DamageCounter::Get() {
+    if (pool->empty())
+        Create();
+    DamageCounter& counter = *pool->back();
+    pool->pop_back();
+    counter.node->SetAsLastSibling();
+    return counter;
+}
+
+DamageCounter& DamageCounter::At(Vec2 place) {
+    DamageCounter& counter = Get();
+    counter.node->SetWorldPosition(place + Vec2{Effects::RandomRange(0, Scatter), 0});
+    return counter;
+}
+
+void DamageCounter::ReturnToPool() {
+    textImage->node->SetActive(false);
+    pool->push_back(this);
+}
+
+// --- Kinds
+
+void DamageCounter::Damaged(int value, AttackCompatibitityType compati, bool isCritical,
+                            bool isDamagePlayer) {
+    if (value == 0)
+        return isDamagePlayer ? Guard() : Missed();
+    if (isCritical && isDamagePlayer)
+        Pop("criticalDamage", value, criticalDamageColor, criticalDamage);
+    else if (isCritical)
+        Pop("criticalHit", value, criticalHitColor, criticalHit);
+    else if (isDamagePlayer)
+        Pop("damage", value, damageColor);
+    else if (compati == AttackCompatibitityType::GOOD)
+        Pop("weak", value, weakColor, weak);
+    else
+        Pop("hit", value, hitColor);
+}
+
+void DamageCounter::Guard() {
+    Pop("guard", {}, guardColor, guard);
+}
+
+void DamageCounter::Missed() {
+    Pop("miss", {}, missColor, miss);
+}
+
+void DamageCounter::Poison(bool isDamagePlayer) {
+    Pop("poison", {}, isDamagePlayer ? damageColor : hitColor);
+}
+
+void DamageCounter::Healed(int value) {
+    LogDebug("Healed:" + std::to_string(value));
+    Pop("heal", value, healColor);
+}
+
+void DamageCounter::GotExp(int value) {
+    Pop("experience", value, expColor);
+}
+
+void DamageCounter::Pop(const char* trigger, std::optional<int> number, Color color, const Sprite& label) {
+    if (number)
+        SetNumText(*number, color);
+    else
+        SetText("", color);
+    textImage->sprite = label;
+    textImage->color = color;
+    textImage->node->SetActive(bool(label));
+    animator->SetTrigger(trigger);
+    After(BattleEffect::DAMAGE_VIEW_DURATION, this, [this] { ReturnToPool(); });
+}
+
+// --- Slots
+
+void DamageCounter::SetNumText(int number, Color color) {
+    const std::string digits = std::to_string(number);
+    for (size_t i = 0; i < texts.size(); ++i) {
+        Text& slot = *texts[i];
+        slot.node->Parent()->SetActive(i < digits.size());
+        if (i >= digits.size())
+            continue;
+        slot.font = numberFont;
+        slot.size = static_cast<float>(i == 0 ? numberFontSize1 : numberFontSize2);
+        slot.color = color;
+        slot.text = digits[i];
+    }
+}
+
+void DamageCounter::SetText(const std::string& text, Color color) {
+    for (size_t i = 0; i < texts.size(); ++i)
+        texts[i]->node->Parent()->SetActive(i == 0);
+    Text& slot = *texts.at(0);
+    slot.font = dinamicFont;
+    slot.size = static_cast<float>(dinamicFontSize);
+    slot.color = color;
+    slot.text = text;
+}
+
+}  // namespace Battle
