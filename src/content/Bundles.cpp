@@ -104,6 +104,15 @@ void MakeBundle(const std::filesystem::path& built, const Contents& contents,
     WriteFile(path, gk::AsText(N7::Data::EncipherDatabase(gk::AsBytes(packed))));
 }
 
+// color="red" of the element goes wherever the text says {color}.
+void FillAttributes(std::string& text, const pugi::xml_node& element) {
+    for (const auto& attribute : element.attributes()) {
+        const std::string braced = "{" + std::string(attribute.name()) + "}", value = attribute.value();
+        for (size_t at = text.find(braced); at != text.npos; at = text.find(braced, at + value.size()))
+            text.replace(at, braced.size(), value);
+    }
+}
+
 // Turns one <bundle> of a list into its contents.
 class EntryReader {
 public:
@@ -140,15 +149,16 @@ private:
         else if (kind == "animator")
             AddFilled(name, BundleIndex::AnimatorEnding, from);
         else if (kind == "effect")
-            AddEffect(name, from);
+            AddEffect(name, from, part);
         else if (kind != "needs")
             throw std::runtime_error("a bundle can't hold a <" + std::string(kind) + ">");
     }
     void AddFilled(const std::string& name, std::string_view ending, const std::string& from) {
         contents.files[name + std::string(ending)] = filling.Fill(ReadFile(build.source / from));
     }
-    void AddEffect(const std::string& name, const std::string& from) {
+    void AddEffect(const std::string& name, const std::string& from, const pugi::xml_node& part) {
         AddFilled(name, BundleIndex::TemplateEnding, from);
+        FillAttributes(contents.files[name + std::string(BundleIndex::TemplateEnding)], part);
         Depends depends{.prefab_name = name};
         for (const std::string& need : contents.needs)
             if (need.starts_with("battle/"))

@@ -12,7 +12,7 @@ void DangerZoneController::OnEnemyEnter() {
     warns = true;
     if (warningSound)
         return;
-    const auto ended = [self = engine::Ref(this)](const std::string&) {
+    const auto ended = [self = engine::Ref<DangerZoneController>(this)](const std::string&) {
         if (self)
             self->warningSound = false;
     };

@@ -18,7 +18,7 @@ void BattleWarningController::Hide() {
 
 engine::Tween BattleWarningController::FadeTo(float alpha) {
     fading.Kill();
-    return fading = engine::FadeTo(engine::Ref(node->Get<engine::CanvasGroup>()), alpha, 0.5f)
+    return fading = engine::FadeTo(engine::Ref<engine::CanvasGroup>(node->Get<engine::CanvasGroup>()), alpha, 0.5f)
                         .With(engine::Ease::Linear);
 }
 
