@@ -146,6 +146,7 @@ TEST_F(Battles, ThePartyIsTheDeckWithItsLeaderFirst) {
     int32_t hp = 0;
     Act([&](server::Call& call) {
         auto& player = *call.player;
+        player.accessories.clear();
         server::Give(call, {ItemCategory::Accessory, 1});
         const AccessoryData& charm = player.accessories.begin()->second;
         server::Deck& deck = *server::Decks::Of(player).Find(2);

@@ -24,6 +24,11 @@ public:
     // Sorted by element, and filtered by this one alone. The first charm may be none: an empty cell.
     void SetData(Accessories accessories, N7::Data::Element defaultElementFilter);
     bool IsDefaultFilter() { return CheckInit(); }
+    // For a button that begins the next level of `enhanceTarget`.
+    void StartStrengthen() { onStartEnhancement.Send(enhanceTarget); }
+    engine::Stream<Accessory> OnStartEnhancement() const { return onStartEnhancement; }
+
+    Accessory enhanceTarget;
 
 private:
     ListSort& Sort() override { return sortType; }
@@ -38,6 +43,7 @@ private:
     SortBy<AccessorySortType> sortType;
     FilterBy<N7::Data::Element> elementFilter;
     FilterBy<N7::Data::AccessoryRarity> rarityFilter;
+    engine::Subject<Accessory> onStartEnhancement;
 };
 
 // The same with silent taps, for screens that have a sound of their own: the template Card/AccessoryGrid.

@@ -2,13 +2,14 @@
 
 #include "app/text/Format.h"
 #include "app/text/StringUtil.h"
-#include "assets/GameResourceManager.h"
 #include "assets/ResourceUtil.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
-#include "data/master/SkillTables.h"
 #include "data/rules/LogicUtil.h"
-#include "features/common/ModalUtil.h"
+#include "features/common/AccessoryDetailView.h"
+#include "features/common/CreateThumbnail.h"
+#include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
 
 namespace N7::Card {
 
@@ -16,6 +17,8 @@ using namespace Data;
 using Utils::LogicUtil;
 using Utils::ResourceUtil;
 
+COMPONENT(CardDetailImage)
+COMPONENT(ChangeEvolutionButton)
 COMPONENT(CardNameDisplay)
 COMPONENT(StatusInfoDisplay)
 COMPONENT(SupportSlotDisplay)
@@ -28,7 +31,23 @@ void Shorten(engine::Node& bar, float share) {
     bar.SetSize({bar.Size().x * share, bar.Size().y});
 }
 
+void OpenAccessoryDetail(const Row<MasterAccessoryData>& accessory, bool obtained) {
+    Dialog<AccessoryDetailView>(ModalCreatorTemplatesName::AccessoryDetailDialog,
+                                [=](AccessoryDetailView& view) { view.SetData(*accessory, obtained); });
+}
+
 }  // namespace
+
+void ChangeEvolutionButton::OnClick() {
+    const State last = isScaling ? State::EvoAfterZoom : State::EvoAfter;
+    state = state >= last ? State::EvoBefore : static_cast<State>(static_cast<int>(state) + 1);
+    const bool zoomIsNext = state == State::EvoAfter && isScaling;
+    toBefore->SetActive(state == last);
+    toAfter->SetActive(state == State::EvoBefore);
+    toAfterZoom->SetActive(zoomIsNext);
+    if (isScaling && state != State::EvoBefore)
+        node->SetSize({zoomIsNext ? 250.0f : 168.0f, node->Size().y});
+}
 
 void CardNameDisplay::SetData(const CardData& card, bool distanceShort) {
     const auto master = card.MasterData();
@@ -40,7 +59,9 @@ void CardNameDisplay::SetData(const CardData& card, bool distanceShort) {
     cardNameLabel->text = cardNickNameLabel || nickname.empty() ? name : nickname + " " + name;
     rarityIcon->sprite = ResourceUtil::GetRarityIcon(static_cast<CardRarity>(master->rarity));
     elementIcon->sprite =
-        ResourceUtil::GetElementIcon(static_cast<Element>(master->element), ResourceUtil::Size::M);
+        ResourceUtil::GetElementIcon(static_cast<Element>(master->element), ResourceUtil::Size::CS);
+    if (const auto character = card.CharacterData(); character && characterLabel)
+        characterLabel->text = OrEmpty(character->name);
     if (potential)
         potential->text = card.PotentialDisplayName();
     const std::string distance = master->GetAttackName();
@@ -106,19 +127,10 @@ bool GetAccessoryDisplay::SetData(int64_t accessoryId, bool obtained) {
     node->SetActive(accessory != nullptr);
     if (!accessory)
         return false;
-    engine::Node& icon = GameResourceManager::Instance()->GetAccessoryIcon(accessory->unique_id, thumb.get());
-    for (auto* image : icon.GetAllInChildren<engine::Image>(true)) {
-        image->touchTarget = false;
-        if (!obtained)
-            image->color = engine::Color(0.45f, 0.45f, 0.5f, 1);
-    }
-    node->Get<engine::Button>()->Clicked().ThrottleFirst(1).Subscribe(this, [accessory] {
-        const auto skill = MasterDataStore::GetPassiveSkillData(accessory->skill_id);
-        Utils::ModalUtil::ItemOpen(
-            OrEmpty(accessory->name),
-            skill ? OrEmpty(skill->name) + "\n" + skill->ReplaceInfo(skill->detail, 1)
-                  : ::Format("HP +{0}\n攻撃力 +{1}", accessory->min_hit_point, accessory->min_attack));
-    });
+    const Thumbnail made = CreateThumbnail(ItemCategory::Accessory, accessoryId, thumb.get());
+    made.node->Get<AccessoryThumbnail>()->SetGrayOut(!obtained);
+    node->Get<engine::Button>()->Clicked().ThrottleFirst(1).Subscribe(
+        this, [=] { OpenAccessoryDetail(accessory, obtained); });
     return true;
 }
 

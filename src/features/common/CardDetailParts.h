@@ -11,13 +11,40 @@
 
 namespace N7::Card {
 
+// Where a card's figure stands, before the colour of her element.
+class CardDetailImage : public engine::Component {
+public:
+    engine::Ref<engine::Image> cardImage;  // figures go below it
+    engine::Ref<engine::Image> elemetBackground;
+    std::vector<engine::Sprite> elemets;  // by MasterCardData::IndexElement
+    MEMBERS(CardDetailImage, Component, required(cardImage, elemetBackground, elemets))
+
+    void SetElement(int element) { elemetBackground->sprite = elemets.at(element - 1); }
+};
+
+// Leads through the pictures of an evolved card. Its face tells which one the next tap brings.
+class ChangeEvolutionButton : public engine::Component {
+public:
+    enum class State { EvoBefore = 1, EvoAfter, EvoAfterZoom };
+
+    engine::Ref<engine::Node> toBefore, toAfter, toAfterZoom;
+    MEMBERS(ChangeEvolutionButton, Component, required(toBefore, toAfter, toAfterZoom))
+    ACTIONS(OnClick)
+
+    bool isScaling = false;  // the card has a close-up as well
+    State state = State::EvoBefore;
+
+    void OnClick();
+};
+
 class CardNameDisplay : public engine::Component {
 public:
     engine::Ref<engine::Text> cardNameLabel, cardNickNameLabel;  // without the latter both stand in the first
     engine::Ref<engine::Image> rarityIcon, elementIcon;
     engine::Ref<engine::Text> distanceTxt, potential;
+    engine::Ref<engine::Text> characterLabel;  // may be missing, as may `potential`
     MEMBERS(CardNameDisplay, Component, cardNameLabel, cardNickNameLabel, rarityIcon, elementIcon,
-            distanceTxt, potential)
+            distanceTxt, potential, characterLabel)
 
     void SetData(const Data::CardData& card, bool distanceShort);
 };

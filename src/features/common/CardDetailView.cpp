@@ -4,6 +4,7 @@
 #include "app/text/StringUtil.h"
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
+#include "assets/ResourceUtil.h"
 #include "assets/SEList.h"
 #include "assets/SoundUtil.h"
 #include "data/master/CardTables.h"
@@ -11,10 +12,12 @@
 #include "data/master/SkillTables.h"
 #include "data/rules/CharacterUtil.h"
 #include "data/rules/ConstsSettings.h"
+#include "features/common/PairInfo.h"
 #include "screens/BackKeyManager.h"
 #include "screens/SceneButton.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/ModalController.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
 
 namespace N7::Card {
 
@@ -34,6 +37,7 @@ constexpr double tapPause = 1;
 }  // namespace
 
 void CardDetailView::SetData(const CardData& card) {
+    m = card.MasterData();
     SetCommonParts(card);
     SetAbilityParts(card);
     SetEvolutionParts(card);
@@ -44,16 +48,56 @@ void CardDetailView::SetData(const CardData& card) {
 }
 
 void CardDetailView::SetCommonParts(const CardData& card) {
-    const auto m = card.MasterData();
+    SetFamiliarity();
     cardNameDisplay->SetData(card, false);
-    elemetBackground->color = ConstsSettings::colors.at(static_cast<Element>(m->element));
-    cardEffect->node->SetActive(m->rarity == static_cast<int32_t>(CardRarity::UR));
+    SetPictures();
+    SetEvolutionIcons(card);
+    SetTabs(m->EvolutionMaxIndex(true) >= 5 && !card.IsAssist());
+    SetVoice(card);
+}
 
-    cardImage->sprite = FullsizeImage->sprite =
-        GameResourceManager::Instance()->GetCardFullSizeImage(m->image_id);
-    mainImage->Clicked().ThrottleFirst(tapPause).Subscribe(this, [this] { ShowFullSize(true); });
+void CardDetailView::SetPictures() {
+    const auto rarity = static_cast<CardRarity>(m->rarity);
+    const bool isPrecious = rarity == CardRarity::SSR || rarity == CardRarity::UR;
+    image_obj = &SetupCard(m->image_id, cardDetailImage->cardImage->node);
+    cardDetailImage->SetElement(m->element);
+    cardEffect->node->SetActive(rarity == CardRarity::UR);
+    if (!isPrecious)
+        cardBoardImage->sprite =
+            Utils::ResourceUtilStore::Instance().cardDetailBg.at(std::max(m->IndexRarity() - 1, 0));
+    iconBg->SetActive(isPrecious || m->extra_image_potential > 0);
+    mainImage->node->Get<engine::Button>()->Clicked().ThrottleFirst(tapPause).Subscribe(
+        this, [this] { ShowFullSize(true); });
     fullsizeView->Clicked().Subscribe(this, [this] { ShowFullSize(false); });
 
+    const bool hasEarlierPicture = isPrecious && m->image_id % 10 >= 1;
+    changeEvolutionButton->isScaling = m->scaling != 0;
+    changeEvolutionButton->node->SetActive(hasEarlierPicture);
+    scalingIcon->node->SetActive(hasEarlierPicture && m->scaling != 0);
+    if (hasEarlierPicture) {
+        changeEvolutionButton->OnClick();
+        EvolutionButtonOn();
+    }
+}
+
+engine::Node& CardDetailView::SetupCard(int64_t imageId, engine::Node* parent) {
+    engine::Node& figure = GameResourceManager::Instance()->GetCardBustup(imageId, parent);
+    const float factor = cardDetailImage->cardImage->node->Size().x / figure.Size().x;
+    figure.SetAt({});
+    figure.SetScale({factor, factor, 1});
+    return figure;
+}
+
+void CardDetailView::EvolutionButtonOn() {
+    if (!image_obj_before)
+        image_obj_before = &SetupCard(m->base_card_id, cardDetailImage->cardImage->node);
+    isEvolutionBefore = changeEvolutionButton->state == ChangeEvolutionButton::State::EvoBefore;
+    isFullScaling = changeEvolutionButton->state == ChangeEvolutionButton::State::EvoAfterZoom;
+    image_obj->SetActive(!isEvolutionBefore);
+    image_obj_before->SetActive(isEvolutionBefore);
+}
+
+void CardDetailView::SetEvolutionIcons(const CardData& card) {
     const bool limitBroken = card.evolution_level >= ConstsSettings::LimitBreakThreshold;
     evolutionIconDisplay->SetActive(!limitBroken);
     limitBreakIconDisplay->SetActive(limitBroken);
@@ -63,7 +107,9 @@ void CardDetailView::SetCommonParts(const CardData& card) {
         icon->SetActive(step <= m->EvolutionMaxIndex(true));
         icon->Get<engine::Toggle>()->SetOn(step < card.evolution_level);
     }
+}
 
+void CardDetailView::SetFamiliarity() {
     if (Utils::CharacterUtil::CheckOfCollaborationCharacter(
             static_cast<Battle::BattleMain::PlayerCharaType>(m->character_id)))
         famiButton->node->SetActive(false);
@@ -72,10 +118,8 @@ void CardDetailView::SetCommonParts(const CardData& card) {
         if (!Scene::SceneButton::IsOpen(scene))
             return;
         ModalController::Instance()->OnCompleteDestroy();
-        Scene::SceneTransfer::LoadSceneAdditive(scene, {}, id);
+        Scene::SceneTransfer::LoadSceneAdditive(scene, {}, Familiarity::PairInfo(id));
     });
-    SetTabs(m->EvolutionMaxIndex(true) >= 5 && !card.IsAssist());
-    SetVoice(card);
 }
 
 // Without a limit break the middle tab is missing.
@@ -97,6 +141,8 @@ void CardDetailView::SetTabs(bool hasLimitBreak) {
         return;
     lead(2, limitBreakContainer);
     toggles.at(2)->SetLabelText(TextData::Get(IDs::Card_Detail_Tab_LimitBreak).text);
+    infoButton->Clicked().ThrottleFirst(tapPause).Subscribe(
+        this, [] { ModalObject::CreateModal(ModalCreatorTemplatesName::LimitBreakHelpDialog)->PushPopup(); });
 }
 
 void CardDetailView::SetVoice(const CardData& card) {
@@ -119,6 +165,12 @@ void CardDetailView::SetVoice(const CardData& card) {
 }
 
 void CardDetailView::ShowFullSize(bool show) {
+    auto& pictures = *GameResourceManager::Instance();
+    if (show && isFullScaling)
+        FullsizeImage->sprite = pictures.GetZoomCardFullSizeImage(m->image_id);
+    else if (show)
+        FullsizeImage->sprite =
+            pictures.GetCardFullSizeImage(isEvolutionBefore ? m->base_card_id : m->image_id);
     detailView->SetActive(!show);
     fullsizeView->node->SetActive(show);
 }
@@ -131,7 +183,6 @@ void CardDetailView::PlayButtonSE() {
 // --- The tabs
 
 void CardDetailView::SetAbilityParts(const CardData& card) {
-    const auto m = card.MasterData();
     statusInfo->SetData(card);
     supportSlotDisplay->SetData(card);
     for (engine::Node* row : skillContainer->Children())
@@ -169,7 +220,7 @@ void CardDetailView::SetEvolutionParts(const CardData& card) {
     constexpr IDs counts[] = {IDs::Card_Evolution_First, IDs::Card_Evolution_Second,
                               IDs::Card_Evolution_Third, IDs::Card_Evolution_Fourth};
     rewardPotentialDisplay->SetData(card);
-    const auto top = MasterDataStore::GetCardData(card.MasterData()->GetMaxEvolutionCardId());
+    const auto top = MasterDataStore::GetCardData(m->GetMaxEvolutionCardId());
     const int64_t rewards[] = {
         top ? top->evolution_reward_accessory_1_id : 0, top ? top->evolution_reward_accessory_2_id : 0,
         top ? top->evolution_reward_accessory_3_id : 0, top ? top->evolution_reward_accessory_4_id : 0};
@@ -182,7 +233,6 @@ void CardDetailView::SetEvolutionParts(const CardData& card) {
 }
 
 void CardDetailView::SetLimitBreakParts(const CardData& card) {
-    const auto m = card.MasterData();
     if (m->EvolutionMaxIndex(true) < 5 || card.IsAssist())
         return;
     const auto broken = MasterDataStore::GetCardData(m->GetLimitbreakCardId());

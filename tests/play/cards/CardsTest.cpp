@@ -1,11 +1,15 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
 #include "engine/draw/Image.h"
+#include "features/cards/CardMenuPages.h"
 #include "features/cards/CardThumbListController.h"
 #include "features/common/ModalUtil.h"
+#include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
 #include "tests/play/Home.h"
 #include "ui/lists/SortButton.h"
 
@@ -264,4 +268,55 @@ TEST_F(Cards, TheDetailHasWhatTheCardHas) {
     };
     EXPECT_EQ(progress(1), "0%") << "it has just risen";
     EXPECT_EQ(progress(4), "100%") << "as high as it can get";
+}
+
+TEST_F(Cards, AnEvolvedCardLeadsThroughItsPictures) {
+    OpenList();
+    auto& row = const_cast<N7::Data::MasterCardData&>(*N7::Data::MasterDataStore::GetCardData(300012));
+    const auto kept = row;
+    row.image_id = 300081;  // has no picture: the question mark stands for the evolved one
+    row.scaling = 1;
+    ExpectErrors("300081");
+    N7::Utils::ModalUtil::CardOpne(300012);
+    play.Until(Detail + "Change");
+    play.Wait(0.5);
+    for (const auto& [next, showsEvolved] :
+         {std::pair("Zoom", true), {"Before", true}, {"After", false}, {"Zoom", true}}) {
+        EXPECT_TRUE(FindNode(Detail + "Change/" + next)->IsActive()) << next;
+        const auto* figure =
+            FindNode(Detail + "Picture/Window/Figure")->GetAllInChildren<engine::Image>().back();
+        EXPECT_EQ(figure->sprite->name == "ui/not_found", showsEvolved) << next;
+        play.Tap(Detail + "Change");
+    }
+    row = kept;
+}
+
+TEST_F(Cards, OfferedOnesShowNoLevelAndSortWithoutIt) {
+    OpenList();
+    auto& grid = *engine::Instantiate(*engine::FindTemplate("Card/SelectCardGrid"), FindNode("/Canvas"))
+                      .Get<SelectCardThumbListController>();
+    std::vector<engine::Shared<CardData>> offered;
+    for (const int64_t row : {100020, 300010, 100010})
+        offered.push_back(engine::MakeShared<CardData>(row));
+    grid.SetData(offered, nullptr);
+    EXPECT_THAT(grid.SortedData(), ElementsAre(offered[1], offered[2], offered[0]));
+    for (const auto* cell : grid.node->GetAllInChildren<CardThumbnail>())
+        EXPECT_FALSE(cell->lv->node->IsActive());
+
+    grid.View().OpenSetting();
+    play.Until(Panel + "Buttons/ok");
+    for (const auto* button : FindNode("/Dialogs")->GetAllInChildren<N7::View::Thumb::SortButton>(true))
+        EXPECT_THAT(button->ButtonType, testing::Not(testing::AnyOf("Level", "ExchangeBonus_R")));
+}
+
+TEST_F(Cards, TheMenuOpensOnThePageOfItemsAndTakesTheirSceneAwayAgain) {
+    play.OpenHome();
+    N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::Card, {}, std::string("item"));
+    play.Until("item/Close");
+    play.Wait(2);
+    const auto isLoaded = [] { return engine::Scenes::Find("ItemListScene") != nullptr; };
+    EXPECT_EQ(isLoaded(), engine::Scenes::IndexOf("ItemListScene") >= 0);
+    FindNode("/Canvas")->GetInChildren<N7::Card::ItemPage>()->Close();
+    play.Until(Entries + "List");
+    play.Until([&] { return !isLoaded(); });
 }

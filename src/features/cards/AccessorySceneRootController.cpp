@@ -1,0 +1,122 @@
+#include "features/cards/AccessorySceneRootController.h"
+
+#include "assets/SoundUtil.h"
+#include "data/api/Ask.h"
+#include "data/api/Cards.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "data/rules/RandomUtil.h"
+#include "engine/draw/Canvas.h"
+#include "features/cards/AccesoryEffectController.h"
+#include "features/common/ModalUtil.h"
+#include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
+#include "ui/figures/EffectCreator.h"
+#include "ui/overlays/FullScreenTap.h"
+
+using namespace N7;
+using Data::DataStore;
+using Utils::ModalUtil;
+
+COMPONENT(AccessorySceneRootController)
+
+namespace {
+
+// While one lives, the open dialog leads to no other charm.
+struct NoPaging {
+    NoPaging() { ModalUtil::NowEnhancement(true); }
+    NoPaging(const NoPaging&) = delete;
+    ~NoPaging() { ModalUtil::NowEnhancement(false); }
+};
+
+// While one lives, the back key does nothing and every tap belongs to the effect.
+struct EffectOnStage {
+    explicit EffectOnStage(engine::Node* effect)
+        : effect(effect), backKey(Utils::BackKeyManager::Instance()) {
+        backKey->BlockBackKey = true;
+        UI::FullScreenTap::ON(true);
+    }
+    EffectOnStage(const EffectOnStage&) = delete;
+    ~EffectOnStage() {
+        if (effect)
+            engine::Destroy(effect);
+        UI::FullScreenTap::OFF();
+        if (backKey)
+            backKey->BlockBackKey = false;
+    }
+
+    engine::Ref<engine::Node> effect;
+    engine::Ref<Utils::BackKeyManager> backKey;
+};
+
+}  // namespace
+
+std::string AccessorySceneRootController::OwnScene() const {
+    return Scene::ScenePathList::Accessory;
+}
+
+void AccessorySceneRootController::OnLoaded(const std::any& data) {
+    GlobalNavSceneRootController::OnLoaded(data);
+    const auto open = [this](const auto& touch) { ShowEnchanceDialog(touch.data); };
+    thumbListCtr->AsTapThumbnailObservable().Subscribe(this, open);
+    thumbListCtr->AsLongHoldObserver().Subscribe(this, open);
+    if (CheckUpdateDate())
+        Start(Load());
+}
+
+engine::Routine AccessorySceneRootController::Load() {
+    DataStore::UpdateAccessoryData(co_await Ask<Entities::AccessoryListEntity>());
+    std::vector<Accessory> accessories;
+    for (const auto& [id, accessory] : *DataStore::AccessoryData())
+        accessories.push_back(accessory);
+    nothingYet->SetActive(accessories.empty());
+    thumbListCtr->SetData(std::move(accessories), Data::Element::All);
+}
+
+void AccessorySceneRootController::ShowEnchanceDialog(const Accessory& accessory) {
+    accessoryInit.End();
+    accessoryInit = ModalUtil::AsAccessoryInitObservable().Subscribe(
+        this, [this](const ModalUtil::AccessoryInit& opened) {
+            detail = (*opened.parts)["base"]->FetchComponent<AccessoryDetailView>();
+            detail->submitButton->Clicked().ThrottleFirst(1).Subscribe(
+                this, [this] { Start(ProcessEnhancement(offered)); });
+            Offer(opened.accessory);
+        });
+    ModalUtil::AccessoryOpen(accessory, false, ModalUtil::DisplayMode::List, thumbListCtr->SortedData());
+}
+
+void AccessorySceneRootController::Offer(const Accessory& accessory) {
+    engine::Button& submit = *detail->submitButton;
+    submit.interactable =
+        accessory->CanEnhancement() && *UserManager::IData().GameCoinPoint >= accessory->money;
+    offered = accessory;
+}
+
+engine::Routine AccessorySceneRootController::ProcessEnhancement(Accessory target) {
+    using Enhancement = Entities::AccessoryEnhancementResultEntity;
+    const NoPaging noPaging;
+    const auto res = co_await AskPut<Enhancement>(Enhancement::Request{target->id, {target->level + 1}});
+    const Data::AccessoryData& risen = *res.accessory;
+    (*DataStore::AccessoryData())[risen.id] = res.accessory;
+    auto& player = UserManager::IData();
+    player.GameCoinPoint = *player.GameCoinPoint - target->money;
+    player.BraveCoinPoint = *player.BraveCoinPoint + res.brave_coin;
+    if (detail)
+        co_await ShowEffect();
+    thumbListCtr->Refresh();
+    if (!detail)
+        co_return;
+    detail->SetData(risen, true, target.get());
+    Offer(res.accessory);
+}
+
+// Until the player taps.
+engine::Routine AccessorySceneRootController::ShowEffect() {
+    auto& effect = *EffectCreator::Create<AccesoryEffectController>(
+        "Effects/Prefabs/Edit_Home_ElementPowerUp_001", detail->node);
+    effect.SDcharacterID = Utils::RandomUtil::BaseCharacterID();
+    effect.characterVoiceId = Sound::SoundUtil::GetAccessoryEnhacementVoice(effect.SDcharacterID);
+    detail->ShowEffect();
+    const EffectOnStage onStage(effect.node);
+    co_await UI::FullScreenTap::OnTapObservable();
+}
