@@ -231,8 +231,12 @@ void Enemy::OnAreaStay(engine::Node& other) {
 
 // --- Stats with buffs
 
+int Enemy::PeekHpMax() const {
+    return std::max(1, ToInt(StatusMgr->Apply(maxHp(), BuffStatus::MaxHp)));
+}
+
 int Enemy::CalHpMax() {
-    const int most = std::max(1, ToInt(StatusMgr->Apply(maxHp(), BuffStatus::MaxHp)));
+    const int most = PeekHpMax();
     currentHp = std::min(currentHp, most);
     return most;
 }

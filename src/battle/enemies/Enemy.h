@@ -55,7 +55,8 @@ public:
     void OnAreaStay(engine::Node& other) override;
 
     // --- Stats with buffs
-    int CalHpMax();  // lowers currentHp when that is above it
+    int CalHpMax();         // lowers currentHp when that is above it
+    int PeekHpMax() const;  // changes nothing: for views
     int CalAttack() const;
     float CalAttackPace() const;
     int CalDefense() const;

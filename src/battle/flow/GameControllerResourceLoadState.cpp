@@ -18,11 +18,12 @@ namespace {
 std::vector<std::string> TutorialImages() {
     using enum N7::Tutorial::TutorialState;
     std::vector<std::string> images;
-    if (!N7::Tutorial::TutorialRootController::Tutee() || !BattleTutorial::imagePaths)
+    if (!N7::Tutorial::TutorialRootController::Tutee())
         return images;
     for (const auto step : {Battle, Battle1_1, Battle1_2})
-        for (std::string& image : BattleTutorial::imagePaths(static_cast<int>(step)))
-            images.push_back(std::move(image));
+        for (const auto& page : BattleTutorial::PagesOf(static_cast<int>(step)))
+            if (!page.image_path.value_or("").empty())
+                images.push_back(*page.image_path);
     return images;
 }
 

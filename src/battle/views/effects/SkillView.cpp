@@ -4,6 +4,7 @@
 #include "assets/GameResourceManager.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/field/BattleGridManager.h"
+#include "battle/hud/cutins/CutIns.h"
 #include "battle/kernel/BattleResource.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerPair.h"
@@ -61,6 +62,18 @@ void SkillView::ShowEffect(BattleObject& user, const PassiveSkillInfo& skill) {
     const float size = skill.templateSize != 0 ? skill.templateSize : 1;
     effect.SetScale({size, size, 1});
     Finish(effect, user, skill.deleteDuration);
+}
+
+void SkillView::ShowCutin(PlayerChara& user, const PassiveSkillInfo& skill) {
+    CutIns::ShowInline(user, skill);
+}
+
+void SkillView::PlayCutin(BattleObject& user, const SkillCutin& cutin, std::function<void()> end) {
+    CutIns::Play(user, cutin, WhenAlive(this, std::move(end)));
+}
+
+void SkillView::ShowKillingBonus(int killCount, float expFactor) {
+    CutIns::ShowKillingBonus(killCount, expFactor);
 }
 
 void SkillView::ShowBossBonus(int downCount) {

@@ -4,6 +4,7 @@
 #include "assets/GameResourceManager.h"
 #include "assets/SEList.h"
 #include "battle/enemies/Enemy.h"
+#include "battle/hud/cutins/CutIns.h"
 #include "battle/kernel/BattleConstants.h"
 #include "battle/kernel/BattleResource.h"
 #include "battle/kernel/BattleUtil.h"
@@ -228,6 +229,10 @@ void EnemyView::TargetDecided() {
     Stop(targetFlash);
     targetFlash =
         Start(BattleUtil::DelayMethod(animator.Seconds(), [this] { targetIcon->node->SetActive(false); }));
+}
+
+void EnemyView::ActiveSkill(std::function<void()> endCallback) {
+    CutIns::Play(*enemy, WhenAlive(this, std::move(endCallback)));
 }
 
 }  // namespace Battle

@@ -44,6 +44,7 @@ public:
 
     void ShowActiveSkillChargeEffect(float seconds) override;
     void HideActiveSkillChargeEffect() override;
+    void ActiveSkill(std::function<void()> endCallback) override;
 
     void ShowTargetIcon(bool shown) override;
     void TargetDecided() override;

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "battle/field/SkillSearchAreaController.h"
+#include "battle/hud/cutins/CutIns.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/skills/ActiveSkill.h"
@@ -78,6 +79,10 @@ void PlayerCharaView::HideActiveSkillNotice() {
 
 bool PlayerCharaView::HasSkill() const {
     return chara->activeSkill && chara->activeSkill->info && !chara->activeSkill->info->parts.empty();
+}
+
+void PlayerCharaView::ActiveSkill(std::function<void()> end) {
+    CutIns::Play(*chara, WhenAlive(this, std::move(end)));
 }
 
 }  // namespace Battle

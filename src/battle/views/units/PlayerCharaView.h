@@ -36,6 +36,7 @@ public:
     void ShowBattleCommonUnit(float seconds, std::string_view templateName) override {
         figure->ShowBattleCommonUnit(seconds, templateName);
     }
+    void ActiveSkill(std::function<void()> end) override;
     void ShowActiveSkillEnableEffect(bool shown) override;
     void ShowActiveSkillNotice() override;
     void HideActiveSkillNotice() override;

@@ -1,0 +1,130 @@
+#include "battle/hud/cutins/CutIns.h"
+
+#include "assets/GameResourceManager.h"
+#include "battle/enemies/Enemy.h"
+#include "battle/field/FieldManager.h"
+#include "battle/hud/cutins/BattleCutinController.h"
+#include "battle/hud/cutins/InlineCutIns.h"
+#include "battle/pairs/PlayerChara.h"
+#include "battle/skills/ActiveSkill.h"
+#include "battle/skills/PassiveSkill.h"
+#include "data/master/CardTables.h"
+#include "data/master/ItemTables.h"
+#include "data/master/MasterDataStore.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/World.h"
+
+using namespace engine;
+using N7::Data::CardRarity;
+using N7::Data::MasterCardData;
+using N7::Data::MasterDataStore;
+
+namespace Battle {
+namespace {
+
+using Skill = BattleCutinController::Skill;
+using SkillType = BattleCutinController::SkillType;
+
+constexpr const char* Banner = "Effects/Prefabs/Battle_Screen_Common_001";
+constexpr const char* EnemyBanner = "Effects/Prefabs/Battle_Screen_Common_003";
+constexpr const char* UrBanner = "Effects/Prefabs/Battle_Screen_Common_004";
+constexpr const char* AbilityNotice = "Effects/Prefabs/Battle_Common_Unit_022";
+constexpr const char* KillingNotice = "Effects/Prefabs/Battle_Common_Unit_024";
+constexpr Vec2 KillingNoticePlace{-4.2f, 4.2f};
+
+N7::GameResourceManager& Catalogue() {
+    return *N7::GameResourceManager::Instance();
+}
+
+N7::Data::Row<MasterCardData> FindCard(int64_t cardId) {
+    try {
+        return MasterDataStore::GetCardData(cardId);
+    } catch (const std::invalid_argument&) {
+        LogError("Card Data is null card_id:" + std::to_string(cardId));
+        return nullptr;
+    }
+}
+
+template <class Controller>
+Controller& MakeBanner(const char* path) {
+    return *Instantiate(LoadTemplate(path), FindNode("/CutIn2DCanvas")).Get<Controller>();
+}
+
+template <class Controller>
+Controller& MakeNotice(const char* path, Vec2 place) {
+    Node& notice = Instantiate(LoadTemplate(path), FieldManager::Instance()->uiCanvas.get());
+    notice.SetWorldPosition({place, notice.WorldPosition().z});
+    return *notice.Get<Controller>();
+}
+
+// With what its card and its user add.
+Skill Completed(Skill skill, int64_t cardId, const PlayerChara* user) {
+    if (const auto card = FindCard(cardId)) {
+        skill.picture = Catalogue().GetCardCharacterImage(card->image_id);
+        skill.cardRarity = CardRarity{card->rarity};
+    }
+    if (user && user->activeSkill)
+        skill.uniqueCutSceneTemplateName = user->activeSkill->info->urCutsceneTemplateName;
+    return skill;
+}
+
+Sprite PictureOf(const Enemy& enemy) {
+    if (enemy.EnemyCharaMasterId <= 0)
+        return Catalogue().GetEnemyCutinImage(enemy.enemyType);
+    const auto card = FindCard(enemy.EnemyCharaMasterId);
+    return card ? Catalogue().GetCardCharacterImage(card->image_id) : Sprite();
+}
+
+Sprite PictureOf(const PassiveSkillInfo& skill, const PlayerChara& user) {
+    if (skill.assistCharaId <= 0 && skill.masterId > 0)
+        return Catalogue().GetAccessoryBattleImage(
+            MasterDataStore::GetAccessoryData(skill.masterId)->unique_id);
+    const auto card = FindCard(skill.assistCharaId > 0 ? skill.assistCharaId : user.cardId);
+    return card ? Catalogue().GetSDCharacterImage(card->character_id) : Sprite();
+}
+
+void PlayEnemy(Enemy& user, const std::string& name, const std::string& comment, std::function<void()> end) {
+    MakeBanner<BattleEnemyCutinController>(EnemyBanner)
+        .Initialize(PictureOf(user), name, comment, std::move(end), user.EnemyCharaMasterId > 0);
+}
+
+}  // namespace
+
+void CutIns::Play(PlayerChara& user, std::function<void()> end) {
+    const ActiveSkillInfo& info = *user.activeSkill->info;
+    Skill skill = Completed({.type = SkillType{info.skillType}, .name = info.name, .level = info.skillLevel},
+                            user.cardId, &user);
+    if (skill.type == SkillType::Attack)
+        skill.cutsceneID = static_cast<int>(user.charaType);
+    MakeBanner<BattleCutinController>(skill.cardRarity == CardRarity::UR ? UrBanner : Banner)
+        .Initialize(skill, std::move(end));
+}
+
+void CutIns::Play(Enemy& user, std::function<void()> end) {
+    const ActiveSkillInfo& info = *user.activeSkill->info;
+    PlayEnemy(user, info.name, info.detail, std::move(end));
+}
+
+void CutIns::Play(BattleObject& user, const SkillCutin& cutin, std::function<void()> end) {
+    if (auto* enemy = dynamic_cast<Enemy*>(&user))
+        return PlayEnemy(*enemy, cutin.skillName, "", std::move(end));
+    Skill skill = Completed({.type = SkillType{cutin.iconType}, .name = cutin.skillName}, cutin.cardId,
+                            dynamic_cast<PlayerChara*>(&user));
+    if (cutin.cutsceneId >= 1)
+        skill.cutsceneID = cutin.cutsceneId;
+    MakeBanner<BattleCutinController>(Banner).Initialize(skill, std::move(end));
+}
+
+void CutIns::ShowInline(PlayerChara& user, const PassiveSkillInfo& skill) {
+    if (const Sprite picture = PictureOf(skill, user))
+        MakeNotice<BattleInlineCutInController>(AbilityNotice, user.Position())
+            .Initialize(picture, skill.name, skill.isLeaderSkill ? 0 : skill.skillLevel);
+}
+
+void CutIns::ShowKillingBonus(int killCount, float expFactor) {
+    MakeNotice<BattleInlineExtBonusCutInController>(KillingNotice, KillingNoticePlace)
+        .Initialize(killCount, expFactor);
+}
+
+}  // namespace Battle

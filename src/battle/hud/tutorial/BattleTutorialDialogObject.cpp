@@ -1,0 +1,41 @@
+#include "battle/hud/tutorial/BattleTutorialDialogObject.h"
+
+#include "assets/Conductor.h"
+#include "battle/hud/tutorial/BattleTutorialBaseDialog.h"
+#include "engine/base/Time.h"
+#include "engine/controls/Input.h"
+#include "engine/scene/World.h"
+
+using namespace engine;
+
+namespace Battle {
+
+COMPONENT(BattleTutorialDialogObject)
+
+void BattleTutorialDialogObject::ShowPopup(int state, std::function<void()> closeCallback, int delay) {
+    auto pages = BattleTutorial::PagesOf(state);
+    if (pages.empty())
+        return closeCallback();
+    if (pages.front().title)
+        std::erase_if(pages, [](const auto& page) { return !page.title; });
+    Start(Open(std::move(pages), std::move(closeCallback), delay / 1000.0));
+}
+
+Routine BattleTutorialDialogObject::Open(std::vector<BattleTutorial::PageData> pages,
+                                         std::function<void()> closeCallback, double seconds) {
+    for (const double due = Time::real + seconds; Time::real < due && !Input::WentDown();)
+        co_await NextFrame{};
+
+    Node& board = Instantiate(pages.front().title ? *imageDialog : *baseDialog, node);
+    auto* const dialog = board.Get<BattleTutorialBaseDialog>();
+    dialog->SetData(std::move(pages));
+    for (const auto& button : {dialog->closeButton, dialog->black})
+        button->Clicked().Subscribe(dialog, [dialog, closeCallback] {
+            const auto closed = closeCallback;  // this subscription ends with the dialog
+            N7::Sound::Conductor::PlaySE("system_se_003");
+            Destroy(dialog->node);
+            closed();
+        });
+}
+
+}  // namespace Battle
