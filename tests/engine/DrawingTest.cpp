@@ -199,3 +199,39 @@ TEST_F(Drawing, TouchesMeetTheTopmostVisibleTarget) {
     Destroy(FindNode("/Canvas/Back"));
     EXPECT_EQ(at({-500, 0}), "Dialog ");
 }
+
+TEST_F(Drawing, SheetsFadeAsOnePictureAndMasksGiveTheirShape) {
+    Screen::Open(1600, 1080, "test", true);
+    Show(R"(<scene><node name="Canvas"><Canvas/>
+        <node name="Faded" anchor="left bottom" size="200 200"><Image color="red"/><Sheet alpha="0.6"/>
+          <node name="Over" size="100 100"><Image color="#00FF00"/></node>
+          <node name="Inner" anchor="left bottom" size="20 20"><Image color="#0000FF"/><Sheet alpha="0"/></node>
+        </node>
+        <node name="Diamond" anchor="left bottom" pivot="center" at="400 100" size="100 100" rotation="45">
+          <Image/><PictureMask/>
+          <node name="Held" size="300 300"><Image color="#0000FF"/></node>
+        </node>
+        <node name="Holed" anchor="left bottom" at="600 0" size="200 200"><PictureMask shape="Hole" inverted="true"/>
+          <node name="Cover" fill="0"><Image color="#00FF00"/></node>
+          <node name="Hole" size="50 50"><Image/></node>
+        </node>
+        <node name="Soft" anchor="left bottom" at="1000 400" size="200 200"><Image/><Sheet blurred="true"/></node>
+    </node></scene>)");
+    EXPECT_EQ(ColorsAt({{10, 10}, {100, 100}, {400, 160}, {445, 145}, {700, 100}, {620, 100}, {1100, 500}}),
+              (Colors{"#990000", "#009900", "#0000FF", "#000000", "#000000", "#00FF00", "#FFFFFF"}));
+    const Colors edge = ColorsAt({{996, 500}, {1004, 500}});
+    EXPECT_NE(edge[0], "#000000");
+    EXPECT_NE(edge[1], "#FFFFFF");
+}
+
+TEST_F(Drawing, NodesLieInTheLayerOfTheirParent) {
+    Show(R"(<scene>
+        <node name="Eye"><Camera layers="Stage"/></node>
+        <node name="Stage" layer="Stage"><node name="Actor"/><node name="Mark" layer="Grid"/></node>
+        <node name="Other"/>
+    </scene>)");
+    const Camera& eye = *FindNode("/Eye")->Get<Camera>();
+    EXPECT_TRUE(eye.Sees(*FindNode("/Stage/Actor")));
+    EXPECT_FALSE(eye.Sees(*FindNode("/Stage/Mark")));
+    EXPECT_FALSE(eye.Sees(*FindNode("/Other")));
+}

@@ -179,6 +179,35 @@ TEST_F(Tweens, SequencesPlayTheirPartsInOrder) {
     EXPECT_EQ(node.Position(), Vec3(0, 5));
 }
 
+TEST_F(Tweens, IncrementalSequencesGoOnAndEndlessPartsKeepThemAlive) {
+    const Tween stairs = Sequence(&node)
+                             .Append(MoveXTo(&node, 10, 0.1f).With(Ease::Linear))
+                             .Append(MoveXTo(&node, 30, 0.1f).With(Ease::Linear))
+                             .Join(RotateBy(&node, {0, 0, 90}, 0.1f))
+                             .Append(Say("c"))
+                             .Looped(3, Loop::Incremental);
+    Pass(0.26);
+    EXPECT_NEAR(X(), 36, 0.01);
+    Pass(0.4);
+    EXPECT_NEAR(X(), 90, 0.01);
+    EXPECT_NEAR(node.Rotation().z, 270, 0.01);
+    EXPECT_EQ(Taken(), "ccc");
+    stairs.Rewind();
+    EXPECT_EQ(X(), 0);
+
+    const Tween swing = Sequence(&node)
+                            .Interval(0.1f)
+                            .Append(MoveXTo(&node, 10, 0.1f).With(Ease::Linear).Looped(-1, Loop::PingPong))
+                            .Append(Say("never"))
+                            .Insert(0.5f, Say("i"))
+                            .OnEnd(Say("e"));
+    EXPECT_EQ(swing.Length(), -1);
+    Pass(1.02);
+    EXPECT_NEAR(X(), 8, 0.01);
+    swing.Complete();
+    EXPECT_EQ(Taken(), "ie");
+}
+
 TEST_F(Tweens, SequencesRunBackAndBeyondTheirEnds) {
     Sequence(&node)
         .Append(MoveXTo(&node, 10, 0.1f).With(Ease::Linear))

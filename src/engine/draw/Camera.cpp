@@ -64,7 +64,13 @@ Affine Camera::ToPixels() const {
 }
 
 bool Camera::Sees(const Node& seen) const {
-    return layers.empty() || std::find(layers.begin(), layers.end(), seen.layer) != layers.end();
+    if (layers.empty())
+        return true;
+    // A node that names no layer lies in that of its parent.
+    const Node* named = &seen;
+    while (named->Parent() && named->layer == "Default")
+        named = named->Parent();
+    return std::find(layers.begin(), layers.end(), named->layer) != layers.end();
 }
 
 Camera* Camera::Main() {

@@ -358,6 +358,69 @@ void Device::FlushSimply() {
     }
 }
 
+void Device::Erase(Rect area) {
+    Flush();
+    const SDL_FRect place{area.min.x, targetSize.y - area.Max().y, area.size.x, area.size.y};
+    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_NONE);
+    SDL_SetRenderDrawColor(renderer, 0, 0, 0, 0);
+    SDL_RenderFillRectF(renderer, &place);
+}
+
+// The part of the picture that would lie in the area if it covered the whole target.
+void Device::Stamp(SDL_Texture* picture, Rect area, float alpha, SDL_BlendMode mode) {
+    Flush();
+    const auto share = static_cast<uint8_t>(std::clamp(alpha, 0.0f, 1.0f) * 255 + 0.5f);
+    const uint8_t light = simple ? 255 : share;
+    const auto corner = [&](float x, float y) {
+        const float down = targetSize.y - y;
+        return SDL_Vertex{{x, down}, {light, light, light, share}, {x / targetSize.x, down / targetSize.y}};
+    };
+    const Vec2 min = area.min, max = area.Max();
+    const SDL_Vertex quad[] = {corner(min.x, max.y), corner(max.x, max.y), corner(max.x, min.y),
+                               corner(min.x, min.y)};
+    const int order[] = {0, 1, 2, 0, 2, 3};
+    SDL_SetTextureBlendMode(picture, mode);
+    SDL_RenderGeometry(renderer, picture, quad, 4, order, 6);
+}
+
+void Device::Lay(SDL_Texture* picture, Rect area, float alpha) {
+    Stamp(picture, area, alpha, simple ? SDL_BLENDMODE_BLEND : Mode(Blend::Normal));
+}
+
+void Device::CutOut(SDL_Texture* shape, Rect area, bool inverted) {
+    if (simple)
+        return CutOutSimply(shape, inverted);
+    const SDL_BlendFactor kept = inverted ? SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA : SDL_BLENDFACTOR_SRC_ALPHA;
+    Stamp(shape, area, 1,
+          SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ZERO, kept, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ZERO,
+                                     kept, SDL_BLENDOPERATION_ADD));
+}
+
+void Device::CutOutSimply(SDL_Texture* shape, bool inverted) {
+    SDL_Texture* const target = SDL_GetRenderTarget(renderer);
+    Pixels pixels = Read(targetSize);
+    Begin(shape, targetSize);
+    const Pixels cover = Read(targetSize);
+    Begin(target, targetSize);
+    for (size_t i = 3; i < pixels.bytes.size(); i += 4) {
+        const int kept = inverted ? 255 - cover.bytes[i] : cover.bytes[i];
+        pixels.bytes[i] = static_cast<uint8_t>(pixels.bytes[i] * kept / 255);
+    }
+    SDL_UpdateTexture(target, nullptr, pixels.bytes.data(), pixels.width * 4);
+}
+
+// Halved again and again and a little way back: each step mixes neighbours.
+SDL_Texture* Device::Blurred(SDL_Texture* picture, Vec2 size) {
+    for (const int shrunk : {2, 4, 8, 16, 8, 4}) {
+        const Vec2 small{std::ceil(size.x / shrunk), std::ceil(size.y / shrunk)};
+        SDL_Texture* const next = Target("blur " + std::to_string(shrunk), small);
+        Begin(next, small);
+        Stamp(picture, {{}, small}, 1, SDL_BLENDMODE_NONE);
+        picture = next;
+    }
+    return picture;
+}
+
 void Device::Show() {
     Flush();
     SDL_RenderPresent(renderer);

@@ -67,6 +67,11 @@ public:
     void Add(SDL_Texture* texture, Blend blend, const SDL_Vertex* corners, size_t cornerCount,
              const int* indices, size_t indexCount);
     void Flush();
+    // For targets of the present one's size. Areas are whole pixels from the lower left.
+    void Erase(Rect area);
+    void Lay(SDL_Texture* picture, Rect area, float alpha);
+    void CutOut(SDL_Texture* shape, Rect area, bool inverted);  // leaves what the shape covers, or the rest
+    SDL_Texture* Blurred(SDL_Texture* picture, Vec2 size);      // a small copy; Begin anew afterwards
     void Show();
     Pixels Read(Vec2 size);
 
@@ -86,6 +91,8 @@ private:
     SDL_Texture* MakeTexture(int width, int height, int access);
     void Upload(SDL_Texture* texture, const SDL_Rect* area, const Pixels& pixels);
     void FlushSimply();
+    void CutOutSimply(SDL_Texture* shape, bool inverted);
+    void Stamp(SDL_Texture* picture, Rect area, float alpha, SDL_BlendMode mode);
     Page& AddPage();
     bool Place(Page& page, const Pixels& pixels, Region& region);
 

@@ -7,6 +7,7 @@
 #include "engine/draw/Mask.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Sheet.h"
 #include "engine/scene/Flat.h"
 #include "engine/scene/WorldData.h"
 
@@ -44,6 +45,9 @@ bool operator==(const Affine& a, const Affine& b) {
 }
 
 }  // namespace
+
+COMPONENT(Sheet)
+COMPONENT(PictureMask)
 
 // --- Following the tree
 
@@ -111,43 +115,60 @@ void DrawList::Build(Tree& tree) {
     tree.canvases.clear();
     tree.groups.clear();
     tree.masks.clear();
+    tree.sheets.clear();
     tree.items.clear();
-    Build(tree, *tree.root, -1, -1, -1, -1);
+    Build(tree, *tree.root, {});
 }
 
-void DrawList::Build(Tree& tree, Node& node, int parent, int canvas, int group, int mask) {
+void DrawList::Build(Tree& tree, Node& node, Above above) {
     const int place = static_cast<int>(tree.places.size());
-    tree.places.push_back({&node, parent, 0});
+    tree.places.push_back({&node, above.place, 0});
+    above.place = place;
+    if (const PictureMask* mask = above.sheet < 0 ? nullptr : tree.sheets[above.sheet].mask;
+        mask && mask->shape == &node) {
+        above.shapeOf = above.sheet;
+        above.sheet = tree.sheets[above.sheet].above;
+    }
     // What a mask or group of the same node covers does not depend on the order of its components.
+    Above own = above;
     for (Component* component : node.Components()) {
         if (!component->IsEnabled())
             continue;
         if (auto* found = dynamic_cast<Canvas*>(component)) {
-            tree.canvases.push_back({found, canvas});
-            canvas = static_cast<int>(tree.canvases.size()) - 1;
+            tree.canvases.push_back({found, above.canvas});
+            own.canvas = above.canvas = static_cast<int>(tree.canvases.size()) - 1;
         } else if (auto* found = dynamic_cast<CanvasGroup*>(component)) {
-            tree.groups.push_back({found, group});
-            group = static_cast<int>(tree.groups.size()) - 1;
+            tree.groups.push_back({found, above.group});
+            own.group = above.group = static_cast<int>(tree.groups.size()) - 1;
+        } else if (dynamic_cast<Mask*>(component)) {
+            tree.masks.push_back({place, above.mask});
+            above.mask = static_cast<int>(tree.masks.size()) - 1;
+        } else if (auto* found = dynamic_cast<Sheet*>(component)) {
+            auto* const mask = dynamic_cast<PictureMask*>(found);
+            tree.sheets.push_back({found, mask, above.sheet});
+            above.sheet = static_cast<int>(tree.sheets.size()) - 1;
+            (mask && !mask->shape ? own.shapeOf : own.sheet) = above.sheet;
         }
     }
-    const int outerMask = mask;
-    for (Component* component : node.Components())
-        if (component->IsEnabled() && dynamic_cast<Mask*>(component)) {
-            tree.masks.push_back({place, mask});
-            mask = static_cast<int>(tree.masks.size()) - 1;
-        }
-    for (Component* component : node.Components())
-        if (component->IsEnabled())
-            if (auto* graphic = dynamic_cast<Graphic*>(component)) {
-                if (!graphic->drawn)
-                    graphic->drawn = std::make_unique<DrawnGraphic>();
-                tree.items.push_back(
-                    {graphic, dynamic_cast<WorldGraphic*>(graphic), place, canvas, group, outerMask});
-            }
+    AddGraphics(tree, node, own);
     for (Node* child : node.Children())
         if (child->IsActive())
-            Build(tree, *child, place, canvas, group, mask);
+            Build(tree, *child, above);
     tree.places[place].end = static_cast<int>(tree.places.size());
+}
+
+void DrawList::AddGraphics(Tree& tree, Node& node, Above above) {
+    for (Component* component : node.Components()) {
+        auto* const graphic = component->IsEnabled() ? dynamic_cast<Graphic*>(component) : nullptr;
+        if (!graphic)
+            continue;
+        if (!graphic->drawn)
+            graphic->drawn = std::make_unique<DrawnGraphic>();
+        if (above.shapeOf >= 0)
+            tree.sheets[above.shapeOf].shapes.push_back(static_cast<int>(tree.items.size()));
+        tree.items.push_back({graphic, dynamic_cast<WorldGraphic*>(graphic), above.place, above.canvas,
+                              above.group, above.mask, above.sheet, above.shapeOf});
+    }
 }
 
 void DrawList::Follow(Tree& tree, int index, bool moved) {
@@ -259,10 +280,11 @@ void DrawList::Draw(Device& device, SDL_Texture* screen, bool exact) {
         device.Clear({0, 0, 0, 1});
         for (const View& view : views) {
             const bool aside = view.camera && !view.camera->target.empty();
-            device.Begin(aside ? device.Target(view.camera->target, view.size) : screen, view.size);
+            Pass pass{device, view, aside ? device.Target(view.camera->target, view.size) : screen, exact};
+            pass.Begin();
             if (view.camera && view.camera->clears)
                 device.Clear(view.camera->clear);
-            DrawView(device, view, exact);
+            DrawView(pass);
         }
         device.Flush();
         if (device.Generation() == generation)
@@ -270,55 +292,145 @@ void DrawList::Draw(Device& device, SDL_Texture* screen, bool exact) {
     }
 }
 
-void DrawList::DrawView(Device& device, const View& view, bool exact) {
-    const Rect whole{{}, view.size};
-    Rect clip = whole;
-    const Tree* clipTree = nullptr;
-    int clipMask = -1;
-    for (const auto& [tree, index] : sorted) {
-        const Item& item = tree->items[index];
-        if (!Shows(view, *tree, item))
+void DrawList::Pass::Begin() {
+    device.Begin(target, view.size);
+    clip = {{}, view.size};
+    clipTree = nullptr;
+    clipMask = -1;
+}
+
+DrawList::Pass DrawList::Pass::On(const std::string& sheet, Rect area) const {
+    // Views that differ in size must not take one texture from each other.
+    const std::string name = sheet + std::to_string(depth) + (view.camera ? view.camera->target : "");
+    Pass inner{device, view, device.Target(name, view.size), exact, depth + 1};
+    inner.Begin();
+    device.Erase(area);
+    return inner;
+}
+
+void DrawList::DrawView(Pass& pass) {
+    shown.clear();
+    for (const Entry& entry : sorted) {
+        const Tree& tree = *entry.first;
+        const Item& item = tree.items[entry.second];
+        if (item.graphic->color.a <= 0 || (item.group >= 0 && tree.groups[item.group].alpha <= 0))
             continue;
-        const float alpha = item.group < 0 ? 1 : tree->groups[item.group].alpha;
-        if (alpha <= 0 || item.graphic->color.a <= 0)
+        if (item.shapeOf >= 0 && !tree.sheets[item.shapeOf].mask->showsShape)
             continue;
-        if (item.mask != clipMask || (item.mask >= 0 && tree != clipTree)) {
-            const Rect next = ClipOf(view, *tree, item.mask);
-            if (!(next == clip))
-                device.SetClip(next == whole ? nullptr : &next);
-            clip = next;
-            clipTree = tree;
-            clipMask = item.mask;
+        if (Shows(pass.view, tree, item))
+            shown.push_back(entry);
+    }
+    DrawRun(pass, shown);
+}
+
+// Of the sheets above an item that have something to do, the one below so many others; else -1.
+int DrawList::SheetOf(const Entry& entry, int depth) {
+    const Tree& tree = *entry.first;
+    const auto works = [&](int index) {
+        const SheetEntry& one = tree.sheets[index];
+        return one.mask || one.sheet->blurred || one.sheet->alpha < 1;
+    };
+    const int innermost = tree.items[entry.second].sheet;
+    int count = 0;
+    for (int index = innermost; index >= 0; index = tree.sheets[index].above)
+        count += works(index);
+    for (int index = innermost; count > depth; index = tree.sheets[index].above)
+        if (works(index) && --count == depth)
+            return index;
+    return -1;
+}
+
+void DrawList::DrawRun(Pass& pass, std::span<const Entry> run) {
+    for (size_t first = 0, end = 1; first < run.size(); first = end++) {
+        const Tree& tree = *run[first].first;
+        const Item& item = tree.items[run[first].second];
+        const int sheet = item.sheet < 0 ? -1 : SheetOf(run[first], pass.depth);
+        if (sheet < 0) {
+            DrawItem(pass, tree, item);
+            continue;
         }
-        DrawnGraphic& drawn = *item.graphic->drawn;
-        Prepare(device, view, *tree, item, drawn, alpha, exact);
-        if (drawn.ready.empty() || !Meet(drawn.bounds, clip))
-            continue;
-        const auto& parts = drawn.mesh.parts;
-        for (size_t i = 0; i < parts.size(); ++i) {
-            const bool last = i + 1 == parts.size();
-            const size_t cornerEnd = last ? drawn.ready.size() : parts[i + 1].firstCorner;
-            const size_t indexEnd = last ? drawn.mesh.indices.size() : parts[i + 1].firstIndex;
-            device.Add(parts[i].texture, item.graphic->blend, &drawn.ready[parts[i].firstCorner],
-                       cornerEnd - parts[i].firstCorner, &drawn.mesh.indices[parts[i].firstIndex],
-                       indexEnd - parts[i].firstIndex);
-        }
+        while (end < run.size() && run[end].first == &tree && SheetOf(run[end], pass.depth) == sheet)
+            ++end;
+        DrawSheet(pass, run.subspan(first, end - first), tree.sheets[sheet]);
     }
 }
 
+void DrawList::DrawItem(Pass& pass, const Tree& tree, const Item& item) {
+    if (item.mask != pass.clipMask || (item.mask >= 0 && &tree != pass.clipTree)) {
+        const Rect next = ClipOf(pass.view, tree, item.mask);
+        if (!(next == pass.clip))
+            pass.device.SetClip(next == Rect{{}, pass.view.size} ? nullptr : &next);
+        pass.clip = next;
+        pass.clipTree = &tree;
+        pass.clipMask = item.mask;
+    }
+    const DrawnGraphic& drawn = Prepare(pass, tree, item);
+    if (drawn.ready.empty() || !Meet(drawn.bounds, pass.clip))
+        return;
+    const auto& parts = drawn.mesh.parts;
+    for (size_t i = 0; i < parts.size(); ++i) {
+        const bool last = i + 1 == parts.size();
+        const size_t cornerEnd = last ? drawn.ready.size() : parts[i + 1].firstCorner;
+        const size_t indexEnd = last ? drawn.mesh.indices.size() : parts[i + 1].firstIndex;
+        pass.device.Add(parts[i].texture, item.graphic->blend, &drawn.ready[parts[i].firstCorner],
+                        cornerEnd - parts[i].firstCorner, &drawn.mesh.indices[parts[i].firstIndex],
+                        indexEnd - parts[i].firstIndex);
+    }
+}
+
+// The whole pixels of the view that these graphics touch.
+Rect DrawList::AreaOf(const Pass& pass, std::span<const Entry> run) {
+    Vec2 min = pass.view.size, max;
+    for (const auto& [tree, index] : run) {
+        const DrawnGraphic& drawn = Prepare(pass, *tree, tree->items[index]);
+        if (drawn.ready.empty())
+            continue;
+        const Rect& bounds = drawn.bounds;
+        min = {std::min(min.x, std::floor(bounds.min.x)), std::min(min.y, std::floor(bounds.min.y))};
+        max = {std::max(max.x, std::ceil(bounds.Max().x)), std::max(max.y, std::ceil(bounds.Max().y))};
+    }
+    return Overlap({min, max - min}, {{}, pass.view.size});
+}
+
+void DrawList::DrawSheet(Pass& pass, std::span<const Entry> run, const SheetEntry& entry) {
+    const Sheet& sheet = *entry.sheet;
+    const Rect area = sheet.blurred ? Rect{{}, pass.view.size} : AreaOf(pass, run);
+    if (sheet.alpha <= 0 || area.size.x <= 0 || area.size.y <= 0)
+        return;
+    Pass inner = pass.On("sheet ", area);
+    DrawRun(inner, run);
+    if (entry.mask) {
+        const Tree& tree = *run.front().first;
+        Pass shape = pass.On("shape ", area);
+        for (const int index : entry.shapes)
+            DrawItem(shape, tree, tree.items[index]);
+        inner.Begin();
+        pass.device.CutOut(shape.target, area, entry.mask->inverted);
+    }
+    SDL_Texture* const picture =
+        sheet.blurred ? pass.device.Blurred(inner.target, pass.view.size) : inner.target;
+    pass.Begin();
+    pass.device.Lay(picture, area, sheet.alpha);
+}
+
 // Paints anew what looks different, and moves to the screen what stands elsewhere.
-void DrawList::Prepare(Device& device, const View& view, const Tree& tree, const Item& item,
-                       DrawnGraphic& drawn, float alpha, bool exact) {
+const DrawnGraphic& DrawList::Prepare(const Pass& pass, const Tree& tree, const Item& item) {
+    Device& device = pass.device;
+    const View& view = pass.view;
+    DrawnGraphic& drawn = *item.graphic->drawn;
+    // What a mask holds is faded by their common groups already.
+    const bool isBareShape = item.shapeOf >= 0 && !tree.sheets[item.shapeOf].mask->showsShape;
+    const float alpha = item.group < 0 || isBareShape ? 1 : tree.groups[item.group].alpha;
     const Place& place = tree.places[item.place];
     const uint64_t look = LookHash() << item.graphic->Look() << static_cast<uint8_t>(item.graphic->blend);
     const bool stands = drawn.place == place.version && drawn.view == view.version;
     if (stands && drawn.look == look && drawn.alpha == alpha && drawn.generation == device.Generation() &&
         drawn.pixels == drawn.lastPixels)
-        return;
+        return drawn;
     const Flat map = Flat::Of(view.toPixels * place.map);
     const float pixels = PixelsPerUnit(map);
     // While something grows or shrinks, its letters are stretched a little; they get sharp when it rests.
-    const bool rests = exact || std::abs(pixels - drawn.lastPixels) < pixels * 1e-4f;
+    const bool rests = pass.exact || std::abs(pixels - drawn.lastPixels) < pixels * 1e-4f;
     const bool sharp =
         drawn.pixels == pixels || (!rests && drawn.pixels > pixels * 0.75f && drawn.pixels < pixels * 1.33f);
     drawn.lastPixels = pixels;
@@ -358,6 +470,7 @@ void DrawList::Prepare(Device& device, const View& view, const Tree& tree, const
                           {corner.inTexture.x, corner.inTexture.y}};
     }
     drawn.bounds = {min, max - min};
+    return drawn;
 }
 
 // --- Touches

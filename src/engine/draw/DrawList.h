@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "engine/draw/Graphic.h"
@@ -13,6 +14,8 @@ class Canvas;
 class CanvasGroup;
 class Mask;
 class Node;
+class PictureMask;
+class Sheet;
 
 // What a graphic keeps from one frame to the next.
 struct DrawnGraphic {
@@ -66,10 +69,21 @@ private:
     struct MaskEntry {
         int place, above;
     };
+    struct SheetEntry {
+        Sheet* sheet;
+        PictureMask* mask;  // when it is one
+        int above;
+        std::vector<int> shapes;  // the items that give a mask its shape
+    };
+    // What lies over a node, by its place in the lists of its tree; -1: nothing.
+    struct Above {
+        int place = -1, canvas = -1, group = -1, mask = -1, sheet = -1;
+        int shapeOf = -1;  // the sheet that graphics here give a shape
+    };
     struct Item {
         Graphic* graphic;
         WorldGraphic* sorted;  // when it has an order of its own
-        int place, canvas, group, mask;
+        int place, canvas, group, mask, sheet, shapeOf;
         Order order;
         float z = 0;
     };
@@ -83,6 +97,7 @@ private:
         std::vector<CanvasEntry> canvases;
         std::vector<GroupEntry> groups;
         std::vector<MaskEntry> masks;
+        std::vector<SheetEntry> sheets;
         std::vector<Item> items;
     };
     // What one camera, or the overlay, shows.
@@ -93,22 +108,42 @@ private:
         uint32_t version;
     };
     using Entry = std::pair<Tree*, int>;
+    // The drawing of a view on the screen, or of a part of it on a sheet.
+    struct Pass {
+        Device& device;
+        const View& view;
+        SDL_Texture* target;
+        bool exact;
+        int depth = 0;  // so many sheets lie between it and the screen
+        Rect clip;
+        const Tree* clipTree = nullptr;
+        int clipMask = -1;
+
+        void Begin();
+        Pass On(const std::string& sheet, Rect area) const;  // begun, and empty there
+    };
 
     void Refresh();
     bool FindRoots();
     void Build(Tree& tree);
-    void Build(Tree& tree, Node& node, int parent, int canvas, int group, int mask);
+    void Build(Tree& tree, Node& node, Above above);
+    void AddGraphics(Tree& tree, Node& node, Above above);
     void Follow(Tree& tree, int place, bool moved);
     bool Reorder(Tree& tree);
     std::vector<View> Views();
     bool Shows(const View& view, const Tree& tree, const Item& item) const;
     Rect ClipOf(const View& view, const Tree& tree, int mask) const;
-    void DrawView(Device& device, const View& view, bool exact);
-    void Prepare(Device& device, const View& view, const Tree& tree, const Item& item, DrawnGraphic& drawn,
-                 float alpha, bool exact);
+    static int SheetOf(const Entry& entry, int depth);
+    void DrawView(Pass& pass);
+    void DrawRun(Pass& pass, std::span<const Entry> run);
+    void DrawItem(Pass& pass, const Tree& tree, const Item& item);
+    void DrawSheet(Pass& pass, std::span<const Entry> run, const SheetEntry& entry);
+    Rect AreaOf(const Pass& pass, std::span<const Entry> run);
+    const DrawnGraphic& Prepare(const Pass& pass, const Tree& tree, const Item& item);
 
     std::vector<std::unique_ptr<Tree>> trees;
     std::vector<Entry> sorted;
+    std::vector<Entry> shown;  // by the view that is being drawn
     std::vector<View> lastViews;
     uint32_t lastVersion = 0;
 };

@@ -152,6 +152,9 @@ struct TweenState : std::enable_shared_from_this<TweenState> {
     double place = 0;
     int64_t pass = 0;
 
+    int64_t round = 0;        // so often an incremental sequence around it has gone on
+    bool readsStart = false;  // finds by itself where each round begins
+
     bool IsGone() const { return owner.IsGone(); }
     bool IsActive() const { return !ended && !IsGone(); }
     double Length() const { return passes < 0 ? endless : delay + seconds * passes; }
@@ -172,7 +175,9 @@ struct TweenState : std::enable_shared_from_this<TweenState> {
         }
         int64_t number = 0;
         double part = 1;
-        if (seconds > 0) {
+        if (seconds == endless) {
+            part = 0;
+        } else if (seconds > 0) {
             const double all = time / seconds;
             number = std::max<int64_t>(0, static_cast<int64_t>(all));
             if (passes >= 0)
@@ -189,7 +194,9 @@ struct TweenState : std::enable_shared_from_this<TweenState> {
             part = 1;
         touched = true;
         if (set)
-            set(ValueAt(number, static_cast<float>(part)));
+            set(ValueAt(number, static_cast<float>(part)) + Covered());
+        else if (seconds == endless)
+            PlayInside(time, false);
         else
             PlayTo(number, part);
         if (run != mine || IsGone())
@@ -208,6 +215,11 @@ struct TweenState : std::enable_shared_from_this<TweenState> {
         return (way == Loop::Incremental ? static_cast<float>(number) : 0) + Eased(ease, part);
     }
 
+    // The way that earlier rounds have gone.
+    float Covered() const {
+        return round == 0 || readsStart ? 0 : static_cast<float>(round) * ValueAt(passes - 1, 1);
+    }
+
     // --- Sequences
 
     void PlayTo(int64_t number, double part) {
@@ -224,7 +236,9 @@ struct TweenState : std::enable_shared_from_this<TweenState> {
             PlayInside(back ? 0 : seconds, !back);
             if (run != mine || IsGone())
                 return;
-            if (way != Loop::PingPong)
+            if (way == Loop::Incremental)
+                GoOnWithEntries();
+            else if (way == Loop::Restart)
                 RewindEntries();
             else if (back)
                 for (auto& entry : entries)
@@ -294,9 +308,24 @@ struct TweenState : std::enable_shared_from_this<TweenState> {
         }
     }
 
+    // Everything plays again, from the values that it has left.
+    void GoOnWithEntries() {
+        place = 0;
+        for (Entry& entry : entries) {
+            entry.called = false;
+            if (TweenState* const tween = entry.tween.get()) {
+                tween->elapsed = 0;
+                tween->pass = 0;
+                tween->started = tween->completed = tween->ended = false;
+                ++tween->round;
+                tween->GoOnWithEntries();
+            }
+        }
+    }
+
     void GoToBeginning() {
         elapsed = 0;
-        pass = 0;
+        pass = round = 0;
         started = completed = false;
         if (IsGone())
             return;
@@ -311,8 +340,6 @@ struct TweenState : std::enable_shared_from_this<TweenState> {
         lastAt = at;
         if (tween) {
             tween->inside = true;
-            if (tween->passes < 0)
-                tween->passes = 1;
             seconds = std::max(seconds, at + tween->Length());
         }
         seconds = std::max(seconds, at);
@@ -405,12 +432,17 @@ struct Runner {
 };
 Global<Runner> runner;
 
-Tween Make(const Owner& owner, double seconds, std::function<void(float)> set) {
+StatePtr MakeState(const Owner& owner, double seconds) {
     const auto state = std::make_shared<TweenState>();
     state->owner = owner;
     state->seconds = std::max(seconds, 0.0);
-    state->set = std::move(set);
     runner->Add(state);
+    return state;
+}
+
+Tween Make(const Owner& owner, double seconds, std::function<void(float)> set) {
+    const StatePtr state = MakeState(owner, seconds);
+    state->set = std::move(set);
     return Tween(state);
 }
 
@@ -528,6 +560,8 @@ void Tween::Complete() const {
     const auto kept = state;
     kept->Guard([&] {
         kept->paused = false;
+        if (kept->seconds == endless)
+            return kept->End();
         // An endless one goes to the end of its present pass.
         const int passes = kept->passes;
         if (passes < 0)
@@ -550,7 +584,7 @@ bool Tween::IsPlaying() const {
 }
 
 float Tween::Length() const {
-    return !state ? 0 : state->passes < 0 ? -1 : static_cast<float>(state->Length());
+    return !state ? 0 : state->Length() == endless ? -1 : static_cast<float>(state->Length());
 }
 
 bool Tween::Wait::await_ready() const {
@@ -622,11 +656,20 @@ namespace {
 // From where it is at the first step to a goal.
 template <class T, class Get, class Set>
 Tween Towards(const Ref<Node>& node, T to, float seconds, Get get, Set set) {
-    return Make(node, seconds, [=, from = std::optional<T>()](float part) mutable {
+    const StatePtr state = MakeState(node, seconds);
+    state->readsStart = true;
+    state->set = [=, &round = state->round, seen = int64_t(0), from = std::optional<T>(),
+                  start = T()](float part) mutable {
         if (!from)
             from = get(*node);
-        set(*node, part == 1 ? to : Lerp(*from, to, part));
-    });
+        if (std::exchange(seen, round) != round)
+            start = get(*node);
+        if (round > 0)
+            set(*node, start + (to - *from) * part);
+        else
+            set(*node, part == 1 ? to : Lerp(*from, to, part));
+    };
+    return Tween(state);
 }
 
 // Adds to a value in steps, so that others may do the same.
