@@ -9,9 +9,9 @@
 namespace pemmit::Scenario::Entity {
 
 // Somebody on the stage: has a voice, and others may move their lips with it.
-class ActorEntity : public TintedEntity {
+class ActorEntity : public BaseEntity {
 public:
-    MEMBERS(ActorEntity, TintedEntity)
+    MEMBERS(ActorEntity, BaseEntity)
 
     struct LipSyncVolume {
         float volume;

@@ -58,7 +58,7 @@ public:
     void StopScaleAnimation() { StopAnimations(scaleAnimations); }
     void StopRotateAnimation() { StopAnimations(rotateAnimations); }
 
-    // --- Colour. Kinds that have none call back at once.
+    // --- Colour. Actors and templates change nothing over time here, and call back at once.
     virtual void DoFade(float startValue, float endValue, float duration, Callback onFinish);
     virtual void DoCrossFade(BaseEntity* after, float duration, Callback onFinish);
     virtual float GetAlpha() const { return 1; }

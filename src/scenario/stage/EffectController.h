@@ -51,14 +51,16 @@ private:
     // The shake that lasts.
     struct ShakeCameraEffect {
         engine::Tween seq;
+        float rest = 0;  // of the background
+        float elapsed = 0;
         float shakeScale = 1;
     };
 
     engine::Sequence Moving(engine::Vec2 background, float duration);
     void Zoom(engine::Sequence& sequence, float scale, float duration);
-    void Sway(float offset);
+    void Sway(float x);
     void Blur(bool blurred);
-    Callback NextFade(Callback callback);
+    void CallAfter(const engine::Tween& tween, Callback cb);
 
     std::shared_ptr<ShakeCameraEffect> shakeCameraEffect;
     Callback fadeEnded;

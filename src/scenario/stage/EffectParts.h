@@ -26,18 +26,6 @@ public:
     void ChangeCharacter();
 };
 
-// Its node ends by itself.
-class EffectDestroyer : public engine::Component {
-public:
-    float deathTimer = 2;
-    MEMBERS(EffectDestroyer, Component, deathTimer)
-
-    void OnUpdate() override;
-
-private:
-    float timer = 0;
-};
-
 // What the clips of an effect call.
 class TimelineCallbacker : public engine::Component {
 public:

@@ -46,17 +46,17 @@ public:
     // -1 to 1, to the right. An absolute angle other than 0 holds over everything else.
     void SetEyeAngle(float addAngle, float absoluteAngle, float duration, Callback onFinish);
 
-    void OnUpdate() override;
+    void OnLateUpdate() override;
 
 protected:
     void Place(engine::Vec2 pos) override;
     engine::Vec3 ScaleWhileMoving(float scale) const override { return defaultScale * scale; }
-    void SetAlpha(float alpha) override { sheet->alpha = alpha; }
 
 private:
-    void Act(float seconds);
-    void PlayMotions(float seconds);
-    void MoveLids(float seconds);
+    bool Assemble();
+    void Glide(float& value, float to, float duration, Callback onFinish);
+    void PlayMotions();
+    void MoveLids();
     void Turn();
 
     std::optional<Common::Layered2DModelData> modelData;

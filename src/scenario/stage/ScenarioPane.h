@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/draw/Camera.h"
+#include "scenario/player/ScenarioConfig.h"
 #include "scenario/stage/CaptionEntity.h"
 #include "scenario/stage/EffectController.h"
 #include "scenario/stage/Layered2DActorEntity.h"
@@ -24,9 +25,6 @@ namespace pemmit::Scenario::Common {
 // once: at once when the target is missing or the alias is held by another kind.
 class ScenarioPane : public engine::Component {
 public:
-    static constexpr int PANE_ORDER_BASE = 80;
-    static constexpr int PANE_ORDER_OFFSET = 3;
-
     engine::Ref<engine::Camera> actorCamera, bgCamera, bgEffectCamera, frontCamera;
     engine::Ref<UI::BGView> bgCanvas;
     engine::Ref<UI::ActorView> actorView;
@@ -44,7 +42,7 @@ public:
     engine::Ref<Entity::CaptionEntity> captionOriginal;
     engine::Ref<Entity::AnimationTemplateEntity> animationTemplateOriginal;
     engine::Ref<Entity::TransAnimationEntity> transTemplateOriginal;
-    int order = PANE_ORDER_BASE;  // the layer of a new pane: over all that were given one
+    int order = ScenarioConstant::PANE_ORDER_BASE;  // the layer of a new pane: over all that were given one
     engine::Ref<Effect::EffectController> effectController;
     MEMBERS(ScenarioPane, Component, actorCamera, bgCamera, bgEffectCamera, frontCamera, bgCanvas, actorView,
             spriteView, stillView, scalerView, messageCanvas, messageView, messageViewText, actorNameView,

@@ -1,0 +1,54 @@
+#include "scenario/stage/CaptionEntity.h"
+
+#include "scenario/player/DataLoader.h"
+#include "scenario/player/ScenarioConfig.h"
+
+namespace pemmit::Scenario::Entity {
+namespace {
+
+constexpr float plateAroundWords = 1.3f;
+
+engine::Global<CaptionEntity::Style> defaults;
+
+}  // namespace
+
+COMPONENT(CaptionEntity)
+
+CaptionEntity::Style& CaptionEntity::Defaults() {
+    return *defaults;
+}
+
+void CaptionEntity::Setup(const std::string& name) {
+    Name = name;
+    image->color = defaults->defaultColor;
+    SetFontColor(defaults->defaultFontColor);
+    SetFontSize(defaults->defaultFontSize);
+}
+
+void CaptionEntity::SetText(const std::string& words) {
+    text->text = words;
+    if (const std::string& wanted = ScenarioConfig::Instance()->detaultNameFont; !wanted.empty())
+        if (const std::string font = Common::DataLoader::LoadFont(wanted, false); !font.empty())
+            SetFont(font);
+    AdjustSize();
+}
+
+void CaptionEntity::SetFontSize(int fontSize) {
+    if (fontSize > 0)
+        text->size = static_cast<float>(fontSize);
+    AdjustSize();
+}
+
+void CaptionEntity::AdjustSize() {
+    const engine::Vec2 size = text->PreferredSize();
+    text->node->SetSize(size);
+    image->node->SetSize(size * plateAroundWords);
+}
+
+void CaptionEntity::AdjustHeight() {
+    const float width = text->node->Size().x;
+    text->node->SetSize({width, text->PreferredHeight(width)});
+    image->node->SetSize(text->node->Size());
+}
+
+}  // namespace pemmit::Scenario::Entity

@@ -1,0 +1,143 @@
+#include "scenario/stage/EffectController.h"
+
+#include "engine/base/Time.h"
+#include "engine/draw/Sheet.h"
+#include "scenario/player/ScenarioConfig.h"
+#include "scenario/stage/BaseEntity.h"
+#include "ui/overlays/FadeEffectView.h"
+
+namespace pemmit::Scenario::Effect {
+
+using namespace engine;
+
+namespace {
+
+float CanvasScale() {
+    return ScenarioConfig::Instance()->CanvasScale;
+}
+
+void SetX(Node& node, float x) {
+    node.SetPosition({x, node.Position().y, node.Position().z});
+}
+
+}  // namespace
+
+COMPONENT(EffectController)
+
+void EffectController::CallAfter(const Tween& tween, Callback cb) {
+    tween.OnEnd(owed.Owe(std::move(cb)));
+}
+
+// --- Camera
+
+Sequence EffectController::Moving(Vec2 background, float duration) {
+    const Vec2 actors = background * CanvasScale();
+    Sequence sequence(this);
+    sequence.Join(MoveXTo(bgView->node, background.x, duration))
+        .Join(MoveYTo(bgView->node, background.y, duration))
+        .Join(MoveXTo(actorView->node, actors.x, duration))
+        .Join(MoveYTo(actorView->node, actors.y, duration));
+    return sequence;
+}
+
+// Depths stay as they are: they are the actors' order.
+void EffectController::Zoom(Sequence& sequence, float scale, float duration) {
+    sequence.Join(ScaleTo(bgView->node, {scale, scale, 1}, duration))
+        .Join(ScaleTo(actorView->node, {scale, scale, 1}, duration));
+}
+
+void EffectController::LookAtCamera(float x, float y, float scale, float duration, Callback cb) {
+    Sequence sequence = Moving({-x, -y}, duration);
+    Zoom(sequence, scale, duration);
+    CallAfter(sequence, std::move(cb));
+}
+
+void EffectController::MoveCamera(float x, float y, float duration, Callback cb) {
+    CallAfter(Moving({-x, -y}, duration), std::move(cb));
+}
+
+void EffectController::ScaleCamera(float scale, float duration, Callback cb) {
+    Sequence sequence(this);
+    Zoom(sequence, scale, duration);
+    CallAfter(sequence, std::move(cb));
+}
+
+void EffectController::ResetCamera(float duration, Callback cb) {
+    LookAtCamera(0, 0, 1, duration, std::move(cb));
+}
+
+void EffectController::FocusActor(Entity::BaseEntity* actor, float duration, float scale, float offsetY,
+                                  Callback cb) {
+    if (!actor)
+        return Call(cb);
+    const Vec2 at = actor->GetPosition().XY() * scale;
+    const float reach = std::abs(bgView->node->Size().x / scale);
+    LookAtCamera(std::clamp(at.x, -reach, reach), at.y + offsetY, scale, duration, std::move(cb));
+}
+
+// --- Shakes
+
+void EffectController::Sway(float x) {
+    SetX(*bgView->node, x);
+    SetX(*actorView->node, x * CanvasScale());
+}
+
+void EffectController::ShakeCamera(float duration, float strength, int vibrato, Callback cb) {
+    const auto sway = [this, rest = bgView->node->Position().x](Vec3 swing) { Sway(rest + swing.x); };
+    CallAfter(Punch(this, {strength, 0}, duration, static_cast<float>(vibrato), 1, sway), std::move(cb));
+}
+
+void EffectController::ShakeMessage(float duration, float strength, int vibrato, Callback cb) {
+    CallAfter(PunchPosition(messageView, {strength, strength}, duration, static_cast<float>(vibrato)),
+              std::move(cb));
+}
+
+void EffectController::ShakeCameraStart(float duration, float strength, Callback cb) {
+    constexpr float seconds = 3600, swings = 10;
+    const auto last = std::exchange(shakeCameraEffect, std::make_shared<ShakeCameraEffect>());
+    const bool overtakes = last && last->seq.IsActive();
+    shakeCameraEffect->rest = overtakes ? last->rest : bgView->node->Position().x;
+
+    const Callback grown = owed.Owe(std::move(cb));
+    const auto sway = [=, this, weak = std::weak_ptr(shakeCameraEffect)](Vec3 swing) {
+        const auto shake = weak.lock();
+        const float ramp = shake->elapsed >= duration ? 1 : shake->elapsed / duration;
+        Sway(ramp * (shake->rest + swing.x) * shake->shakeScale);
+        if (shake->elapsed > duration)
+            grown();
+        else
+            shake->elapsed += Time::delta;
+    };
+    shakeCameraEffect->seq = Punch(this, {strength, 0}, seconds, swings, 1, sway).Looped().OnEnd(grown);
+    if (overtakes)
+        last->seq.Kill();
+}
+
+void EffectController::ShakeCameraEnd(float duration, Callback cb) {
+    const auto shake = shakeCameraEffect;
+    if (!shake || !shake->seq.IsPlaying())
+        return Call(cb);
+    const Tween calm = Animate(this, 1.0f, 0.0f, duration, [shake](float now) { shake->shakeScale = now; });
+    CallAfter(calm.OnComplete([shake] { shake->seq.Kill(); }), std::move(cb));
+}
+
+// --- Blur and curtain
+
+void EffectController::Blur(bool blurred) {
+    for (Graphic* graphic : bgView->node->GetAllInChildren<Graphic>())
+        graphic->node->GetOrAdd<Sheet>().blurred = blurred;
+}
+
+void EffectController::FadeIn(float duration, Callback callback) {
+    const Callback overtaken = std::exchange(fadeEnded, owed.Owe(std::move(callback)));
+    fadeView->FadeIn(duration, fadeEnded);
+    Call(overtaken);
+}
+
+void EffectController::FadeOut(float duration, Callback callback) {
+    const Callback overtaken = std::exchange(fadeEnded, owed.Owe(std::move(callback)));
+    fadeView->FadeOut(duration, fadeEnded);
+    Call(overtaken);
+}
+
+}  // namespace pemmit::Scenario::Effect

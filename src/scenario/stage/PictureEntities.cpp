@@ -1,0 +1,38 @@
+#include "scenario/stage/PictureEntities.h"
+
+#include "scenario/player/DataLoader.h"
+#include "scenario/player/ScenarioConfig.h"
+
+namespace pemmit::Scenario::Entity {
+
+using Common::DataLoader;
+
+COMPONENT(SpriteEntity)
+COMPONENT(BGEntity)
+COMPONENT(StillEntity)
+
+void SpriteEntity::Setup(const std::string& name) {
+    Name = name;
+    image->sprite = Load(name);
+    image->SetNativeSize();
+    image->SetEnabled(static_cast<bool>(image->sprite));
+}
+
+engine::Sprite SpriteEntity::Load(const std::string& name) const {
+    return DataLoader::LoadSprite(name, false);
+}
+
+float FittedEntity::FixScale() const {
+    const float height = image->sprite.Size().y;
+    return height > 0 ? ScenarioConfig::ScreenSize.y / height : 1;
+}
+
+engine::Sprite BGEntity::Load(const std::string& name) const {
+    return DataLoader::LoadBG(name, false);
+}
+
+engine::Sprite StillEntity::Load(const std::string& name) const {
+    return DataLoader::LoadStill(name, false);
+}
+
+}  // namespace pemmit::Scenario::Entity
