@@ -1,7 +1,7 @@
 #include "scenario/stage/CaptionEntity.h"
 
-#include "scenario/player/DataLoader.h"
 #include "scenario/player/ScenarioConfig.h"
+#include "scenario/player/ScenarioFonts.h"
 
 namespace pemmit::Scenario::Entity {
 namespace {
@@ -27,9 +27,7 @@ void CaptionEntity::Setup(const std::string& name) {
 
 void CaptionEntity::SetText(const std::string& words) {
     text->text = words;
-    if (const std::string& wanted = ScenarioConfig::Instance()->detaultNameFont; !wanted.empty())
-        if (const std::string font = Common::DataLoader::LoadFont(wanted, false); !font.empty())
-            SetFont(font);
+    UI::UseFont(*text, ScenarioConfig::Instance()->detaultNameFont);
     AdjustSize();
 }
 
