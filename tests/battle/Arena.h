@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "assets/BuiltSets.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyCreator.h"
 #include "battle/enemies/EnemyManager.h"
@@ -43,6 +44,12 @@ public:
         Battle::SetUsePlainViews(true);
     }
     ~Arena() { N7::Data::MasterDataStore::Install(nullptr); }
+
+    // Before Load: figures, effects and the HUD are there, though nothing draws them.
+    void UseRealViews() {
+        N7::Download::BuiltSets::LinkIntoCache();
+        Battle::SetUsePlainViews(false);
+    }
 
     // One more row for this battle, or one in place of that with its id: AddRow(&Tables::skillParts, part).
     using Tables = N7::Data::MasterDataContainer;
@@ -108,12 +115,12 @@ public:
         return enemy;
     }
 
-private:
     static const Tables& GameTables() {
         static const auto loaded = N7::Data::LoadMasterData(std::filesystem::path(BUILT_CONTENT) / "master");
         return *loaded;
     }
 
+private:
     uint64_t seed;
     TempFolder folder;
     std::shared_ptr<Tables> tables = std::make_shared<Tables>(GameTables());

@@ -22,7 +22,8 @@ struct AutoFight {
     int64_t stage = 0;
     Party party = Party::First;
     uint64_t seed = 1;
-    int speed = 0;  // the player's setting, from 0 to 2
+    int speed = 0;       // the player's setting, from 0 to 2
+    bool shown = false;  // with the real views in place of their plain twins
 
     struct Outcome {
         bool won = false;
@@ -35,6 +36,8 @@ struct AutoFight {
     // Throws when the battle does not end within ten minutes.
     Outcome Run() const {
         Arena arena(seed);
+        if (shown)
+            arena.UseRealViews();
         SetUp(arena);
         arena.Begin();
         for (int second = 0; !arena.Until([&] { return arena.Controller().IsResult(); }, 1); ++second) {

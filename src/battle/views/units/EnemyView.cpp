@@ -28,6 +28,8 @@ constexpr const char* TreeDamage = "Effects/Prefabs/Battle_Common_Common_012";
 constexpr int StatusAboveFigure = 400;
 constexpr auto Normal = AttackCompatibitityType::NORMAL;
 
+Global<int> figuresSorted;
+
 Node* FindDrawing(int enemyType) {
     const std::string name = Format("enemy_{0:0000}", enemyType);
     const std::string bundle = "battle/" + name + BattleConstants::ResourceSuffix();
@@ -39,6 +41,19 @@ Node* FindDrawing(int enemyType) {
     return drawing;
 }
 
+// Neighbours on one line get ranges of their own, else their pieces would mingle where they overlap.
+void SortByHeight(Node& figure, Node& root) {
+    constexpr int Ranges = 5, HalfRange = 16;
+    const int defOrder = Effects::DefaultOrder + (*figuresSorted)++ % Ranges * HalfRange;
+    for (SpriteRenderer* sprite : figure.GetAllInChildren<SpriteRenderer>(true)) {
+        if (sprite->node->name == "Shadow" || sprite->node->name == "whiteShine")
+            continue;
+        auto& changer = sprite->node->Add<EnemySpriteSortingLauyerChanger>();
+        changer.defOrder = defOrder;
+        changer.Init(root);
+    }
+}
+
 }  // namespace
 
 // --- The figure
@@ -46,9 +61,7 @@ Node* FindDrawing(int enemyType) {
 Node& EnemyView::SetUp(Enemy& owner, float imageScale) {
     enemy = &owner;
     figure = enemy->characterType >= 1 ? &MakeWaykeeper() : &MakeDrawing(imageScale);
-    for (SpriteRenderer* sprite : figure->GetAllInChildren<SpriteRenderer>(true))
-        if (sprite->node->name != "Shadow" && sprite->node->name != "whiteShine")
-            sprite->node->Add<EnemySpriteSortingLauyerChanger>().Init(*node);
+    SortByHeight(*figure, *node);
     targetIcon->node->SetAt({0, enemy->hitEffectHeigh * 100});
     return *figure;
 }

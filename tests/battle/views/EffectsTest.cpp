@@ -1,0 +1,114 @@
+#include "battle/items/Drops.h"
+#include "battle/kernel/BattleUtil.h"
+#include "battle/skills/ActiveSkill.h"
+#include "battle/views/ISkillView.h"
+#include "battle/views/effects/BGSoundWaveToggle.h"
+#include "battle/views/effects/DropView.h"
+#include "battle/views/effects/EffectTransitionManager.h"
+#include "battle/views/effects/Effects.h"
+#include "battle/views/effects/ScreenFlashSetter.h"
+#include "battle/views/widgets/BattleWarningController.h"
+#include "data/master/SkillTables.h"
+#include "engine/draw/CanvasGroup.h"
+#include "tests/battle/views/Shown.h"
+
+using namespace Battle;
+using namespace engine;
+
+namespace {
+
+using ShownEffects = Shown;
+
+TEST_F(ShownEffects, EverySkillHasItsEffect) {
+    Open();
+    const Node& field = *FindNode("/Units");
+    const size_t before = field.Children().size();
+    size_t shown = 0;
+    for (const auto& row : GameTables().activeSkills.All()) {
+        ISkillView::Instance().ShowEffect(*Pair().charaFront, *ActiveSkillInfo::Create(row->id, 1));
+        ASSERT_EQ(field.Children().size(), before + ++shown) << row->id;
+    }
+    Wait(3.1);
+    EXPECT_EQ(field.Children().size(), before);
+}
+
+TEST_F(ShownEffects, AChargeSharesOutItsTimeAndEndsByItself) {
+    Open();
+    for (const float total : {3.0f, 0.1f}) {
+        const Ref<Node> charge = &Effects::Show("Effects/Prefabs/Battle_Common_Unit_007", {});
+        charge->Get<EffectTransitionManager>()->totalDuration = total;
+        Frame();
+        const double began = Time::now;
+        EXPECT_FALSE(charge->Child("Stop")->IsActive());
+        ASSERT_TRUE(Until([&] { return charge->Child("Stop")->IsActive(); }, 4));
+        EXPECT_NEAR(Time::now - began, std::max(total - 0.3f, 0.3f), 0.1);
+        EXPECT_TRUE(Until([&] { return !charge; }, 1));
+    }
+}
+
+TEST_F(ShownEffects, DropsFlyToTheirPlacesAndVanish) {
+    Open();
+    Drops::ViewDropBox(2, {-5, 0});
+    Drops::ViewDropExpPoint(401, DropExpType::EXP, 0, {-5, 0}, {});
+    Drops::ViewDropExpPoint(3, DropExpType::SP, 0, {-5, 0}, {});
+    const Node& drops = *Find<DropView>()->node;
+    const Ref<Node> box = drops.Child("GoldBox(Clone)"), sparks = drops.Child("Sparks(Clone)");
+    EXPECT_EQ(Count("Orb"), 1);
+    EXPECT_EQ(Count("Size2"), 1);
+    EXPECT_EQ(Count("Size1"), 0);
+
+    ASSERT_TRUE(Until([] { return Controller().GetGoldBoxCount == 1; }, 1.3));
+    Wait(0.05);
+    EXPECT_LT((box->WorldPosition().XY() - Controller().battleUI->ShowTreasureBox(true)).Length(), 0.2f);
+    EXPECT_LT((sparks->WorldPosition().XY() - Controller().battleUI->GetCurrentSAPosition()).Length(), 0.2f);
+    Wait(2.5);
+    EXPECT_TRUE(drops.Children().empty());
+}
+
+TEST_F(ShownEffects, AShakeDoesNotInterruptAQuake) {
+    Open();
+    auto& background = *Find<BGSoundWaveToggle>();
+    using State = BGSoundWaveToggle::State;
+    background.OnDamageS();
+    Frame();
+    BattleUtil::ShowBGEffect(2);
+    Wait(0.5);
+    background.OnDamageM();
+    EXPECT_EQ(background.state, State::Quake);
+    EXPECT_TRUE(Until([&] { return background.state == State::Idling; }, 1));
+
+    BattleUtil::ShowBGEffect(1);
+    Wait(0.5);
+    EXPECT_TRUE(background.waves->IsActive());
+    Wait(1.1);
+    EXPECT_FALSE(background.waves->IsActive());
+}
+
+TEST_F(ShownEffects, TheBossWarningPulsesUntilItIsHidden) {
+    Node& banner = CreateNode("Banner");
+    const float& alpha = banner.Add<CanvasGroup>().alpha;
+    auto& warning = banner.Add<BattleWarningController>();
+    Wait(1.5);
+    EXPECT_NEAR(alpha, 1, 0.05);
+    warning.Hide();
+    Wait(0.25);
+    EXPECT_NEAR(alpha, 0.5, 0.1);
+    Wait(0.3);
+    EXPECT_FALSE(banner.IsActive());
+}
+
+TEST_F(ShownEffects, AFlashFadesInByFramesAndSwitchesItsCoverOffAfterwards) {
+    auto& flash = CreateNode("Flash").Add<ScreenFlashSetter>();
+    flash.flashImageObj = &CreateNode("Cover", flash.node);
+    flash.alphaAddValue = 0.3f;
+    const Color& color = flash.flashImageObj->Add<Image>().color;
+    flash.WhiteIn();
+    EXPECT_FLOAT_EQ(color.a, 0.3f);
+    Wait(0.1);
+    EXPECT_EQ(color.a, 1);
+    flash.WhiteOut();
+    Wait(0.1);
+    EXPECT_FALSE(flash.flashImageObj->IsActive());
+}
+
+}  // namespace
