@@ -5,18 +5,14 @@
 #include <string>
 
 #include "engine/draw/Canvas.h"
-#include "engine/scene/Node.h"
+#include "scenario/player/MessageLogView.h"
+#include "scenario/stage/ScenarioPane.h"
 
 namespace pemmit::Scenario {
 
 class ScenarioInterpreter;
 namespace Common {
-class IAudioManager;
 class IDataLoader;
-class ScenarioPane;
-}  // namespace Common
-namespace UI {
-class MessageLogView;
 }
 
 // A window that shows the statements as they run; the developers' tools bring one.
@@ -40,6 +36,12 @@ public:
     engine::Ref<engine::Canvas> baseCanvas;
     engine::Ref<engine::Component> debugLogView;  // an IDebugLogView
     engine::Ref<engine::Node> debugLogButton;
+    MEMBERS(ScenarioController, Component,
+            required(uiView, openMenuButton, menuButtons, paneOriginal, messageLogView, autoModeFinishButton,
+                     doramaModeFinishButton, baseCanvas),
+            defaultPane, debugLogView, debugLogButton)
+    ACTIONS(OnOpenMenu, OnHideMenu, OnSkip, OnAutoModeStart, OnAutoModeFinish, OnToggleMessageWindow,
+            OnShowLogWindow, OnNextAction, OnDoramaModeStart, OnDoramaModeFinish, OnShowDebugLogWindow)
 
     void InitializeScenario(std::function<void(bool)> onInitialized,
                             std::shared_ptr<Common::IDataLoader> loader, Common::IAudioManager* audio);
@@ -63,6 +65,22 @@ public:
     void OnNextAction();
     void OnDoramaModeStart();
     void OnDoramaModeFinish();
+
+    void OnEnable() override;
+    void OnDestroy() override;
+
+private:
+    engine::Routine Initialize(std::function<void(bool)> onInitialized,
+                               std::shared_ptr<Common::IDataLoader> loader, Common::IAudioManager* audio);
+    engine::Routine FinishAfterLastProcess();
+    ScenarioInterpreter& RemakeInterpreter();
+    void SetUpDefaultPane();
+    void RestoreMode();
+    Common::ScenarioPane& Pane() const;
+    IDebugLogView* DebugLog() const;
+
+    engine::Ref<ScenarioInterpreter> ip;
+    bool isShowed = false;
 };
 
 }  // namespace pemmit::Scenario

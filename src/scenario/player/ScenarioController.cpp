@@ -1,0 +1,199 @@
+#include "scenario/player/ScenarioController.h"
+
+#include "engine/base/Log.h"
+#include "scenario/player/DataLoader.h"
+#include "scenario/player/DefaultDataLoader.h"
+#include "scenario/player/ScenarioConfig.h"
+#include "scenario/player/ScenarioLoader.h"
+#include "scenario/words/ScenarioInterpreter.h"
+
+namespace pemmit::Scenario {
+
+using Common::DataLoader;
+using Common::ScenarioPane;
+
+// --- One run
+
+void ScenarioController::OnEnable() {
+    if (isShowed || !baseCanvas->IsActive())
+        return;
+    ScenarioConfig::Instance()->CanvasScale = baseCanvas->node->Scale().x;
+    isShowed = true;
+}
+
+void ScenarioController::InitializeScenario(std::function<void(bool)> onInitialized,
+                                            std::shared_ptr<Common::IDataLoader> loader,
+                                            Common::IAudioManager* audio) {
+    if (debugLogView)
+        engine::Destroy(debugLogView->node);
+    if (debugLogButton)
+        engine::Destroy(debugLogButton);
+    Start(Initialize(std::move(onInitialized), std::move(loader), audio));
+}
+
+engine::Routine ScenarioController::Initialize(std::function<void(bool)> onInitialized,
+                                               std::shared_ptr<Common::IDataLoader> loader,
+                                               Common::IAudioManager* audio) {
+    do
+        co_await engine::NextFrame();
+    while (!isShowed);
+
+    RemakeInterpreter().Init();
+    ip->SetAssetManager(ScenarioLoader::AssetManager());
+    DataLoader::SetLoader(loader ? loader : std::make_shared<Common::DefaultDataLoader>());
+    DataLoader::SetAssetManager(ScenarioLoader::AssetManager());
+    ip->onFinish.Add(engine::WhenAlive(this, &ScenarioLoader::OnScriptFinish));
+    ip->onError.Add(&engine::LogError);
+    if (audio)
+        ChangeAudioManager(audio);
+    SetUpDefaultPane();
+    ip->LoadText(ScenarioLoader::ScenarioFileData());
+    ip->SetUIController(this);
+    if (IDebugLogView* log = DebugLog()) {
+        log->Clear();
+        log->FollowLog(true);
+    }
+    RestoreMode();
+    onInitialized(true);
+}
+
+ScenarioInterpreter& ScenarioController::RemakeInterpreter() {
+    if (auto* old = node->Get<ScenarioInterpreter>())
+        engine::Destroy(old);
+    ip = &node->Add<ScenarioInterpreter>();
+    return *ip;
+}
+
+// Its cameras stay off until the script has arranged the stage.
+void ScenarioController::SetUpDefaultPane() {
+    ScenarioPane::PaneOriginal() = paneOriginal;
+    if (!defaultPane)
+        defaultPane = ScenarioPane::CreatePane(ScenarioConstant::PANE_NAME_DEFAULT, ip->Audio());
+    ip->SetDefaultPane(defaultPane.get());
+    ip->SetCurrentPane(defaultPane.get());
+    defaultPane->SetActiveCamera(false);
+}
+
+void ScenarioController::RestoreMode() {
+    const ScenarioConfig& config = *ScenarioConfig::Instance();
+    if (config.dorama)
+        OnDoramaModeStart();
+    else if (config.auto_)
+        OnAutoModeStart();
+}
+
+void ScenarioController::RunScenario() {
+    Pane().SetActive(true);
+    ip->Run();
+    if (IsAlive())
+        Start(FinishAfterLastProcess());
+}
+
+engine::Routine ScenarioController::FinishAfterLastProcess() {
+    co_await engine::Until([this] { return !ip->IsRunning(); });
+    ip->Finish("");
+}
+
+void ScenarioController::CleanupScenario() {
+    DataLoader::ClearCache();
+    if (ip)
+        ip->Cleanup();
+    engine::Destroy(node);
+}
+
+void ScenarioController::OnDestroy() {
+    Common::MessageLog::stackVoiceDat().clear();
+    if (IDebugLogView* log = DebugLog())
+        log->FollowLog(false);
+}
+
+void ScenarioController::ChangeAudioManager(Common::IAudioManager* dest) {
+    ip->ChangeAudioManager(dest);
+}
+
+ScenarioPane& ScenarioController::Pane() const {
+    return *ip->CurrentPane();
+}
+
+// --- The reader's buttons
+
+void ScenarioController::OnOpenMenu() {
+    menuButtons->SetActive(true);
+    openMenuButton->SetActive(false);
+}
+
+void ScenarioController::OnHideMenu() {
+    menuButtons->SetActive(false);
+    openMenuButton->SetActive(true);
+}
+
+void ScenarioController::OnSkip() {
+    if (ip)
+        ip->Finish("skip");
+}
+
+// The view is there a frame before the script.
+void ScenarioController::OnNextAction() {
+    if (ip)
+        Pane().OnNextAction();
+}
+
+void ScenarioController::OnToggleMessageWindow() {
+    Pane().OnToggleMessageWindow();
+}
+
+void ScenarioController::OnAutoModeStart() {
+    Pane().SetAutoMode(true);
+    autoModeFinishButton->SetActive(true);
+    OnHideMenu();
+}
+
+void ScenarioController::OnAutoModeFinish() {
+    Pane().SetAutoMode(false);
+    autoModeFinishButton->SetActive(false);
+}
+
+void ScenarioController::OnDoramaModeStart() {
+    ScenarioConfig::Instance()->dorama = true;
+    Pane().SetActiveMessageWindow(false);
+    Pane().SetAutoMode(true);
+    doramaModeFinishButton->SetActive(true);
+    for (const auto& control : {autoModeFinishButton, menuButtons, openMenuButton})
+        control->SetActive(false);
+}
+
+void ScenarioController::OnDoramaModeFinish() {
+    ScenarioConfig::Instance()->dorama = false;
+    Pane().SetAutoMode(false);
+    Pane().SetActiveMessageWindow(true);
+    doramaModeFinishButton->SetActive(false);
+    OnHideMenu();
+}
+
+void ScenarioController::OnShowLogWindow() {
+    ip->PauseProcess();
+    messageLogView->ClearLog();
+    for (const Common::MessageLog& line : Pane().messageLog)
+        messageLogView->AddMessageLog(line);
+    messageLogView->Show(true, [this] { ip->ResumeProcess(); });
+}
+
+// --- For developers
+
+IDebugLogView* ScenarioController::DebugLog() const {
+    return dynamic_cast<IDebugLogView*>(debugLogView.get());
+}
+
+void ScenarioController::AddDebugLog(const std::string& text) {
+    if (IDebugLogView* log = DebugLog())
+        log->AddLog(text, "white");
+}
+
+void ScenarioController::OnShowDebugLogWindow() {
+    if (IDebugLogView* log = DebugLog())
+        log->Show();
+}
+
+}  // namespace pemmit::Scenario
+
+COMPONENT(pemmit::Scenario::ScenarioController)
