@@ -156,7 +156,11 @@ std::string BattleLoadList::CharaLoadSet(int characterType) {
 }
 
 void BattleLoadList::VertexLoadSet(int enemyType) {
-    Add(bundles, Format("battle/enemy_{0:0000}", enemyType) + BattleConstants::ResourceSuffix());
+    const std::string name = Format("enemy_{0:0000}", enemyType);
+    const std::string bundle = "battle/" + name + BattleConstants::ResourceSuffix();
+    if (std::ranges::find(bundles, bundle) == bundles.end())
+        strays.push_back({bundle, name});
+    Add(bundles, bundle);
 }
 
 // --- Effects

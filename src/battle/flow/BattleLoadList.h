@@ -21,6 +21,7 @@ public:
     std::vector<std::string> bundles;
     std::vector<std::string> voiceSheets;
     std::vector<Picture> sprites;      // of the pairs, who stand there from the first moment
+    std::vector<Picture> strays;       // their drawings, which are templates
     std::vector<std::string> effects;  // of all skills
 
 private:

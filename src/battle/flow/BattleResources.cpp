@@ -11,6 +11,8 @@
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/SpriteRenderer.h"
 
 using namespace N7::Sound;
 using engine::NextFrame;
@@ -33,6 +35,27 @@ void LoadCardImage(const CardBaseInfo& card) {
         Catalogue().GetCardCharacterImage(N7::Data::MasterDataStore::GetCardData(card.master_id)->image_id);
     } catch (const std::invalid_argument&) {
         engine::LogError("Card Data is null card_id:" + std::to_string(card.master_id));
+    }
+}
+
+engine::Routine DecodeEffects() {
+    constexpr int InOneFrame = 6;
+    int count = 0;
+    for (const char* folder : {"battle/digits", "battle/words", "battle/fx", "battle/field"}) {
+        for (const engine::Sprite& sprite : ResourceController::ResourcesLoadAll<engine::Sprite>(folder)) {
+            sprite->picture->Preload();
+            if (++count % InOneFrame == 0)
+                co_await NextFrame{};
+        }
+    }
+}
+
+engine::Routine DecodeStrays(std::vector<BattleLoadList::Picture> strays) {
+    for (const auto& [bundle, name] : strays) {
+        if (const engine::Node* drawing = Catalogue().GetResource<engine::Node>(bundle, name))
+            for (const auto* piece : drawing->GetAllInChildren<engine::SpriteRenderer>(true))
+                piece->sprite->picture->Preload();
+        co_await NextFrame{};
     }
 }
 
@@ -77,8 +100,7 @@ engine::Routine BattleResources::PreloadAssets(std::vector<BattleLoadList::Pictu
     }
 }
 
-engine::Routine BattleResources::PreloadHeavyAssets(N7::Data::BattleDeck deck,
-                                                    std::vector<std::string> effects) {
+engine::Routine BattleResources::PreloadHeavyAssets(N7::Data::BattleDeck deck, BattleLoadList list) {
     if (UsePlainViews())
         co_return;
     LoadEffects("Common", 1, 4);
@@ -97,12 +119,14 @@ engine::Routine BattleResources::PreloadHeavyAssets(N7::Data::BattleDeck deck,
         Catalogue().GetCharacterModel(static_cast<int>(card->base_info.character_type));
         co_await NextFrame{};
     }
-    for (const std::string& effect : effects) {
+    for (const std::string& effect : list.effects) {
         if (Catalogue().LoadAssetBundle("battle/" + effect).empty())
             engine::LogError("battle/" + effect + " load failed");
         else if (Catalogue().GetBattleAttackCommonEffect(effect))
             co_await NextFrame{};
     }
+    co_await DecodeEffects();
+    co_await DecodeStrays(list.strays);
     engine::LogDebug("finished PreloadHeavyAssets");
 }
 

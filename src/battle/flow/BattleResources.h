@@ -16,7 +16,7 @@ struct BattleResources {
     static void VoiceSetting(const std::vector<std::string>& sheets);
     static engine::Routine PreloadAssets(std::vector<BattleLoadList::Picture> sprites);
     // What is needed later, while the battle runs already. What is missing is only logged.
-    static engine::Routine PreloadHeavyAssets(N7::Data::BattleDeck deck, std::vector<std::string> effects);
+    static engine::Routine PreloadHeavyAssets(N7::Data::BattleDeck deck, BattleLoadList list);
 };
 
 }  // namespace Battle

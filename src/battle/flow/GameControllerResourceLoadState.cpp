@@ -40,7 +40,7 @@ engine::Routine GameControllerResourceLoadState::Load(BattleMainSceneController*
         const BattleLoadList list(*quest, TutorialImages());
         co_await BattleResources::LoadBundles(list.bundles);
         BattleResources::VoiceSetting(list.voiceSheets);
-        controller->Start(BattleResources::PreloadHeavyAssets(quest->deck, list.effects));
+        controller->Start(BattleResources::PreloadHeavyAssets(quest->deck, list));
         co_await BattleResources::PreloadAssets(list.sprites);
         isLoaded = true;
     } catch (const std::exception& error) {

@@ -1,11 +1,18 @@
 #include "engine/draw/Picture.h"
 
+#include <utility>
+
 namespace engine {
 
 Picture::~Picture() {
     if (Device* device = Device::Current())
         for (const Region& region : {regions[0], regions[1], regions[2], regions[3], blurred})
             device->Remove(region);
+}
+
+void Picture::Preload() {
+    if (!std::exchange(isPreloaded, true))
+        load = [pixels = load()] { return pixels; };
 }
 
 const Region& Picture::On(Device& device, float shrunk) {

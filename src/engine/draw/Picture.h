@@ -18,10 +18,13 @@ public:
     // shrunk: how many of its pixels come to lie on one of the screen.
     const Region& On(Device& device, float shrunk);
     const Region& BlurredOn(Device& device);
+    // Loads the pixels now and keeps them, so that no later frame waits for them, in whatever size.
+    void Preload();
 
 private:
     static constexpr int levels = 4;
     std::function<Pixels()> load;
+    bool isPreloaded = false;
     Region regions[levels], blurred;
 };
 

@@ -1,3 +1,5 @@
+#include "battle/items/BattleItem.h"
+#include "battle/items/BattleItemCreator.h"
 #include "battle/items/Drops.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/skills/ActiveSkill.h"
@@ -51,6 +53,7 @@ TEST_F(ShownEffects, DropsFlyToTheirPlacesAndVanish) {
     Drops::ViewDropBox(2, {-5, 0});
     Drops::ViewDropExpPoint(401, DropExpType::EXP, 0, {-5, 0}, {});
     Drops::ViewDropExpPoint(3, DropExpType::SP, 0, {-5, 0}, {});
+    BattleItemCreator::Create({-5, 0}, 1)->UseFor(Pair());
     const Node& drops = *Find<DropView>()->node;
     const Ref<Node> box = drops.Child("GoldBox(Clone)"), sparks = drops.Child("Sparks(Clone)");
     EXPECT_EQ(Count("Orb"), 1);

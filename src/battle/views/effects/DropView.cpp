@@ -5,7 +5,7 @@
 #include "battle/views/IHudView.h"
 #include "battle/views/effects/EffectLifetime.h"
 #include "battle/views/effects/Effects.h"
-#include "engine/motion/Tween.h"
+#include "engine/motion/Animator.h"
 #include "engine/scene/World.h"
 
 using namespace engine;
@@ -14,6 +14,7 @@ namespace Battle {
 
 COMPONENT(DanExpDropController)
 COMPONENT(SkillExpDropController)
+COMPONENT(BattleItemController)
 COMPONENT(DropView)
 
 namespace {
@@ -47,8 +48,24 @@ void SkillExpDropController::Initialize(int size) {
         roots[i]->SetActive(i == IndexOf(size, roots.size()));
 }
 
+void BattleItemController::OnDisappear() {
+    node->Get<Animator>()->SetTrigger("disappears");
+}
+
+void BattleItemController::Destroy() {
+    engine::Destroy(node);
+}
+
 void DropView::ShowExp(Node& orb, int size) {
     Effects::Show(Orb, orb.WorldPosition().XY(), &orb).Get<DanExpDropController>()->Initialize(size);
+}
+
+// Only its trail stays.
+void DropView::ExpArrives(Node& orb) {
+    DanExpDropController& look = *orb.GetInChildren<DanExpDropController>();
+    look.node->SetParent(node);
+    look.ball->Clear();
+    look.node->Get<EffectDestroyer2>()->Destroy();
 }
 
 void DropView::ShowSp(Vec2 from, int size, float seconds) {
@@ -77,19 +94,10 @@ void DropView::ShowItem(Node& item, const char* effectTemplate) {
 }
 
 void DropView::ShowItemTaken(Node& item, Node& pair) {
-    LetFade(item);
+    BattleItemController& look = *item.GetInChildren<BattleItemController>();
+    look.node->SetParent(node);
+    look.OnDisappear();
     Effects::Show(BattleResource::TEMPLATE_EFFECT_EXP_GET, pair.WorldPosition().XY() + Vec2{0, 0.5f}, &pair);
-}
-
-void DropView::LetFade(Node& holder) {
-    auto* effect = holder.GetInChildren<EffectDestroyer2>();
-    if (!effect)
-        return;
-    effect->node->SetParent(node);
-    // Only the trail stays.
-    if (Node* thing = effect->node->Child("Thing"))
-        Destroy(thing);
-    effect->Destroy();
 }
 
 }  // namespace Battle

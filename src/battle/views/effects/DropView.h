@@ -24,20 +24,27 @@ public:
     void Initialize(int size);
 };
 
+// The look of an item on the road.
+class BattleItemController : public engine::Component {
+public:
+    MEMBERS(BattleItemController, Component)
+    ACTIONS(Destroy)
+
+    void OnDisappear();  // it has been taken: its last clip ends it
+    void Destroy();
+};
+
 // Orbs, sparks, boxes and items on their way to the player.
 class DropView : public engine::Component, public IDropView {
 public:
     MEMBERS(DropView, Component)
 
     void ShowExp(engine::Node& orb, int size) override;
-    void ExpArrives(engine::Node& orb) override { LetFade(orb); }
+    void ExpArrives(engine::Node& orb) override;
     void ShowSp(engine::Vec2 from, int size, float seconds) override;
     void ShowBox(engine::Vec2 from, bool gold) override;
     void ShowItem(engine::Node& item, const char* effectTemplate) override;
     void ShowItemTaken(engine::Node& item, engine::Node& pair) override;
-
-private:
-    void LetFade(engine::Node& holder);
 };
 
 }  // namespace Battle

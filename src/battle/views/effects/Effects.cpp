@@ -2,10 +2,10 @@
 
 #include <random>
 
+#include "assets/ResourceController.h"
 #include "battle/field/FieldManager.h"
 #include "battle/kernel/BattleResource.h"
 #include "engine/draw/Particles.h"
-#include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
 
 using namespace engine;
@@ -18,7 +18,10 @@ Global<std::minstd_rand> chance;
 }  // namespace
 
 Node& Effects::Show(const std::string& path, Vec2 place, Node* parent) {
-    return Show(LoadTemplate(path), place, parent);
+    const Node* original = ResourceController::ResourcesLoad(path);
+    if (!original)
+        throw DataError("there is no effect " + path);
+    return Show(*original, place, parent);
 }
 
 Node& Effects::Show(const Node& original, Vec2 place, Node* parent) {

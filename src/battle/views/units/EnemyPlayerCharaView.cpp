@@ -1,6 +1,7 @@
 #include "battle/views/units/EnemyPlayerCharaView.h"
 
 #include "battle/field/SkillSearchAreaController.h"
+#include "battle/hud/cutins/CutIns.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/skills/ActiveSkill.h"
@@ -21,6 +22,10 @@ void EnemyPlayerCharaView::Attack(engine::Node& enemyCharaSpriteRenderRoot, std:
         return callback();
     attack.PlayStart();
     engine::After(delay, this, std::move(callback));
+}
+
+void EnemyPlayerCharaView::ActiveSkill(PlayerChara& pc, std::function<void()> endCallback) {
+    CutIns::Play(pc, std::move(endCallback));
 }
 
 void EnemyPlayerCharaView::ShowActiveSkillNotice(PlayerChara& skillUser) {

@@ -14,6 +14,7 @@ public:
 
     // `callback` runs after `delay`; at once when the character has no attack effect.
     void Attack(engine::Node& enemyCharaSpriteRenderRoot, std::function<void()> callback);
+    static void ActiveSkill(PlayerChara& pc, std::function<void()> endCallback);  // her cut-in
     static void ShowActiveSkillNotice(PlayerChara& skillUser);
     static void HideActiveSkillNotice(PlayerChara& skillUser);
 };
