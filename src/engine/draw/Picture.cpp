@@ -11,7 +11,7 @@ Picture::~Picture() {
 }
 
 void Picture::Preload() {
-    if (!std::exchange(isPreloaded, true))
+    if (Device::Current() && !std::exchange(isPreloaded, true))
         load = [pixels = load()] { return pixels; };
 }
 
