@@ -4,7 +4,7 @@
 
 namespace Battle {
 
-// The leaves and lanterns that fall when a stray reaches the tree, in three strengths.
+// The blossoms and lanterns that fall when a stray reaches the tree, in three strengths.
 class GodTreeDamageController : public engine::Component {
 public:
     MEMBERS(GodTreeDamageController, Component)
