@@ -50,6 +50,19 @@ engine::Shared<Data::AccessoryData> AccessoryOf(std::optional<int64_t> id) {
     return id ? DataStore::GetAccessoryData(id) : nullptr;
 }
 
+bool CanHelp(const Data::CardData& card, CardId mainCard) {
+    const auto master = card.MasterData();
+    return card.id != mainCard && master->character_id == CharacterOf(mainCard) &&
+           master->rarity != static_cast<int>(Data::CardRarity::UR);
+}
+
+std::vector<Data::DeckCardData> PairsOf(const Data::DeckData& deck) {
+    std::vector<Data::DeckCardData> pairs;
+    for (const auto& pair : deck.cards)
+        pairs.emplace_back(*pair);
+    return pairs;
+}
+
 PairStats PlainStats(const Data::DeckCardData& pair) {
     PairStats stats;
     Add(stats, DataStore::GetCardData(pair.user_card_id));

@@ -14,8 +14,13 @@ using CardId = std::optional<int64_t>;
 int64_t CharacterOf(CardId card);      // 0 for none
 Data::Element ElementOf(CardId card);  // All for none
 bool IsSlotOpen(CardId mainCard, DeckConstants::SlotType slot);
+// Another card of the main card's character, below UR.
+bool CanHelp(const Data::CardData& card, CardId mainCard);
 // Needs no list of accessories for an empty id.
 engine::Shared<Data::AccessoryData> AccessoryOf(std::optional<int64_t> id);
+
+// The pairs of a deck as they are, ready to be sent back.
+std::vector<Data::DeckCardData> PairsOf(const Data::DeckData& deck);
 
 struct PairStats {
     int32_t hitPoint = 0, attack = 0;

@@ -40,10 +40,10 @@ engine::Routine PlayerDecks::Load() {
 }
 
 engine::Routine PlayerDecks::Save(int64_t deckId, std::vector<Data::DeckCardData> pairs,
-                                  std::optional<std::string> name) {
+                                  std::optional<std::string> name, std::function<void()> undo) {
     Remember(deckId);
     const DeckUpdateEntity::Request request{{std::move(pairs), deckId, std::move(name)}};
-    const auto reply = co_await AskPut<DeckUpdateEntity>(request);
+    const auto reply = co_await AskPut<DeckUpdateEntity>(request).AfterError(std::move(undo));
     Keep(reply.deck);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -16,9 +17,9 @@ struct PlayerDecks {
     // All that a party's views need: cards and accessories where they are missing, familiarity and decks
     // anew. A tutee keeps the decks of the tutorial.
     static engine::Routine Load();
-    // All pairs of the deck, each with its `deck_card_id`.
+    // All pairs of the deck, each with its `deck_card_id`. `undo` runs after a failure.
     static engine::Routine Save(int64_t deckId, std::vector<Data::DeckCardData> pairs,
-                                std::optional<std::string> name);
+                                std::optional<std::string> name, std::function<void()> undo = {});
     static engine::Routine ChangeLeader(int64_t deckId, int64_t pairId);
 
     // The deck that screens open with from now on, also after a restart.

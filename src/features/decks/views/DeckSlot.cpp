@@ -1,7 +1,6 @@
 #include "features/decks/views/DeckSlot.h"
 
 #include "app/touch/LongPressTrigger.h"
-#include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
 #include "engine/scene/World.h"
 #include "features/common/ModalUtil.h"
@@ -58,7 +57,7 @@ void DeckSlot::Setup(const Accessory& data, bool animateAlways, bool isFriend) {
     if (!accThumb)
         accThumb = MakeThumbnail(18, isFriend, [this] {
                        if (const auto accessory = DataStore::GetAccessoryData(accThumb->AccessoryId))
-                           ModalUtil::ItemOpen(Data::OrEmpty(accessory->MasterData()->name), "");
+                           ModalUtil::AccessoryOpen(accessory, AccessoryThumbnail::DisplayMode::Gacha);
                    }).Get<AccessoryThumbnail>();
     else if (!animateAlways)
         Pop(*accThumb->node, 1.1f, 0.3f, engine::Ease::OutQuad);

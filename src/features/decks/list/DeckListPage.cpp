@@ -1,0 +1,326 @@
+#include "features/decks/list/DeckListPage.h"
+
+#include "data/api/Busy.h"
+#include "data/master/CardTables.h"
+#include "data/master/MasterDataStore.h"
+#include "data/master/SkillTables.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "data/rules/GameConstants.h"
+#include "engine/controls/InputField.h"
+#include "features/decks/DeckRootController.h"
+#include "features/decks/PlayerDecks.h"
+#include "features/decks/editing/SelectPairPage.h"
+#include "features/decks/list/AutoFormation.h"
+#include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/lists/ToggleTab.h"
+#include "ui/widgets/N7Toggle.h"
+
+namespace N7::Deck {
+
+using Data::DataStore;
+using Tutorial::TutorialRootController;
+using EditType = DeckConstants::EditType;
+
+COMPONENT(DeckListPage)
+
+namespace {
+
+Modal Question(const std::string& title, const std::string& what, const std::string& yes) {
+    return ModalObject::Popup(ModalCreatorTemplatesName::ModalAlert, title, what + "\nよろしいですか？", yes,
+                              "やめとく");
+}
+
+void Tell(const std::string& title, const std::string& words, const std::string& close = "とじる") {
+    ModalObject::Popup(ModalCreatorTemplatesName::ModalAlert, title, words, "", close)
+        ->RemoveComponent({ModalConstant::Ok});
+}
+
+std::string PriorityText(size_t priority) {
+    constexpr std::pair<const char*, const char*> names[] = {
+        {"white", "パラメーター"}, {"red", "赤属性"},    {"blue", "青属性"},
+        {"green", "緑属性"},       {"yellow", "黄属性"}, {"magenta", "紫属性"}};
+    if (priority >= std::size(names))
+        return "";
+    return Format("<color={0}><size=40>{1}</size></color>", names[priority].first, names[priority].second);
+}
+
+Modal ConfirmPriority(int priority) {
+    const auto fill = [priority](ModalComponent&, ModalComponents& parts) {
+        parts["ok"]->SetText(Utils::TextData::IDs::Ok);
+        parts["cancel"]->SetText(Utils::TextData::IDs::Back);
+        const auto label = parts["label"]->Caption();
+        label->text = PriorityText(priority) + "優先で編成します？";
+        if (priority == 0 || priority == static_cast<int>(Data::Element::Yellow))
+            return;
+        // The darker colours would drown in the board.
+        label->color = Data::ColorPreset::Black;
+        label->outline = 4;
+        label->outlineColor = Data::ColorPreset::White;
+    };
+    return Dialog<ModalComponent>(ModalCreatorTemplatesName::GenericlBlackAutoText, fill);
+}
+
+}  // namespace
+
+// --- Showing
+
+void DeckListPage::OnCreate() {
+    BasePage::OnCreate();
+    pageScroll->CurrentPage().Subscribe(this, [this](int page) { ShowPage(page); });
+    pageScroll->CalculateAsObservable().Subscribe(this, [this] {
+        for (int page = 0; page < pageScroll->PageCount(); ++page)
+            pageScroll->PageToggle->SetToggleAttribute(page);
+    });
+}
+
+void DeckListPage::OnAppearWindow(const std::any& data) {
+    if (TutorialRootController::Tutee())
+        SetupTutorial(data);
+    if (isLoaded)
+        SetupView(CurrentPage());
+    else if (TutorialRootController::Tutee() || DeckRootController::Of(*node)->CheckUpdateDate())
+        Start(Load());
+}
+
+engine::Routine DeckListPage::Load() {
+    co_await PlayerDecks::Load();
+    isLoaded = true;
+    const int remembered = std::exchange(DeckHandover::Get().LastPage, -1);
+    SetupView(remembered >= 0 ? remembered : CurrentPage());
+}
+
+void DeckListPage::SetupView(int page) {
+    const auto decks = DataStore::DeckData();
+    if (!decks || decks->empty() || !DataStore::CardData() || !DataStore::AccessoryData())
+        return;
+    deckDataList.clear();
+    for (const auto& [id, deck] : *decks) {
+        if (partyPages.size() == deckDataList.size())
+            AddPartyPage();
+        partyPages[deckDataList.size()]->SetData(*deck);
+        if (id == UserManager::Cache().LastBattleDeck)
+            page = static_cast<int>(deckDataList.size());
+        deckDataList.push_back(deck);
+    }
+    for (; partyPages.size() > deckDataList.size(); partyPages.pop_back())
+        engine::Destroy(partyPages.back()->node);
+
+    page = std::min<int>(page, static_cast<int>(deckDataList.size()) - 1);
+    pageScroll->SetPage(page, true);
+    pageScroll->PageToggle->SetToggleAttribute(page);
+    if (TutorialRootController::Tutee() && !std::exchange(isSetup, true))
+        PointAtSupporter();
+}
+
+void DeckListPage::AddPartyPage() {
+    auto& party = *engine::Instantiate(*partyPrefab, pageScroll->GetContent()).Get<PartyListView>();
+    party.node->name = "Party" + ToText(partyPages.size() + 1);
+    const auto leadTo = [&](EditType type, const engine::Stream<PartyListView::PairView>& taps) {
+        taps.Subscribe(this,
+                       [this, type, page = partyPages.size()](const auto& pair) { Edit(type, pair, page); });
+    };
+    leadTo(EditType::Main, party.AsClickDeckObservable());
+    leadTo(EditType::Support, party.AsClickSupporterObservable());
+    leadTo(EditType::Assist, party.AsClickAssistObservable());
+    leadTo(EditType::SupportHelper, party.AsClickSupportHelperObservable());
+    partyPages.emplace_back(&party);
+}
+
+void DeckListPage::Edit(EditType type, const PartyListView::PairView& pair, size_t page) {
+    if (type == EditType::SupportHelper && !pair->mainSlot->Held())
+        return;
+    GotoNextPage(SelectPairPage::Visit{type, pair, deckDataList.at(page)->id});
+}
+
+DeckListPage::Party DeckListPage::CurrentDeck() const {
+    return CurrentPage() < std::ssize(deckDataList) ? deckDataList[CurrentPage()] : nullptr;
+}
+
+void DeckListPage::ShowPage(int page) {
+    favoriteButton->SetActive(UserManager::Cache().FavoriteDeckIndex == page);
+    const Party deck = CurrentDeck();
+    if (!deck)
+        return;
+    DeckHandover::Get().LastPage = page;
+    SetLeaderSkill(partyPages[page]->GetLeader());
+    KeepTabInSight(page);
+    if (!deck->name)
+        deck->name = "パーティ" + ToText(page + 1);
+    partyName->text = *deck->name;
+}
+
+void DeckListPage::SetLeaderSkill(const std::optional<Data::DeckCardData>& leader) {
+    const auto card = leader ? DataStore::GetCardData(leader->user_card_id) : nullptr;
+    if (!card)
+        return leaderSkill->Show({});
+    leaderSkill->Show(Data::MasterDataStore::GetPassiveSkillData(card->MasterData()->leader_skill_id));
+    leaderSkill->SetupElement(ElementOf(card->id));
+}
+
+// On the way left, the tab before it comes into sight as well.
+void DeckListPage::KeepTabInSight(int page) {
+    const auto& tab = pageScroll->PageToggle->ActiveToggle;
+    const float width = tab ? tab->node->Size().x : 0, seen = tabScrollRect->Viewport()->Size().x;
+    const float hidden = width * static_cast<float>(deckDataList.size()) - seen;
+    if (hidden <= 0)
+        return;
+    const float left = pageScroll->PageToggle->node->At().x + width * static_cast<float>(page);
+    const float beyondRight = left + width - seen, beyondLeft = left - width;
+    const float way = beyondRight > 0 ? beyondRight : std::min(beyondLeft, 0.0f);
+    tabScrollRect->SetHorizontal(std::clamp(tabScrollRect->Position().x + way / hidden, 0.0f, 1.0f));
+}
+
+// --- Changing a whole deck
+
+engine::Routine DeckListPage::Save(Party deck, Pairs pairs) {
+    co_await PlayerDecks::Save(deck->id, std::move(pairs), deck->name);
+    SetupView(CurrentPage());
+}
+
+void DeckListPage::ChangeLeader(int64_t deckid, int64_t setid) {
+    if (!Busy::IsHeld())
+        Start(PlayerDecks::ChangeLeader(deckid, setid));
+}
+
+void DeckListPage::AutoFormation() {
+    if (const Party deck = CurrentDeck())
+        Start(ConfirmAutoFormation(deck));
+}
+
+engine::Routine DeckListPage::ConfirmAutoFormation(Party deck) {
+    while (true) {
+        const DialogAnswer choice =
+            co_await Dialog<ConfirmAutoFormationDialog>(ModalCreatorTemplatesName::ConfirmAutoFormation);
+        if (!choice || choice.pressed.empty())
+            co_return;
+        const int priority = std::stoi(choice.pressed);
+        if (!co_await ConfirmPriority(priority))
+            continue;
+        if (Pairs pairs = FormAutomatically(*deck, priority); !pairs.empty())
+            co_await Save(deck, std::move(pairs));
+        co_return;
+    }
+}
+
+void DeckListPage::Reset() {
+    if (const Party deck = CurrentDeck())
+        Start(ConfirmReset(deck));
+}
+
+engine::Routine DeckListPage::ConfirmReset(Party deck) {
+    if (!co_await Question("編成リセット確認", "現在の編成を初期状態にリセットします", "リセットする"))
+        co_return;
+    Pairs pairs;
+    for (const auto& place : deck->cards) {
+        pairs.emplace_back().deck_card_id = place->id;
+        if (place->id == deck->leader_deck_card_id)
+            pairs.back().user_card_id = place->user_card_id;
+    }
+    co_await Save(deck, std::move(pairs));
+}
+
+void DeckListPage::Copy() {
+    const Party deck = CurrentDeck();
+    if (!deck)
+        return;
+    cardsStorage = PairsOf(*deck);
+    Tell("編成をコピー", "パーティ編成をコピーしました");
+}
+
+void DeckListPage::Paste() {
+    if (const Party deck = CurrentDeck())
+        Start(ConfirmPaste(deck));
+}
+
+engine::Routine DeckListPage::ConfirmPaste(Party deck) {
+    if (!co_await Question("編成をペースト", "現在の編成を上書きします", "ペーストする") ||
+        cardsStorage.empty())
+        co_return;
+    for (size_t i = 0; i < std::min(cardsStorage.size(), deck->cards.size()); ++i)
+        cardsStorage[i].deck_card_id = deck->cards[i]->id;
+    co_await Save(deck, cardsStorage);
+    Tell("編成をペースト", "パーティ編成をペーストしました");
+}
+
+// A cleared favourite reaches the file with the next change of the settings.
+void DeckListPage::Favorite() {
+    if (!CurrentDeck())
+        return;
+    auto& favorite = UserManager::Cache().FavoriteDeckIndex;
+    const bool isNew = favorite != CurrentPage();
+    favoriteButton->SetActive(isNew);
+    if (!isNew)
+        return favorite.reset();
+    favorite = CurrentPage();
+    UserManager::SaveCache();
+    Tell("Deck_Favorite_Title", "Deck_Favorite_Text", "Close");
+}
+
+void DeckListPage::SetPartyName() {
+    const Party deck = CurrentDeck();
+    if (!deck)
+        return;
+    const auto fill = [this, deck](ModalComponents& parts, const ModalObject::Action& close, const auto&) {
+        parts["title"]->SetText("パーティ名変更");
+        parts["center"]->SetText("パーティ名を入力してください（１０文字以内）");
+        parts["ok"]->SetText("変更する");
+        parts["ok"]->componentDismiss = ModalComponent::ComponentDissmissEnum::None;
+        const auto ok = parts["ok"]->FetchComponent<engine::Button>();
+        const auto input = parts["input"]->FetchComponent<engine::InputField>();
+        input->SetText(deck->name.value_or(""));
+        input->Changed().Subscribe(ok, [ok](const std::string& text) { ok->interactable = !text.empty(); });
+        ok->Clicked().Subscribe(this,
+                                [this, deck, input, close] { Start(Rename(deck, input->GetText(), close)); });
+    };
+    ModalObject::CreateModal(ModalCreatorTemplatesName::MenuRenameDialog)
+        ->OnInit(engine::WhenAlive(this, fill))
+        ->SetDontDissmissOnTap(true)
+        ->PushPopup();
+}
+
+engine::Routine DeckListPage::Rename(Party deck, std::string name, std::function<void()> close) {
+    co_await PlayerDecks::Save(deck->id, PairsOf(*deck), std::move(name));
+    SetupView(CurrentPage());
+    close();
+}
+
+// --- The tutorial
+
+void DeckListPage::SetupTutorial(const std::any& data) {
+    DeckRootController& screen = *DeckRootController::Of(*node);
+    if (const auto* step = std::any_cast<std::string>(&data); step && *step == SelectPairPage::SupportSet)
+        return screen.UpdateStateSupportSetting();
+
+    screen.UpdateStateLoaded();
+    for (const auto& button : {autoButton, resetButton, copyButton, pasteButton, renameButton})
+        button->interactable = false;
+    favoriteButton->Interactable(false);
+    pageScroll->scrollRect->SetEnabled(false);
+    pageScroll->IsInteractableNextPrev = false;
+    pageScroll->OnAutoCreateResult = [](const std::vector<engine::Toggle*>& tabs) {
+        for (engine::Toggle* tab : tabs)
+            tab->interactable = false;
+    };
+    SelectPairPage::SetTutorialSupporter(std::nullopt);
+}
+
+void DeckListPage::PointAtSupporter() {
+    const auto& pairs = partyPages.front()->GetSlots();
+    for (const auto& pair : pairs)
+        pair->SetUpTutorial();
+    if (TutorialRootController::CurrentState() != Tutorial::TutorialState::Deck)
+        return;
+    const auto button = pairs.at(1)->bottomButton;
+    for (auto* control : button->node->GetAllInChildren<engine::Control>(true))
+        control->SetEnabled(false);
+    for (auto* trigger : button->node->GetAllInChildren<ObservableLongPointerDownTrigger>(true))
+        trigger->SetEnabled(false);
+    engine::AfterFrames(10).Subscribe(button, [button] {
+        button->SetEnabled(true);
+        DeckRootController::Of(*button->node)->ShowUI(*button->node);
+    });
+}
+
+}  // namespace N7::Deck

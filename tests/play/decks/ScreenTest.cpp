@@ -1,0 +1,331 @@
+#include "data/master/QuestTables.h"
+#include "data/player/FriendData.h"
+#include "data/player/UserManager.h"
+#include "data/rules/GameConstants.h"
+#include "engine/controls/InputField.h"
+#include "engine/draw/Screen.h"
+#include "features/decks/DeckRootController.h"
+#include "features/decks/PlayerDecks.h"
+#include "features/decks/list/DeckListPage.h"
+#include "features/decks/views/PairStrips.h"
+#include "play/Sight.h"
+#include "screens/SceneTransfer.h"
+#include "server/familiarity/Familiarities.h"
+#include "tests/play/decks/Fixture.h"
+
+using namespace collection;
+using namespace N7::Data;
+using namespace N7::Deck;
+using N7::Tutorial::TutorialRootController;
+using N7::Tutorial::TutorialState;
+
+namespace {
+
+const Party full = {
+    {Red, Green, Assist, 0, RedBell}, {Yellow, Violet, OtherAssist, 0, YellowGlass}, {Ultra, 0, 0, 0}};
+const std::string Save = "PUT /my/decks/1";
+
+class Decks : public DeckScreen {
+protected:
+    template <class T>
+    static T& At(const std::string& path) {
+        return *engine::Ref<engine::Node>(play::FindVisible(path))->Get<T>();
+    }
+    template <class T>
+    static T& Make(const std::string& path) {
+        engine::Node& made =
+            engine::Instantiate(*engine::FindTemplate(path), play::FindVisible("Parties/Sheet"));
+        made.name = path.substr(path.rfind('/') + 1);
+        return *made.Get<T>();
+    }
+    void TapMiddle(const engine::Node& node) {
+        const engine::Vec2 middle = play::MiddleOf(node);
+        play.Tap(middle.x, engine::Screen::Size().y - middle.y);
+    }
+    void Touch(const std::string& path) {
+        play.UntilReachable(path);
+        play.Tap(path);
+        play.Wait(0.7);
+    }
+    template <class Cell>
+    void Choose(int64_t Cell::*member, int64_t id) {
+        for (Cell* cell : play::FindVisible("Editing/Sheet")->GetAllInChildren<Cell>())
+            if (cell->*member == id && !cell->node->template GetInParents<DeckSlot>()) {
+                TapMiddle(*cell->node);
+                return play.Wait(0.7);
+            }
+        FAIL() << "not in the list: " << id;
+    }
+    void ChooseCard(int64_t id) { Choose(&CardThumbnail::CardId, id); }
+    void ChooseCharm(int64_t id) { Choose(&AccessoryThumbnail::AccessoryId, id); }
+    void Dismiss(const std::string& words) {
+        play.Press(words);
+        play.Wait(0.7);
+    }
+    void Confirm() {
+        play.Press("決定");
+        play.Until("Party1");
+        play.Wait(0.5);
+    }
+    static bool CanConfirm() { return At<engine::Button>("Buttons/Ok").interactable; }
+};
+
+}  // namespace
+
+TEST_F(Decks, ShowTheLeaderInTheMiddleWithWhatItsPairAddsUpTo) {
+    Own(full);
+    OnServer([](server::Player& player) { player.Part<server::Decks>().all[0].leader = 12; });
+    Enter();
+    play.Expect("Party1/Middle/Hp/Value", "1740");  // 900 + 800 + 30, and 10 of the assist
+    EXPECT_EQ(At<engine::Text>("Party1/Middle/Hp/Value").color, ColorPreset::Green);
+    play.Expect("Party1/Right/Hp/Value", "100");
+    EXPECT_EQ(At<engine::Text>("Party1/Right/Hp/Value").color, ColorPreset::Black);
+    EXPECT_EQ(At<DeckSlot>("Party1/Left/Main").GetId(), Red);
+    EXPECT_TRUE(play::FindVisible("Party1/Left/Helper/Locked"));
+    EXPECT_FALSE(play::FindVisible("Party1/Right/Helper/Locked"));
+
+    play::FindVisible("Parties/Sheet")->GetInParents<DeckListPage>()->ChangeLeader(1, 13);
+    play.Until([] { return DataStore::DeckData()->at(1)->leader_deck_card_id == 13; });
+    play.Hold("Party1/Left/Main", 1.2);
+    play.Until("CardDetailView");
+}
+
+TEST_F(Decks, TappingAnotherMainCardSwapsBothPairsAndEmptiesTheirAssists) {
+    Open(full);
+    Touch("Party1/Middle/Main");
+    ChooseCard(-1);  // the leader cannot be removed
+    ChooseCard(Younger);
+    play.See("同じキャラクター");
+    Dismiss("OK");
+    EXPECT_EQ(play.server.Count(Save), 0);
+
+    ChooseCard(Yellow);
+    play.Until("Party1");
+    EXPECT_EQ(Saved(), (Party{{Yellow, Violet, 0, 0, YellowGlass}, {Red, Green, 0, 0, RedBell}, full[2]}));
+    EXPECT_EQ(At<DeckSlot>("Party1/Middle/Main").GetId(), Yellow);
+
+    Touch("Party1/Left/Main");
+    ChooseCard(-1);
+    play.Until("Party1");
+    EXPECT_EQ(Saved().at(1), (Ids{0, 0, 0, 0}));
+    play.Expect("Party1/Left/Hp/Value", "---");
+}
+
+TEST_F(Decks, AFailedSwapLeavesNothingBehind) {
+    Open(full);
+    ExpectErrors("A0120");
+    play.server.Break(Save, {.status = 400, .code = "A0120", .message = "だめです", .times = 1});
+    Touch("Party1/Middle/Main");
+    ChooseCard(Yellow);
+    play.See("だめです");
+    Dismiss("OK");
+    ChooseCard(Blue);
+    play.Until("Party1");
+    EXPECT_EQ(Saved(), (Party{{Blue, 0, 0, 0}, full[1], full[2]}));
+}
+
+TEST_F(Decks, ACostEqualToTheBudgetIsAllowedAndOneMoreBlocks) {
+    Open({{Red, 0, 0, 0}, full[1], full[2]});
+    Touch("Party1/Middle/Supporter");
+    ChooseCard(Blue);
+    play.Expect("Points/Used", "11");
+    EXPECT_TRUE(play::FindVisible("Points/Over"));
+    EXPECT_FALSE(CanConfirm());
+    ChooseCard(Scarlet);
+    play.Expect("Points/Used", "10");
+    EXPECT_FALSE(play::FindVisible("Points/Over"));
+    Confirm();
+    EXPECT_EQ(Saved().front(), (Ids{Red, Scarlet, 0, 0}));
+}
+
+TEST_F(Decks, FamiliarityMakesASupporterCheaperHereAndOnTheServer) {
+    Own({{Red, 0, 0, 0}, full[1], full[2]});
+    OnServer([](server::Player& player) { player.Part<server::Familiarities>().Between(6, 1).rank = 5; });
+    Enter();
+    Touch("Party1/Middle/Supporter");
+    ChooseCard(Blue);
+    play.Expect("Supporter/Cost/Value", "10");
+    EXPECT_EQ(At<engine::Text>("Supporter/Cost/Value").color, ColorPreset::Green);
+    play.Expect("Familiarity/Value", "5");
+    Confirm();
+    EXPECT_EQ(Saved().front(), (Ids{Red, Blue, 0, 0}));
+}
+
+TEST_F(Decks, CharmsAssistsAndHelpersAreSavedWhenConfirmed) {
+    Open({full[0], {Ultra, 0, 0, 0}, {Yellow, 0, OtherAssist, 0}});
+    Touch("Party1/Middle/Charm2");
+    Touch("Sheet/Supporter/Charm2/Slot");
+    ChooseCharm(RedBell);  // it is in the first slot
+    EXPECT_EQ(At<DeckSlot>("Sheet/Supporter/Charm2/Slot").GetId(), 0);
+    ChooseCharm(RedShell);
+    Touch("Sheet/Supporter/Charm1/Slot");
+    ChooseCharm(-1);
+    Confirm();
+    EXPECT_EQ(At<DeckSlot>("Party1/Middle/Charm1").GetId(), RedShell);
+
+    Touch("Party1/Left/Assist/Slot");
+    ChooseCard(Assist);
+    Dismiss("戻る");
+    Touch("Party1/Left/Assist/Slot");
+    ChooseCard(OtherAssist);
+    Confirm();
+    Touch("Party1/Left/Helper/Slot");
+    ChooseCard(Younger);
+    Confirm();
+    EXPECT_EQ(
+        Saved(),
+        (Party{{Red, Green, Assist, 0, RedShell}, {Ultra, 0, OtherAssist, Younger}, {Yellow, 0, 0, 0}}));
+}
+
+TEST_F(Decks, AreCopiedPastedAndReset) {
+    Open(full);
+    ExpectErrors("A0120");
+    play.Press("ペースト");
+    Dismiss("ペーストする");  // nothing was copied
+    play.Press("コピー");
+    Dismiss("とじる");
+    EXPECT_EQ(play.server.Count(Save), 0);
+
+    Touch("Decks/Next");
+    play.server.Break("PUT /my/decks/2", {.status = 400, .code = "A0120", .message = "だめです", .times = 1});
+    play.Press("ペースト");
+    play.Press("ペーストする");
+    play.See("だめです");
+    Dismiss("OK");
+    EXPECT_FALSE(play::Sees("ペーストしました"));
+    play.Press("ペースト");
+    play.Press("ペーストする");
+    play.See("ペーストしました");
+    Dismiss("とじる");
+    EXPECT_EQ(Saved(1), full);
+    EXPECT_EQ(UserManager::Cache().LastBattleDeck, 2);
+
+    play.Press("リセット");
+    play.Press("リセットする");
+    play.Until([] { return !DataStore::DeckData()->at(2)->cards[1]->user_card_id; });
+    EXPECT_EQ(Saved(1), (Party{{Red, 0, 0, 0}, {0, 0, 0, 0}, {0, 0, 0, 0}}));
+    EXPECT_EQ(Saved(0), full);
+}
+
+TEST_F(Decks, ANewNameCountsOnlyOnceTheServerHasIt) {
+    Open(full);
+    ExpectErrors("A0120");
+    Touch("Parties/Sheet/Rename");
+    auto& field = At<engine::InputField>("ReNameBox/input");
+    EXPECT_EQ(field.GetText(), "パーティ1");
+    field.SetText("");
+    EXPECT_FALSE(At<engine::Button>("ReNameBox/ok").interactable);
+    field.SetText("<b>夜ふかし");
+
+    play.server.Break(Save, {.delay = 1, .status = 400, .code = "A0120", .message = "だめです", .times = 1});
+    play.Tap("ReNameBox/ok");
+    TapMiddle(*play::FindVisible("ReNameBox/ok"));
+    play.See("だめです");
+    EXPECT_EQ(play.server.Count(Save), 1);
+    EXPECT_EQ(DataStore::DeckData()->at(1)->name, "パーティ1");
+    Dismiss("OK");
+    play.Press("変更する");
+    play.UntilGone("ReNameBox");
+    EXPECT_EQ(At<engine::Text>("Parties/Sheet/Rename/Label").text, "<b>夜ふかし");
+    EXPECT_EQ(Saved(), full);
+}
+
+TEST_F(Decks, TheFavouriteIsAPageAndASecondTapClearsIt) {
+    Open(full);
+    Touch("Decks/Next");
+    play.Press("お気に入り");
+    Dismiss("閉じる");
+    EXPECT_EQ(UserManager::Cache().FavoriteDeckIndex, 1);
+    EXPECT_EQ(DeckHandover::Get().LastPage, 1);
+    play.Press("お気に入り");
+    EXPECT_FALSE(UserManager::Cache().FavoriteDeckIndex);
+}
+
+TEST_F(Decks, AStageWithALimitMarksPairsAndNarrowsTheLists) {
+    Own({{Red, 0, 0, 0}, {Yellow, Violet, 0, 0}, {0, 0, 0, 0}});
+    play.OpenHome();
+    const StageData stage{.master_id = 9010123, .clientEventFlag = true};  // for characters 1 to 5, and 15
+    DeckHandover::Get().stage = stage;
+    N7::Scene::SceneTransfer::LoadSceneAdditive(
+        N7::Scene::ScenePathList::CardDeck, {},
+        MasterDataStore::GetLimitID(stage.MasterData()->battle_limit_table_id));
+    play.Until("Party1/Left/Forbidden");
+    EXPECT_FALSE(play::FindVisible("Party1/Middle/Forbidden"));
+    EXPECT_FALSE(play::FindVisible("Party1/Right/Forbidden"));
+    play.Wait(1);
+    Touch("Party1/Right/Main");
+    play.Expect("MainCards/Menu/Count", "7/9");
+}
+
+TEST_F(Decks, AFriendsPairTakesTapsButOpensNothingWhenHeld) {
+    Open(full);
+    auto& view = Make<DeckPairView>("Deck/FriendPairView");
+    view.SetData(FriendPropertyData{.id = 77, .leader_card = DataStore::DeckData()->at(1)->cards[0]});
+    Ids told;
+    view.AsDeckButtonObservable().Subscribe(&view, [&](int64_t id) { told.push_back(id); });
+    play.Hold("FriendPairView/Main", 1.2);
+    play.Hold("FriendPairView/Charm1", 1.2);
+    EXPECT_FALSE(play::FindVisible("/Dialogs/Shade"));
+    play.Tap("FriendPairView/Main");
+    EXPECT_EQ(told, Ids{77});
+    EXPECT_FALSE(view.GetData(0).user_card_id);
+}
+
+TEST_F(Decks, ViewsKnowWhenTheyChangedAndStripsWhatWasPicked) {
+    Open(full);
+    auto& view = At<DeckPairView>("Party1/Middle");
+    EXPECT_FALSE(view.UpdateData(view.GetData(1)));
+    view.ChangeSelectedCardData(RedShell, DeckConstants::ACC_2);
+    EXPECT_TRUE(view.IsDirty());
+    play.Expect("Party1/Middle/Sp/Value", "6/10");
+
+    auto& tabs = Make<SupportTabControl>("Deck/PairTabs");
+    tabs.SetupControl({At<DeckPairView>("Party1/Left").GetData(1), view.GetData(1)}, view.SetId());
+    EXPECT_EQ(tabs.TabIndex(), 1);
+    Touch("PairTabs/1/Touch");
+    EXPECT_EQ(tabs.GetCardData().user_card_id, Yellow);
+
+    auto& strip = Make<DeckPairSmallView>("Deck/PairStrip");
+    strip.SetData(*DataStore::DeckData()->at(1)->cards[0]);
+    Touch("PairStrip/Supporter/CardThumbnail(Clone)");
+    strip.ChangeSelectedCardData(DataStore::GetCardData(Blue));
+    EXPECT_EQ(At<CardThumbnail>("PairStrip/Supporter/CardThumbnail(Clone)").CardId, Blue);
+}
+
+TEST_F(Decks, ATuteeSetsOneSupporterWithoutTheServer) {
+    Open({{Red, Yellow, 0, 0}, {Green, 0, 0, 0}, {Scarlet, 0, 0, 0}});
+    const auto cards = DataStore::CardData();
+    const auto decks = DataStore::DeckData();
+    *cards->at(2) = CardData(2, 100020, 1);
+    cards->erase(Younger);
+    engine::Ref<engine::Node> pointed;
+    std::optional<TutorialState> footer;
+    DataStore::tutorial = {.cards = [=] { return cards; }, .decks = [=] { return decks; }};
+    DeckRootController::tutorial = {.pointAt = [&](auto&, auto& control) { pointed = &control; },
+                                    .pointAtFooter = [&](auto&, TutorialState state) { footer = state; },
+                                    .explain = [](auto&, TutorialState, int, const auto& read) { read(); }};
+    const std::shared_ptr<void> forget(nullptr, [](void*) {
+        DataStore::tutorial = {};
+        DeckRootController::tutorial = {};
+    });
+    Touch("/Footer/Window/Doors/Home");
+    play.Scene("HomeScene");
+    play.server.Break("GET /my/tutorial_progress", {.reply = R"({"tutee":true,"progress":810})"});
+    play.server.Break("PUT /my/tutorial_progress", {.reply = R"({"tutee":true,"progress":900})"});
+    TutorialRootController::Instance()->ProcessGetState([](auto&) {}, {}, {});
+    play.Until([] { return TutorialRootController::Tutee(); });
+    N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::CardDeck);
+
+    for (const char* step : {"Support", "Thumbnail", "Ok"}) {
+        play.Until([&] { return static_cast<bool>(pointed); });
+        play.Wait(1);
+        EXPECT_THAT(pointed->name, testing::HasSubstr(step));
+        TapMiddle(*std::exchange(pointed, nullptr));
+    }
+    play.Until([&] { return footer == TutorialState::Story; });
+    EXPECT_EQ(TutorialRootController::CurrentState(), TutorialState::SupportSetting);
+    EXPECT_EQ(At<DeckSlot>("Party1/Middle/Supporter").GetId(), 2);
+    EXPECT_FALSE(At<engine::Button>("Sheet/Auto").interactable);
+    EXPECT_EQ(play.server.Count("GET /my/decks"), 1);
+    EXPECT_EQ(play.server.Count(Save), 0);
+}
