@@ -5,6 +5,7 @@
 #include "scenario/player/DefaultDataLoader.h"
 #include "scenario/player/ScenarioConfig.h"
 #include "scenario/player/ScenarioLoader.h"
+#include "scenario/script/TypeFactory.h"
 #include "scenario/words/ScenarioInterpreter.h"
 
 namespace pemmit::Scenario {
@@ -101,7 +102,9 @@ void ScenarioController::CleanupScenario() {
     engine::Destroy(node);
 }
 
+// Also for a story whose screen is left half way.
 void ScenarioController::OnDestroy() {
+    Tolvar::TypeFactory::ClearTypes();
     Common::MessageLog::stackVoiceDat().clear();
     if (IDebugLogView* log = DebugLog())
         log->FollowLog(false);

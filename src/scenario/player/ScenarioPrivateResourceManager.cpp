@@ -25,7 +25,9 @@ engine::Sprite ScenarioPrivateResourceManager::GetStill(const std::string& path)
 }
 
 std::string ScenarioPrivateResourceManager::GetFont(const std::string& path) {
-    return path.empty() ? "" : downloader().GetResource<engine::Font>(Bundle(), path);
+    if (path.empty() || !downloader().Loaded(Bundle()))
+        return {};
+    return downloader().GetResource<engine::Font>(Bundle(), path);
 }
 
 std::string ScenarioPrivateResourceManager::GetStringFromTextAssetResources(const std::string& path) {
