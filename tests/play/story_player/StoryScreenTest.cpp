@@ -186,6 +186,7 @@ TEST_F(StoryScreen, ATuteeIsNotAskedAndReachesTheBattleWhateverTheServerSays) {
                                         DownloadSetting{.ScenarioID = First}});
     UntilPlaying(First);
     play.Until("Dusk");
+    ExpectErrors("/BattlePrepareObjectInstance");  // nobody has chosen a battle for it
     play.Scene("BattlePrepareScene");
     EXPECT_EQ(TutorialRootController::CurrentState(), N7::Tutorial::TutorialState::Battle);
 }
