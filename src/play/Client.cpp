@@ -18,6 +18,7 @@
 #include "engine/io/Sound.h"
 #include "screens/SceneTransfer.h"
 #include "server/Resources.h"
+#include "server/daily/CheckIn.h"
 
 using N7::Scene::SceneTransfer;
 
@@ -117,6 +118,7 @@ void Client::Settle() {
         player.nickname = "はるか";
         player.tutorial = 1000;
         player.terms = game.settings.terms;
+        server::SkipTodaysBonus(player, engine::Time::WallSeconds());
         own.UserCode = player.code;
     });
     own.Save();

@@ -95,11 +95,6 @@ Reply GetHeader(Call& call) {
     return Json::Object({{"header", header}, {"is_tobble", LocalTime(call.now).tm_mday % 10 == 3}});
 }
 
-// No bonus runs at the moment.
-Reply CheckIn(Call&) {
-    return Json::Object({{"login_bonuses", Json::List()}});
-}
-
 Reply PutPushToken(Call& call) {
     const std::string token = call.Read<Json>()["token"].Text();
     if (token.size() > LongestPushToken)
@@ -113,9 +108,11 @@ Reply RemovePushToken(Call& call) {
     return Json::Object({});
 }
 
-const Calls profile{{"PUT /my/profile", PutProfile},       {"GET /users/{code}", GetUser},
-                    {"GET /my/header", GetHeader},         {"POST /my/checkin", CheckIn},
-                    {"POST /my/push_token", PutPushToken}, {"POST /my/push_token/removal", RemovePushToken}};
+const Calls profile{{"PUT /my/profile", PutProfile},
+                    {"GET /users/{code}", GetUser},
+                    {"GET /my/header", GetHeader},
+                    {"POST /my/push_token", PutPushToken},
+                    {"POST /my/push_token/removal", RemovePushToken}};
 
 }  // namespace
 }  // namespace server

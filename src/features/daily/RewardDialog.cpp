@@ -1,0 +1,30 @@
+#include "features/daily/RewardDialog.h"
+
+#include "assets/ResourceUtil.h"
+#include "features/daily/LoginBonusSlot.h"
+
+COMPONENT(RewardDialog)
+
+using N7::Data::BonusCategory;
+using N7::Data::LoginBonusData;
+using N7::Utils::ResourceUtil;
+
+void RewardDialog::Setup(const LoginBonusData& bonus) {
+    const auto category = static_cast<BonusCategory>(bonus.bonus_category_id);
+    const auto own = idDictionary.find(category);
+    title->SetTextDataId(own == idDictionary.end() ? N7::Utils::TextData::IDs::LoginBonus_Default
+                                                   : own->second);
+    if (category == BonusCategory::Custom)
+        FormatConnector = "???";
+    const auto item = std::ranges::find(bonus.items, LoginBonusSlot::ReceivedNow,
+                                        &LoginBonusData::BonusItem::aquired_status);
+    if (item == bonus.items.end())
+        return;
+    LoginBonusThumbnail::Create(*iconSlot).SetData(*item);
+    if (category == BonusCategory::Continue)
+        title->Format(item->days);
+    else if (category == BonusCategory::StartDash)
+        title->text = bonus.name;
+    itemName->text =
+        ResourceUtil::GetItemName(ResourceUtil::ConvertToMasterData(item->Type(), item->master_id).get());
+}

@@ -1,0 +1,17 @@
+#include "features/missions/BotamochiGetController.h"
+
+#include "assets/Conductor.h"
+
+COMPONENT(BotamochiGetController)
+
+void BotamochiGetController::OnStart() {
+    if (debugFlag)
+        return;
+    cookCharaImage->sprite = GetSdCharaImage(bgp.SDcharacter1ID);
+    customerCharaImage->sprite = GetSdCharaImage(bgp.SDcharacter2ID);
+}
+
+void BotamochiGetController::Voice1On() {
+    if (!bgp.VoiceID.empty())
+        N7::Sound::Conductor::PlayVOICE(bgp.VoiceID);
+}

@@ -1,0 +1,116 @@
+#include "features/missions/MissionSceneRootController.h"
+
+#include "data/api/Ask.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "engine/scene/Layout.h"
+#include "features/missions/BotamochiGetController.h"
+#include "screens/SceneTransfer.h"
+#include "ui/bars/HeaderManager.h"
+#include "ui/dialogs/Dialog.h"
+#include "ui/figures/EffectCreator.h"
+#include "ui/overlays/FullScreenTap.h"
+
+namespace N7::Mission {
+
+COMPONENT(MissionSceneRootController)
+
+namespace {
+
+using Scene::SceneTransfer;
+using UI::FullScreenTap;
+using Utils::TextData;
+using IDs = TextData::IDs;
+
+Modal ShowRewards(std::vector<MissionReward> rewards, IDs title, std::string message) {
+    return Dialog<ModalComponent>(
+        "Layouts/Prefabs/Modal/EmptyRewardDialog", [=](ModalComponent&, ModalComponents& parts) {
+            parts["title"]->SetText(title);
+            parts["desc"]->SetText(message);
+            engine::Node& grid = engine::Instantiate(
+                engine::LoadTemplate("Layouts/Prefabs/Mission/RewardGrid"), parts["base"]->node);
+            const engine::Node& cell = engine::LoadTemplate("Layouts/Prefabs/Mission/RewardCell");
+            for (const MissionReward& reward : rewards)
+                engine::Instantiate(cell, &grid).Get<MissionRewardReport>()->SetItemData(reward);
+        });
+}
+
+}  // namespace
+
+void MissionSceneRootController::OnLoaded(const std::any& data) {
+    GlobalNavSceneRootController::OnLoaded(data);
+    missionPageView->Selected().Subscribe(
+        this, [this](const std::tuple<MissionCategory, MissionData>& choice) {
+            const auto& [category, mission] = choice;
+            Start(mission.Completed() ? Report(category, mission.id) : OfferToTry(mission));
+        });
+    Start(LoadMission());
+}
+
+void MissionSceneRootController::CloseMission() {
+    SceneTransfer::Back();
+}
+
+engine::Routine MissionSceneRootController::LoadMission() {
+    const auto missionResult = co_await Ask<MissionListEntity>();
+    const auto dailyMissionResult = co_await Ask<DailyMissionListEntity>();
+    UserManager::Cache().mission_beginner_complete = missionResult.beginner_complete;
+    UserManager::SaveCache();
+    missionPageView->SetData(dailyMissionResult);
+    missionPageView->SetData(missionResult);
+}
+
+// Both lists: a daily report counts for other missions too.
+engine::Routine MissionSceneRootController::RefleshData() {
+    Data::DataStore::SetStaminaItemData(nullptr);  // snacks may have come
+    HeaderManager::Instance()->LoadData();
+    co_await LoadMission();
+}
+
+engine::Routine MissionSceneRootController::Report(MissionCategory category, int64_t id) {
+    const bool isDaily = category == MissionCategory::Daily;
+    if (isDaily && !CheckUpdateDate())
+        co_return;
+    const UpdateEntityData::Request request{id};
+    UpdateEntityData result;
+    if (isDaily)
+        result = co_await AskPut<DailyMissionUpdateEntity>(request);
+    else
+        result = co_await AskPut<MissionUpdateEntity>(request);
+    co_await ShowRewards(result.mission_rewards,
+                         isDaily ? IDs::Mission_Daily_Reward_title : IDs::Mission_Reward_title,
+                         result.reward_message);
+    if (!result.achievement_count_rewards.empty()) {
+        co_await ShowEffect(result.achievement_count_animation);
+        const Busy busy;
+        co_await engine::RealSeconds(0.5);
+        co_await ShowRewards(result.achievement_count_rewards, IDs::Mission_AchiementReward_title,
+                             result.reward_message);
+    }
+    co_await RefleshData();
+}
+
+// Until a tap.
+engine::Routine MissionSceneRootController::ShowEffect(Animation cast) {
+    const engine::Ref<BotamochiGetController> effect =
+        EffectCreator::Create<BotamochiGetController>("Effects/Prefabs/Edit_Home_BotamochiGet_001");
+    effect->bgp = {static_cast<int32_t>(cast.making_character_master_id),
+                   static_cast<int32_t>(cast.target_character_master_id), cast.target_voice_id};
+    FullScreenTap::ON({0, 0, 0, 0}, true);
+    FullScreenTap::OnTapObservable().Subscribe(effect, [effect] {
+        FullScreenTap::OFF();
+        engine::Destroy(effect->node);
+    });
+    co_await engine::Until([effect] { return !effect; });
+}
+
+engine::Routine MissionSceneRootController::OfferToTry(MissionData mission) {
+    const auto where = Scene::ScenePathList::GetSceneInfo(mission.transition_screen_kind);
+    if (where.IsEmpty())
+        co_await Notice("Confirm", TextData::Format(IDs::Mission_Confirm_Try, mission.title));
+    else if (co_await Confirm("Confirm", TextData::Format(IDs::Mission_Confirm_Move, where.sceneName), "Ok",
+                              "Cancel"))
+        SceneTransfer::LoadSceneAdditive(where.scenePath, {}, where.sceneParam);
+}
+
+}  // namespace N7::Mission

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/draw/Canvas.h"
+#include "features/missions/MissionPageView.h"
+#include "screens/GlobalNavSceneRootController.h"
+#include "screens/ScenePathList.h"
+
+namespace N7::Mission {
+
+// Daily and other missions: the player reports those that are complete, and is led to where the others are
+// played.
+class MissionSceneRootController : public GlobalNavSceneRootController {
+public:
+    engine::Ref<MissionPageView> missionPageView;
+    MEMBERS(MissionSceneRootController, GlobalNavSceneRootController, required(missionPageView))
+    ACTIONS(CloseMission)
+
+    void CloseMission();
+
+    std::string OwnScene() const override { return Scene::ScenePathList::Mission; }
+    void OnLoaded(const std::any& data) override;
+
+private:
+    engine::Routine LoadMission();
+    engine::Routine RefleshData();
+    engine::Routine Report(MissionCategory category, int64_t id);
+    engine::Routine OfferToTry(MissionData mission);
+    engine::Routine ShowEffect(Animation cast);
+};
+
+}  // namespace N7::Mission

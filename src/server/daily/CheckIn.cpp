@@ -1,0 +1,148 @@
+#include "server/daily/CheckIn.h"
+
+#include "app/text/Format.h"
+#include "data/player/LoginBonusData.h"
+#include "server/Calendar.h"
+#include "server/Calls.h"
+#include "server/Hooks.h"
+#include "server/Items.h"
+#include "server/Table.h"
+
+// Stamp cards, the days in a row and the fortune: once on each game day.
+
+using N7::Data::BonusCategory;
+using N7::Data::LoginBonusData;
+
+namespace server {
+namespace {
+
+struct StampCard {
+    int64_t id = 0;
+    BonusCategory category = BonusCategory::Daily;
+    std::string name;
+    bool repeats = false;
+    int64_t after = 0;     // begins when that card is full
+    int32_t weekday = -1;  // is stamped on that day only
+    std::vector<Item> days;
+    RECORD(StampCard, id, category, name, repeats, after, weekday, days)
+
+    void Check() const {
+        if (days.empty())
+            throw engine::DataError("a card needs days");
+    }
+};
+
+struct Streak {
+    int32_t id = 0;  // days in a row
+    Item reward;
+    RECORD(Streak, id, reward)
+};
+
+struct Fortune {
+    int32_t id = 0, weight = 0;
+    Item reward;
+    RECORD(Fortune, id, weight, reward)
+};
+
+struct Greeting {
+    int32_t id = 0;  // of the waykeeper
+    std::string first, second;
+    RECORD(Greeting, id, first, second)
+};
+
+const Table<StampCard> cards{"daily/stamp_cards"};
+const Table<Streak> streaks{"daily/streaks"};
+const Table<Fortune> fortunes{"daily/fortunes"};
+const Table<Greeting> greetings{"daily/greetings"};
+
+struct CheckIns {
+    static constexpr auto key = "checkIns";
+    int32_t lastDay = 0, streak = 0;
+    std::map<int64_t, int32_t> stamps;  // by card, of all its rounds
+    RECORD(CheckIns, lastDay, streak, stamps)
+};
+
+struct Bonuses {
+    std::vector<LoginBonusData> login_bonuses;
+    RECORD(Bonuses, login_bonuses)
+};
+
+enum Status { NotYet, Today, Earlier };
+
+LoginBonusData::BonusItem Shown(const Item& item, int32_t day, Status status) {
+    return {static_cast<int32_t>(item.category), static_cast<int32_t>(item.quantity), item.id, status, day};
+}
+
+bool IsFull(const StampCard& card, CheckIns& own) {
+    return own.stamps[card.id] >= std::ssize(card.days);
+}
+
+bool IsDue(const StampCard& card, CheckIns& own) {
+    return (card.repeats || !IsFull(card, own)) && (!card.after || IsFull(cards.At(card.after), own)) &&
+           (card.weekday < 0 || card.weekday == WeekdayOf(own.lastDay));
+}
+
+LoginBonusData Stamp(Call& call, const StampCard& card, CheckIns& own) {
+    const int32_t today = own.stamps[card.id]++ % std::ssize(card.days);
+    const Greeting& host = greetings.All()[(own.lastDay * 3 + card.id * 7) % greetings.size()];
+    LoginBonusData bonus{.bonus_category_id = static_cast<int32_t>(card.category),
+                         .master_id = card.id,
+                         .name = card.name,
+                         .character_id = host.id,
+                         .first_message = host.first,
+                         .first_message_voice_id = Format("login_bonus_{0:00}", host.id),
+                         .second_message = host.second,
+                         .second_message_voice_id = Format("login_bonus_second_{0:00}", host.id)};
+    for (int32_t day = 0; day < std::ssize(card.days); ++day)
+        bonus.items.push_back(Shown(card.days[day], day + 1,
+                                    day < today    ? Earlier
+                                    : day == today ? Today
+                                                   : NotYet));
+    Give(call, card.days[today]);
+    return bonus;
+}
+
+int32_t DrawFortune(Call& call) {
+    const Fortune& drawn = call.game.dice.Pick(fortunes.All(), &Fortune::weight);
+    Give(call, drawn.reward);
+    return drawn.id;
+}
+
+Reply CheckIn(Call& call) {
+    auto& own = call.player->Part<CheckIns>();
+    const int32_t today = GameDay(call.now);
+    constexpr int32_t tutorialEnd = 1000;
+    const bool isInTutorial = call.game.settings.tutorial && call.player->tutorial < tutorialEnd;
+    Bonuses reply;
+    if (today <= own.lastDay || isInTutorial)
+        return reply;
+    own.streak = today == own.lastDay + 1 ? own.streak + 1 : 1;
+    own.lastDay = today;
+
+    // A card that gets full today opens the next one tomorrow.
+    std::vector<const StampCard*> due;
+    for (const StampCard& card : cards)
+        if (IsDue(card, own))
+            due.push_back(&card);
+    for (const StampCard* card : due)
+        reply.login_bonuses.push_back(Stamp(call, *card, own));
+    if (const Streak* streak = streaks.Find(own.streak)) {
+        Give(call, streak->reward);
+        reply.login_bonuses.push_back({.bonus_category_id = static_cast<int32_t>(BonusCategory::Continue),
+                                       .items = {Shown(streak->reward, own.streak, Today)}});
+    }
+    if (!reply.login_bonuses.empty())
+        reply.login_bonuses.back().omikuji_result = DrawFortune(call);
+    Did(call, Deed::CheckIn);
+    return reply;
+}
+
+const Calls daily{{"POST /my/checkin", CheckIn}};
+
+}  // namespace
+
+void SkipTodaysBonus(Player& player, int64_t now) {
+    player.Part<CheckIns>().lastDay = GameDay(now);
+}
+
+}  // namespace server

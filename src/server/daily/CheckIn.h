@@ -1,0 +1,10 @@
+#pragma once
+
+#include "server/Game.h"
+
+namespace server {
+
+// No login bonus waits for him before the next game day.
+void SkipTodaysBonus(Player& player, int64_t now);
+
+}  // namespace server

@@ -1,0 +1,154 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/controls/LayoutGroups.h"
+#include "features/daily/LoginBonusRootController.h"
+#include "features/missions/MissionNodeView.h"
+#include "play/Sight.h"
+#include "server/Calendar.h"
+#include "server/Calls.h"
+#include "server/Hooks.h"
+#include "tests/play/Home.h"
+
+using N7::Data::LoginBonusData;
+using N7::Mission::MissionNodeView;
+using testing::ElementsAre;
+
+namespace {
+
+class Daily : public testing::Test {
+protected:
+    void LogIn() {
+        play.Open("StartScene");
+        play.Until("TapToStart");
+        play.Tap("TapArea");
+    }
+    void LogInWith(const std::vector<LoginBonusData>& bonuses) {
+        play.server.Break("POST /my/checkin", {.times = 1, .reply = "{\"login_bonuses\":" + engine::ToJson(bonuses) + "}"});
+        LogIn();
+        play.Scene("LoginBonusScene");
+    }
+    static LoginBonusData Bonus(int category, int days) {
+        LoginBonusData bonus{.bonus_category_id = category, .first_message = "ひとこと", .second_message = "ふたこと"};
+        for (int day = 1; day <= days; ++day)
+            bonus.items.push_back({13, 100, 0, day == 1, day + 2});
+        return bonus;
+    }
+    // Takes all that the day brings, and tells the titles of the cards.
+    std::vector<std::string> NextDay(int days = 1) {
+        play.Later(days * server::Day);
+        LogIn();
+        play.Scene("LoginBonusScene");
+        std::vector<std::string> names;
+        while (const auto* scene = engine::Find<LoginBonusRootController>()) {
+            names.push_back(scene->CurrentData.name);
+            if (!names.back().empty())
+                play.Run("tap Next");
+            play.Run("tap RewardDialog/ok");
+            play.Wait(0.5);
+        }
+        return names;
+    }
+    void Did(server::Deed deed, int count) {
+        play.server.Change([&](server::Game& game) {
+            server::Call call = server::Call::For(game, game.players.begin()->second);
+            server::Did(call, deed, count);
+        });
+    }
+    int64_t Coins() {
+        int64_t coins = 0;
+        play.server.Change([&](server::Game& game) { coins = game.players.begin()->second.money; });
+        return coins;
+    }
+    static std::vector<int64_t> DailyRows() {
+        std::vector<int64_t> ids;
+        for (const auto* row : play::FindVisible("Content/Daily")->GetAllInChildren<MissionNodeView>())
+            ids.push_back(row->Data().id);
+        return ids;
+    }
+
+    SettledPlay play;
+};
+
+}  // namespace
+
+TEST_F(Daily, EachGameDayIsStampedOnceAndAGapEndsTheStreak) {
+    const int64_t before = Coins();
+    const char *daily = "まいにちログインボーナス", *start = "旅立ち応援ログインボーナス";
+    EXPECT_THAT(NextDay(), ElementsAre(daily, start));
+    EXPECT_EQ(Coins(), before + 2000);
+    play.OpenHome();
+    EXPECT_EQ(Coins(), before + 2000);
+    EXPECT_THAT(NextDay(), ElementsAre(daily, start));
+    EXPECT_THAT(NextDay(), ElementsAre(daily, start, "")) << "the third day in a row";
+    EXPECT_THAT(NextDay(2), ElementsAre(daily, start));
+}
+
+TEST_F(Daily, UnknownBonusesAndFortunesAreSkipped) {
+    LoginBonusData streak = Bonus(3, 1), last = Bonus(77, 1);
+    streak.omikuji_result = 2;
+    last.omikuji_result = 9;
+    LogInWith({Bonus(4, 16), Bonus(0, 3), streak, last});
+    const auto* view = engine::Find<LoginBonusView>();
+    EXPECT_EQ(view->Slots().size(), 16u);
+    EXPECT_EQ(view->slotContainer->Scale().x, 0.8f);
+    EXPECT_EQ(view->slotContainer->Get<engine::Grid>()->columns, 6);
+    play.Wait(5);
+    EXPECT_TRUE(play::Sees("ひとこと")) << "no second line after one without a voice";
+
+    auto* scene = engine::Find<LoginBonusRootController>();
+    scene->OnNext();
+    scene->OnNext();
+    play.Run("tap RewardDialog/ok");
+    play.See("3日連続");
+    EXPECT_EQ(engine::Find<LoginBonusView>(), view);
+    play.Run("tap RewardDialog/ok");
+    play.Scene("HomeScene");
+}
+
+TEST_F(Daily, TheNextDayLightsUpAfterTheFirstLine) {
+    LoginBonusData bonus = Bonus(2, 5);
+    bonus.first_message_voice_id = "login_bonus_01";
+    LogInWith({bonus});
+    EXPECT_FALSE(play::FindVisible("Board/Lower"));
+    play.See("ふたこと");
+    play.Until([] { return engine::Find<LoginBonusView>()->Slots()[1]->circle->node->IsActive(); });
+}
+
+TEST_F(Daily, MissionsAreOrderedAndPayOnceAlsoWhenTheReplyIsLost) {
+    Did(server::Deed::Draw, 2);
+    Did(server::Deed::EnhanceCard, 1);
+    Did(server::Deed::ClearStage, 2);
+    play.OpenHome();
+    play.Open("Mission");
+    play.See("ガチャを引こう");
+    EXPECT_THAT(DailyRows(), ElementsAre(102, 105, 106, 101, 103, 104));
+    EXPECT_TRUE(play::FindVisible("Tabs/Badge"));
+
+    const auto report = [&] {
+        play.Press("報告");
+        play.Run("tap EmptyRewardDialog/ok");
+    };
+    report();
+    play.Until([&] { return DailyRows().back() == 106; });
+
+    const int64_t before = Coins();
+    play.server.Break("PUT /my/daily_missions/105", {.status = 408, .times = 1, .afterwards = true});
+    report();
+    EXPECT_EQ(Coins(), before + 1500);
+    play.Until([&] { return DailyRows().front() == 102 && DailyRows()[1] == 101; });
+
+    report();
+    play.See("できあがり");
+    play.Wait(1);
+    play.Shot("/tmp/studio/shots/d9.png");
+    play.Tap(800, 540);
+    play.See("茶屋のだんごx1");
+    play.Run("tap EmptyRewardDialog/ok");
+    play.Until([&] { return DailyRows() == std::vector<int64_t>{101, 103, 104, 102, 105, 106}; });
+
+    NextDay();
+    play.Open("Mission");
+    play.See("ガチャを引こう");
+    EXPECT_THAT(DailyRows(), ElementsAre(101, 102, 103, 104, 105, 106));
+}
