@@ -24,6 +24,7 @@ struct Settings {
     int32_t terms = 1;                    // version of the terms of use
     std::string oldestVersion = "2.0.0";  // of the application; older ones must be updated
     bool linking = true;                  // accounts can be linked with the portal site
+    bool loginBonuses = true;             // a check-in brings stamps and a fortune
 };
 
 // All that the local server knows. Players lie in the store; a call takes out those that it asks for, and may

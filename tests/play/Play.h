@@ -16,9 +16,15 @@ public:
                   .folder = std::move(folder),
                   .filledCache = true,
                   .seed = 1}),
-          Steps(static_cast<Client&>(*this)) {}
+          Steps(static_cast<Client&>(*this)) {
+        // Tests of the login bonus switch it on.
+        server.Change([](server::Game& game) { game.settings.loginBonuses = false; });
+    }
     explicit Play(play::ClientOptions options)
-        : Client(std::move(options)), Steps(static_cast<Client&>(*this)) {}
+        : Client(std::move(options)), Steps(static_cast<Client&>(*this)) {
+        // Tests of the login bonus switch it on.
+        server.Change([](server::Game& game) { game.settings.loginBonuses = false; });
+    }
     explicit Play(std::filesystem::path folder) : Play(1600, 1080, std::move(folder)) {}
 
     using Client::Open;

@@ -114,7 +114,7 @@ Reply CheckIn(Call& call) {
     constexpr int32_t tutorialEnd = 1000;
     const bool isInTutorial = call.game.settings.tutorial && call.player->tutorial < tutorialEnd;
     Bonuses reply;
-    if (today <= own.lastDay || isInTutorial)
+    if (today <= own.lastDay || isInTutorial || !call.game.settings.loginBonuses)
         return reply;
     own.streak = today == own.lastDay + 1 ? own.streak + 1 : 1;
     own.lastDay = today;

@@ -18,18 +18,23 @@ namespace {
 
 class Daily : public testing::Test {
 protected:
+    Daily() {
+        play.server.Change([](server::Game& game) { game.settings.loginBonuses = true; });
+    }
     void LogIn() {
         play.Open("StartScene");
         play.Until("TapToStart");
         play.Tap("TapArea");
     }
     void LogInWith(const std::vector<LoginBonusData>& bonuses) {
-        play.server.Break("POST /my/checkin", {.times = 1, .reply = "{\"login_bonuses\":" + engine::ToJson(bonuses) + "}"});
+        play.server.Break("POST /my/checkin",
+                          {.times = 1, .reply = "{\"login_bonuses\":" + engine::ToJson(bonuses) + "}"});
         LogIn();
         play.Scene("LoginBonusScene");
     }
     static LoginBonusData Bonus(int category, int days) {
-        LoginBonusData bonus{.bonus_category_id = category, .first_message = "ひとこと", .second_message = "ふたこと"};
+        LoginBonusData bonus{
+            .bonus_category_id = category, .first_message = "ひとこと", .second_message = "ふたこと"};
         for (int day = 1; day <= days; ++day)
             bonus.items.push_back({13, 100, 0, day == 1, day + 2});
         return bonus;
@@ -140,8 +145,6 @@ TEST_F(Daily, MissionsAreOrderedAndPayOnceAlsoWhenTheReplyIsLost) {
 
     report();
     play.See("できあがり");
-    play.Wait(1);
-    play.Shot("/tmp/studio/shots/d9.png");
     play.Tap(800, 540);
     play.See("茶屋のだんごx1");
     play.Run("tap EmptyRewardDialog/ok");
@@ -149,6 +152,6 @@ TEST_F(Daily, MissionsAreOrderedAndPayOnceAlsoWhenTheReplyIsLost) {
 
     NextDay();
     play.Open("Mission");
-    play.See("ガチャを引こう");
+    play.See("ログインしよう");
     EXPECT_THAT(DailyRows(), ElementsAre(101, 102, 103, 104, 105, 106));
 }
