@@ -39,7 +39,9 @@ std::string Content::Read(std::string_view name) {
     std::ifstream file(path.value_or(""), std::ios::binary);
     if (!file)
         throw DataError("there is no content file " + std::string(name));
-    return {std::istreambuf_iterator<char>(file), {}};
+    std::ostringstream bytes;
+    bytes << file.rdbuf();
+    return std::move(bytes).str();
 }
 
 std::vector<std::string> Content::List(std::string_view folder, std::string_view ending) {

@@ -14,5 +14,7 @@ extern "C" const char* __lsan_default_options() {
 // The sanitizer misreads the thread-local data of graphics drivers, and then crashes while it looks for
 // leaks.
 extern "C" const char* __asan_default_options() {
-    return "intercept_tls_get_addr=0";
+    return "intercept_tls_get_addr=0"
+           // These three take a third of the time of a played test.
+           ":detect_stack_use_after_return=0:quarantine_size_mb=64:malloc_context_size=12";
 }

@@ -121,10 +121,10 @@ TEST_F(Daily, TheNextDayLightsUpAfterTheFirstLine) {
 }
 
 TEST_F(Daily, MissionsAreOrderedAndPayOnceAlsoWhenTheReplyIsLost) {
+    play.OpenHome();
     Did(server::Deed::Draw, 2);
     Did(server::Deed::EnhanceCard, 1);
     Did(server::Deed::ClearStage, 2);
-    play.OpenHome();
     play.Open("Mission");
     play.See("ガチャを引こう");
     EXPECT_THAT(DailyRows(), ElementsAre(102, 105, 106, 101, 103, 104));
