@@ -34,12 +34,12 @@ public:
         results.Subscribe(nullptr, [merge](const auto& reply) { merge(*reply.result); });
         calls.push_back(results.Map([] { return engine::Unit(); }));
     }
-    void Then(StoryDataAPI::Callback callback) {
-        engine::WhenAll(calls).Subscribe(nullptr, [errors = errors, callback = std::move(callback)] {
+    void Then(const StoryDataAPI::Callback& callback, const StoryDataAPI::Callback& failed) {
+        engine::WhenAll(calls).Subscribe(nullptr, [errors = errors, callback, failed] {
             for (const auto& [code, error] : *errors)
                 StoryDataAPI::StoryDataErrorCallback(error);
-            if (errors->empty() && callback)
-                callback();
+            if (const auto& next = errors->empty() ? callback : failed)
+                next();
         });
     }
 
@@ -78,7 +78,7 @@ bool StoryDataAPI::CheckIfNextDay() {
     return true;
 }
 
-void StoryDataAPI::RefreshChapters(Callback callback) {
+void StoryDataAPI::RefreshChapters(Callback callback, Callback failed) {
     Refresh refresh;
     refresh.Ask<ChapterEntity>({}, [](const ChapterEntity& reply) {
         MergeInto(DataStore::StoryData().Chapters, reply.chapters, false);
@@ -86,15 +86,17 @@ void StoryDataAPI::RefreshChapters(Callback callback) {
     refresh.Ask<EventChapterEntity>({}, [](const EventChapterEntity& reply) {
         MergeInto(DataStore::StoryData().Chapters, reply.chapters, true);
     });
-    refresh.Then([callback = std::move(callback)] {
-        *lastDay = DateTime::Now().Day();
-        if (callback)
-            callback();
-    });
+    refresh.Then(
+        [callback = std::move(callback)] {
+            *lastDay = DateTime::Now().Day();
+            if (callback)
+                callback();
+        },
+        failed);
 }
 
 void StoryDataAPI::RefreshEpisodes(Callback callback, std::optional<int64_t> chapterIdToRefresh,
-                                   bool forceRefreshAll, bool refresh) {
+                                   bool forceRefreshAll, bool refresh, Callback failed) {
     Refresh calls;
     for (const auto& [masterId, node] : DataStore::StoryData().Chapters) {
         const int64_t id = node->Data.id;
@@ -110,11 +112,12 @@ void StoryDataAPI::RefreshEpisodes(Callback callback, std::optional<int64_t> cha
                 MergeInto(node->Episodes, reply.episodes, false);
             });
     }
-    calls.Then(std::move(callback));
+    calls.Then(callback, failed);
 }
 
 void StoryDataAPI::RefreshStage(Callback callback, const engine::Shared<ChapterNode>& chapterNode,
-                                std::optional<int64_t> questChapterIdToRefresh, bool forceRefreshAll) {
+                                std::optional<int64_t> questChapterIdToRefresh, bool forceRefreshAll,
+                                Callback failed) {
     Refresh calls;
     const int64_t chapter = chapterNode->Data.id;
     const bool isEvent = IsEvent(chapterNode->Data);
@@ -132,7 +135,7 @@ void StoryDataAPI::RefreshStage(Callback callback, const engine::Shared<ChapterN
                 StageEntity::Request{chapter, id},
                 [node = node](const StageEntity& reply) { MergeInto(node->Stages, reply.stages, false); });
     }
-    calls.Then(std::move(callback));
+    calls.Then(callback, failed);
 }
 
 void StoryDataAPI::StoryDataErrorCallback(const ErrorInfo& error) {

@@ -9,7 +9,7 @@ namespace N7::Data {
 // then their stages. What is there already is brought up to date; nothing is taken away until the next day.
 //
 // The callback runs when all calls have succeeded. Otherwise each kind of error is reported to the player
-// once, and the callback does not run.
+// once, and `failed` runs in its place.
 struct StoryDataAPI {
     using Callback = std::function<void()>;
 
@@ -17,14 +17,15 @@ struct StoryDataAPI {
     // refresh.
     static bool CheckIfNextDay();
 
-    static void RefreshChapters(Callback callback);
+    static void RefreshChapters(Callback callback, Callback failed = {});
     // Of the chapter with that id (of the player's record), or of all. Without `refresh`, only when it has
     // none yet.
     static void RefreshEpisodes(Callback callback, std::optional<int64_t> chapterIdToRefresh,
-                                bool forceRefreshAll, bool refresh);
+                                bool forceRefreshAll, bool refresh, Callback failed = {});
     // Of all episodes that have none yet, of the one with that id, or of all.
     static void RefreshStage(Callback callback, const engine::Shared<ChapterNode>& chapterNode,
-                             std::optional<int64_t> questChapterIdToRefresh, bool forceRefreshAll);
+                             std::optional<int64_t> questChapterIdToRefresh, bool forceRefreshAll,
+                             Callback failed = {});
 
     // When the server's story has moved on, the story map starts again.
     static void StoryDataErrorCallback(const pemmit::Network::APIClient::ErrorInfo& error);

@@ -1,0 +1,18 @@
+#include "features/quests/StorySceneDeckController.h"
+
+#include "engine/draw/Canvas.h"
+#include "features/quests/QuestSession.h"
+
+COMPONENT(StorySceneDeckController)
+
+void StorySceneDeckController::OnLoaded(const std::any& data) {
+    SceneRootController::OnLoaded(data);
+    SetParam(data);
+}
+
+void StorySceneDeckController::SetParam(const std::any& data) {
+    if (const auto* param = std::any_cast<SceneParam>(&data)) {
+        cache.value = *param;
+        QuestSession::Get().AutoPlay = param->AutoPlay;
+    }
+}
