@@ -1,0 +1,173 @@
+#include "engine/base/Log.h"
+#include "scenario/player/DataLoader.h"
+#include "scenario/player/ScenarioController.h"
+#include "scenario/words/Vocabulary.h"
+#include "scenario/words/WordText.h"
+
+// Panes, loading and the reader's buttons.
+
+namespace pemmit::Scenario::Command {
+namespace {
+
+using Common::DataLoader;
+
+// --- Panes. They appear and vanish at once: a transition or a layer behind the name counts for nothing.
+
+struct PaneCreateCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack& args) override {
+        Story().OnPaneCreateHandle(EntityParam(args).resourceName);
+    }
+};
+
+struct PaneSelectCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack& args) override {
+        Story().OnPaneSelectHandle(EntityParam(args).resourceName);
+    }
+};
+
+struct PaneShowCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack& args) override {
+        Story().OnPaneShowHandle(EntityParam(args).resourceName);
+    }
+};
+
+struct PaneHideCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack& args) override {
+        Story().OnPaneHideHandle(args.String(0, ScenarioConstant::PANE_NAME_DEFAULT));
+    }
+};
+
+struct PaneScaleCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack& args) override {
+        if (const std::string name = args.String(0, ""); Story().FindPane(name))
+            Story().OnPaneScaleHandle(name, args.Float(1, 1), args.Float(2, 0));
+    }
+};
+
+struct PaneDelCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack& args) override {
+        Story().DeletePane(EntityParam(args).resourceName);
+    }
+};
+
+struct PaneRenameCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack& args) override {
+        const std::string name = args.String(0, "");
+        Story().RenamePane(name, args.String(1, name));
+    }
+};
+
+struct PaneLayerCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack& args) override {
+        if (Common::ScenarioPane* pane = Story().FindPane(args.String(0, "")))
+            pane->SetupOrder(args.Int(1, 0));
+    }
+};
+
+struct LayerCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack& args) override {
+        if (auto* entity = Target(args))
+            entity->SetOrder(args.Int(1, 0));
+    }
+};
+
+// --- Loading. All of it is over when the word returns.
+
+struct IncludeCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack& args) override {
+        _intep->AppendPreserve(DataLoader::LoadDefineText(args.String(0, ""), false));
+    }
+};
+
+struct AliasTextCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack& args) override {
+        Story().AddAliasResources(DataLoader::LoadAliasText(args.String(0, ""), false));
+    }
+};
+
+struct AutoLoadCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack& args) override {
+        const std::string ignored = DataLoader::LoadIgnoreText(args.String(0, ""), false);
+        Story().Preload(ignored.empty() ? IgnoreList() : SplitAt(ignored, '\n'), nullptr);
+    }
+};
+
+struct ABLoadCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack& args) override {
+        const std::string name = args.String(0, "");
+        if (ABControl::AssetManager* bundles = _intep->assetManager())
+            bundles->LoadBundle(name);
+        else
+            engine::LogWarning("asset_load without an asset manager: " + name);
+    }
+};
+
+struct ABUnLoadCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack& args) override {
+        if (ABControl::AssetManager* bundles = _intep->assetManager())
+            bundles->UnLoadBundle(args.String(0, ""));
+    }
+};
+
+// --- The host
+
+struct InitEndCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack&) override { Story().OnInitEndHandle(); }
+};
+
+struct UIShowCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack&) override { _intep->uiCtrl().SetActiveUIMenu(true); }
+};
+
+struct UIHideCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack&) override { _intep->uiCtrl().SetActiveUIMenu(false); }
+};
+
+struct UIDebugShowCommand : ScenarioBaseCommand {
+    using ScenarioBaseCommand::ScenarioBaseCommand;
+    void Execute(Process&, const ArgsStack&) override { _intep->uiCtrl().OnShowDebugLogWindow(); }
+};
+
+}  // namespace
+
+Words SystemWords() {
+    return {
+        {"pane_create", Make<PaneCreateCommand>},
+        {"pane_select", Make<PaneSelectCommand>},
+        {"pane_show", Make<PaneShowCommand>},
+        {"pane_hide", Make<PaneHideCommand>},
+        {"pane_scale", Make<PaneScaleCommand>},
+        {"pane_del", Make<PaneDelCommand>},
+        {"pane_rename", Make<PaneRenameCommand>},
+        {"pane_layer", Make<PaneLayerCommand>},
+        {"layer", Make<LayerCommand>},
+        {"include", Make<IncludeCommand>},
+        {"alias_text", Make<AliasTextCommand>},
+        {"auto_load", Make<AutoLoadCommand>},
+        {"asset_load", Make<ABLoadCommand>},
+        {"asset_unload", Make<ABUnLoadCommand>},
+        {"init_end", Make<InitEndCommand>},
+        {"ui_show", Make<UIShowCommand>},
+        {"ui_hide", Make<UIHideCommand>},
+        {"debug_log_show", Make<UIDebugShowCommand>},
+    };
+}
+
+}  // namespace pemmit::Scenario::Command
