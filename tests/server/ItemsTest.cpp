@@ -127,11 +127,11 @@ TEST_F(Items, PackagesOpenAndSomeThingsAreHeldOnce) {
         EXPECT_EQ(call.player->StaminaAt(call.now), stamina + 20);
         const auto inOne = Give(call, Of("PackageItem:1")).kept;
         EXPECT_EQ(Give(call, Of("PackageItem:1*2")).kept.at(0).quantity, 2 * inOne.at(0).quantity);
-        Give(call, Of("AdventureBook:1*3"));
-        const Given bundle = Give(call, Of("BundleAdventureBook:1"));
-        EXPECT_THAT(bundle.kept, ElementsAre(Of("AdventureBook:2")));
+        Give(call, Of("AdventureBook:201*3"));
+        const Given bundle = Give(call, Of("BundleAdventureBook:3"));
+        EXPECT_THAT(bundle.kept, ElementsAre(Of("AdventureBook:202")));
         EXPECT_THAT(bundle.presents, IsEmpty());
-        EXPECT_EQ(Held(*call.player, Of("AdventureBook:1")), 1);
+        EXPECT_EQ(Held(*call.player, Of("AdventureBook:201")), 1);
     });
 }
 
