@@ -44,6 +44,11 @@ void Build::AddFrom(const std::vector<std::string>& sources, const std::string& 
     jobs.back().round = round;
 }
 
+std::string Build::ReadSource(const std::string& name) const {
+    const auto found = workedOut.find(name);
+    return found == workedOut.end() ? ReadFile(source / name) : found->second;
+}
+
 std::vector<std::string> Build::Beginning(const std::string& beginning) const {
     std::vector<std::string> names;
     for (auto place = places.lower_bound(beginning);

@@ -26,6 +26,9 @@ public:
     // changes with them.
     void AddFrom(const std::vector<std::string>& sources, const std::string& name, uint64_t fingerprint,
                  std::function<void(const std::filesystem::path&)> make);
+    // A text that a step has worked out, for later steps to read as if it stood among the sources.
+    void AddSource(const std::string& name, std::string text) { workedOut[name] = std::move(text); }
+    std::string ReadSource(const std::string& name) const;
     bool Has(const std::string& name) const { return places.contains(name); }
     // The files added so far whose names begin so, sorted.
     std::vector<std::string> Beginning(const std::string& beginning) const;
@@ -54,6 +57,7 @@ private:
     std::filesystem::path Cached(const Job& job) const;
     void ForgetOldCache() const;
 
+    std::map<std::string, std::string> workedOut;
     std::vector<Job> jobs;
     std::map<std::string, size_t> places;  // of the jobs by name
 };

@@ -154,7 +154,7 @@ private:
             throw std::runtime_error("a bundle can't hold a <" + std::string(kind) + ">");
     }
     void AddFilled(const std::string& name, std::string_view ending, const std::string& from) {
-        contents.files[name + std::string(ending)] = filling.Fill(ReadFile(build.source / from));
+        contents.files[name + std::string(ending)] = filling.Fill(build.ReadSource(from));
     }
     void AddEffect(const std::string& name, const std::string& from, const pugi::xml_node& part) {
         AddFilled(name, BundleIndex::TemplateEnding, from);

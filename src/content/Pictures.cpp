@@ -7,9 +7,12 @@
 #include <sstream>
 
 #include "content/Build.h"
-#include "content/Figure.h"
+#include "content/MasterText.h"
 #include "content/Palette.h"
 #include "content/Steps.h"
+#include "content/figures/Curve.h"
+#include "content/figures/Portraits.h"
+#include "data/master/MasterDataContainer.h"
 
 extern char** environ;
 
@@ -29,7 +32,10 @@ public:
                      height = root.attribute("height").as_double();
         if (width <= 0 || height <= 0)
             throw std::runtime_error(name + ": width and height are missing");
-        text << "  <sprite name=\"" << name << "\" size=\"" << width << ' ' << height << '"';
+        Add(name, Point{width, height}, options);
+    }
+    void Add(const std::string& name, Point size, const pugi::xml_node& options) {
+        text << "  <sprite name=\"" << name << "\" size=\"" << size.x << ' ' << size.y << '"';
         for (const char* option : {"border", "pivot", "scale"})
             if (const auto value = options.attribute(option))
                 text << ' ' << option << "=\"" << value.value() << '"';
@@ -71,15 +77,38 @@ pugi::xml_document ReadSpriteLists(const std::filesystem::path& folder) {
     return all;
 }
 
-std::vector<std::string> Words(const char* text) {
-    std::istringstream in(text);
-    return {std::istream_iterator<std::string>(in), {}};
-}
-
 std::string Named(std::string pattern, const std::string& color) {
     if (const size_t place = pattern.find("{}"); place != std::string::npos)
         return pattern.replace(place, 2, color);
     return pattern + "_" + color;
+}
+
+std::vector<CardSubject> ReadCards(const Build& build) {
+    const MasterText master(build.source / "master");
+    std::vector<CardSubject> cards;
+    for (const auto& card : master.container->cards.All())
+        cards.push_back({card->image_id, card->character_id, card->rarity});
+    return cards;
+}
+
+void PlanPeople(Build& build, const Palette& palette, SpriteIndex& index) {
+    const uint64_t code = FingerprintOfCode(build, {"content/figures/", "content/Palette"});
+    const Portraits people(std::make_shared<Wardrobe>(build.source / "art", palette), ReadCards(build));
+    for (const auto& picture : people.pictures) {
+        index.Add(picture.name, ReadPair(picture.view.attribute("size").value()), picture.view);
+        const double scale = picture.view.attribute("scale").as_double(PictureScale);
+        build.Add("art/" + picture.name + ".png", picture.fingerprint ^ code,
+                  [svg = picture.text, scale](const auto& file) { Rasterise(svg(), file, scale); });
+    }
+    for (const auto& description : people.descriptions)
+        build.Add(description.name, description.fingerprint ^ code,
+                  [text = description.text](const auto& file) { WriteFile(file, text()); });
+    for (const auto& [name, text] : people.animators) {
+        build.AddSource(name, text);
+        build.Add(name, Fingerprint({text}), [text = text](const auto& file) { WriteFile(file, text); });
+    }
+    for (const auto& [name, text] : people.clips)
+        build.AddSource(name, text);
 }
 
 }  // namespace
@@ -128,7 +157,7 @@ void PlanPictures(Build& build) {
             add(Named(options.attribute("name").as_string(name.c_str()), color), own.Fill(svg), options);
         }
     }
-    Figures(folder, palette).Draw(add);
+    PlanPeople(build, palette, index);
 
     const std::string xml = index.Xml();
     build.Add("art/sprites.xml", Fingerprint({xml}), [xml](const auto& file) { WriteFile(file, xml); });

@@ -1,64 +1,85 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "content/Build.h"
-#include "content/Figure.h"
+#include "content/figures/Portraits.h"
+#include "content/figures/Skeleton.h"
 
 namespace content {
 
 class FigureTest : public testing::Test {
 protected:
-    void SetUp() override {
-        WriteFile(art / "characters.xml", R"x(<characters>
-            <character id="07" hair="#102030" tint="@gold" head="hat bow" build="tiny"/></characters>)x");
-        WriteFile(art / "figure/views.xml", R"x(<views>
-            <layer name="body" joint="trunk"/><layer name="mouth"/><layer name="hat" joint="head"/>
-            <mood name="normal" mouth="calm"/><mood name="angry" mouth="down"/>
-            <build name="normal"/><build name="tiny" size="0.5"/>
-            <pose name="none"/><pose name="jump" trunk="rotate(9)" mood="angry"/>
-            <view name="{pose}_{mood}" size="10 20" moods="normal angry" ground="100" parts="face head/{head}"/>
-            <view name="small_{pose}" size="10 20" poses="jump" parts="face"/></views>)x");
-        WriteFile(art / "figure/face.svg", R"x(<svg>
-            <g layer="mouth" when="calm"><calm/></g><g layer="mouth" when="down"><down/></g>
-            <g layer="body"><arm mirror="300"/></g></svg>)x");
-        WriteFile(art / "figure/head/hat.svg", R"x(<svg><g layer="hat"><hat fill="@hair"/></g></svg>)x");
-        WriteFile(art / "figure/head/bow.svg", R"x(<svg><g layer="hat"><bow fill="@tint"/></g></svg>)x");
+    static std::shared_ptr<Wardrobe> Open(const std::filesystem::path& art) {
+        return std::make_shared<Wardrobe>(art, Palette::Read(ReadFile(art / "palette.xml")));
     }
-    void TearDown() override { std::filesystem::remove_all(art); }
-
-    std::map<std::string, std::string> Draw() {
-        Palette palette;
-        palette.Set("gold", Color::Parse("#ffd84a"));
-        std::map<std::string, std::string> drawn;
-        Figures(art, palette).Draw([&](const auto& name, const auto& svg, const auto&) {
-            drawn[name] = svg.substr(svg.find('>') + 1);
-        });
-        return drawn;
+    static std::map<std::string, uint64_t> Fingerprints(const std::filesystem::path& art) {
+        std::map<std::string, uint64_t> all;
+        for (const auto& picture : Portraits(Open(art), {}).pictures)
+            all[picture.name] = picture.fingerprint;
+        return all;
     }
+    // A copy of the game's people that a test may change.
+    std::filesystem::path Copy() const {
+        std::filesystem::create_directories(scratch);
+        for (const char* name : {"figure", "characters.xml", "cards.xml", "palette.xml"})
+            std::filesystem::copy(art / name, scratch / name, std::filesystem::copy_options::recursive);
+        return scratch;
+    }
+    void TearDown() override { std::filesystem::remove_all(scratch); }
 
-    const std::filesystem::path art = testing::TempDir() + "content_figures";
+    const std::filesystem::path art = "content/art";
+    const std::filesystem::path scratch = testing::TempDir() + "content_figures" + std::to_string(getpid());
 };
 
-TEST_F(FigureTest, PutsPartsTogetherByLayerMoodBuildAndPose) {
-    const std::string arms =
-        R"x(<arm mirror="300"/><g transform="matrix(-1 0 0 1 600 0)"><arm mirror="300"/></g>)x";
-    const std::string small = R"x(<g transform="translate(150 50) scale(0.5)">)x";
-    const std::string hats = small + R"x(<hat fill="#102030"/><bow fill="#ffd84a"/></g>)x";
-    const std::map<std::string, std::string> expected = {
-        {"chara/07/none_normal", small + arms + "</g><calm/>" + hats + "</svg>"},
-        {"chara/07/none_angry", small + arms + "</g><down/>" + hats + "</svg>"},
-        {"chara/07/small_jump", R"x(<g transform="translate(150 0) scale(0.5)"><g transform="rotate(9)">)x" +
-                                    arms + "</g></g><down/></svg>"},
-    };
-    EXPECT_EQ(Draw(), expected);
+TEST_F(FigureTest, EveryBuildStandsOnTheGroundInEveryStance) {
+    const auto wardrobe = Open(art);
+    for (const auto& build : wardrobe->All("build"))
+        for (const char* stance : {"easy", "firm", "neat", "skip"}) {
+            const Skeleton skeleton(*wardrobe, Facts(build), wardrobe->Pose(stance));
+            EXPECT_NEAR(std::max(skeleton["sole_l"].at.y, skeleton["sole_r"].at.y), 0, 0.01) << stance;
+            EXPECT_LT(skeleton["head"].at.y, skeleton["hips"].at.y) << stance;
+        }
 }
 
-TEST_F(FigureTest, TellsWhoWearsWhatIsNotThere) {
-    std::filesystem::remove(art / "figure/head/bow.svg");
+TEST_F(FigureTest, CardsOfOneCharacterDifferByRarityAndEvolution) {
+    std::vector<CardSubject> cards;
+    for (const int rarity : {200, 300, 400, 500})
+        for (const int evolution : {0, 2})
+            cards.push_back({rarity * 1000 + 100 + evolution, 10, rarity});
+    cards.push_back(cards.front());  // the next card of the same line
+    std::multiset<std::string> icons;
+    for (const auto& picture : Portraits(Open(art), cards).pictures)
+        if (picture.name.starts_with("card/") && picture.name.ends_with("/icon"))
+            icons.insert(picture.text());
+    EXPECT_EQ(icons.size(), 8u);
+    EXPECT_EQ(std::set(icons.begin(), icons.end()).size(), 8u);
+}
+
+TEST_F(FigureTest, ARowHoldsForItsLineAndAnEvolutionsOwnRowOverThat) {
+    WriteFile(Copy() / "cards.xml", R"(<cards><rarity from="0" mood="normal" place="{town}" pose="easy"/>
+        <card image="100060" mood="shy" pose="firm"/><card image="100062" mood="happy"/></cards>)");
+    const Facts person = PersonOnCard(*Open(scratch), {100062, 6, 200});
+    EXPECT_EQ(person.Fill("{mood} {pose} {place}"), "happy firm tollen");
+    EXPECT_THROW(PersonOnCard(*Open(scratch), {100260, 26, 200}), std::runtime_error);
+}
+
+TEST_F(FigureTest, AChangedDrawingRedrawsOnlyThoseWhoWearIt) {
+    const auto before = Fingerprints(Copy());
+    WriteFile(scratch / "figure/head/mosshat.svg", "<svg/>");
+    const auto after = Fingerprints(scratch);
+    for (const char* name : {"chara/19/stand", "chara/19/small", "chara/19/actor"})
+        EXPECT_NE(before.at(name), after.at(name)) << name;
+    EXPECT_EQ(before.at("chara/01/stand"), after.at("chara/01/stand"));
+}
+
+TEST_F(FigureTest, TellsWhatIsWornButNotThere) {
+    std::filesystem::remove(Copy() / "figure/head/mosshat.svg");
     try {
-        Draw();
+        Fingerprints(scratch);
         FAIL();
     } catch (const std::runtime_error& error) {
-        EXPECT_STREQ(error.what(), "07 wears figure/head/bow.svg, which is not there");
+        EXPECT_STREQ(error.what(), "somebody wears figure/head/mosshat.svg, which is not there");
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/text/Format.h"
 #include "engine/scene/Node.h"
+#include "ui/figures/Puppet.h"
 
 COMPONENT(SDCharacterController)
 
@@ -17,13 +18,10 @@ void SDCharacterController::SetHappy() {
 }
 
 void SDCharacterController::OnStart() {
-    const bool cheers = param && (param->isGlad || param->triggerName == "happy");
-    characterImage->sprite =
-        engine::Sprite::Find("chara/" + SDCharacterName::GetCharacterShortName(SdcharaImageID) +
-                             (cheers ? "/small_happy" : "/small_idle"));
-    auto* motion = node->Get<engine::Animator>();
-    if (!param || !motion)
+    characterImage->node->Get<Puppet>()->Show(SdcharaImageID);
+    if (!param)
         return;
+    auto* motion = characterImage->node->Get<engine::Animator>();
     motion->SetTrigger(param->triggerName);
     motion->SetBool("glad", param->isGlad);
 }
