@@ -44,7 +44,7 @@ void Puppet::Paint(engine::Painter& painter, const engine::Sprite& parts, engine
                    engine::Vec2 feet) const {
     if (!rig)
         return;
-    PuppetPose pose{.turns = turns, .slots = {{"mood", mood}}};
+    PuppetPose pose{.turns = turns, .slots = {{"mood", mood}, {"shadow", hasShadow ? "on" : ""}}};
     pose.shifts.resize(rig->JointNamed("hips"));
     pose.shifts.push_back(shift);
     rig->Paint(painter, parts, pose, color, {facesRight ? unit : -unit, unit}, feet);
@@ -54,7 +54,7 @@ uint64_t Puppet::Look() const {
     engine::LookHash look;
     for (const float turn : turns)
         look << turn;
-    return look << character << shift << mood << facesRight;
+    return look << character << shift << mood << facesRight << hasShadow;
 }
 
 void PuppetRenderer::Paint(engine::Painter& painter) {

@@ -15,7 +15,8 @@ public:
     engine::Vec2 shift;  // of the hips
     std::string mood = "normal";
     bool facesRight = true;
-    MEMBERS(Puppet, Component, character, turns, shift, mood, facesRight)
+    bool hasShadow = true;
+    MEMBERS(Puppet, Component, character, turns, shift, mood, facesRight, hasShadow)
 
     // Takes her parts and the animator for her kind of tool; the first character's for those without
     // pictures.

@@ -1,6 +1,5 @@
 #include "battle/views/units/CharaFigure.h"
 
-#include "app/text/Format.h"
 #include "assets/GameResourceManager.h"
 #include "assets/SEList.h"
 #include "battle/kernel/BattleResource.h"
@@ -15,6 +14,7 @@
 #include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/World.h"
+#include "ui/figures/Puppet.h"
 
 using namespace engine;
 using N7::Sound::SEList;
@@ -32,8 +32,7 @@ constexpr auto Normal = AttackCompatibitityType::NORMAL;
 }  // namespace
 
 void CharaFigure::Dress(Animator& animator, int characterId) {
-    animator.node->Get<SpriteRenderer>()->sprite =
-        Sprite::Find(Format("chara/{0:00}/small_idle", characterId));
+    animator.node->Get<Puppet>()->Show(characterId);
 }
 
 // --- Motions
