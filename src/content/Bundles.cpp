@@ -26,17 +26,20 @@ using pemmit::ABControl::PackedSprite;
 struct Contents {
     std::map<std::string, std::string> pictures;  // by name: what it is among the built ones
     std::map<std::string, std::string> files;     // by name: its bytes
+    std::map<std::string, std::string> built;     // by name: a file that an earlier step makes
     std::vector<std::string> needs;
 
     std::vector<std::string> Sources() const {
         std::set<std::string> sources;
         for (const auto& [name, from] : pictures)
             sources.insert({"art/sprites.xml", "art/" + from + ".png"});
+        for (const auto& [name, from] : built)
+            sources.insert(from);
         return {sources.begin(), sources.end()};
     }
     uint64_t Fingerprint() const {
         std::string all;
-        for (const auto* list : {&pictures, &files})
+        for (const auto* list : {&pictures, &files, &built})
             for (const auto& [name, what] : *list)
                 all += name + '\n' + what + '\n';
         for (const std::string& need : needs)
@@ -92,6 +95,8 @@ void MakeBundle(const std::filesystem::path& built, const Contents& contents,
     pugi::xml_document index;
     index.load_file((built / "art/sprites.xml").c_str());
     auto files = contents.files;
+    for (const auto& [name, from] : contents.built)
+        files[name] = ReadFile(built / from);
     BundleIndex list{.needs = contents.needs};
     for (const auto& [name, from] : contents.pictures) {
         list.sprites.push_back(Describe(index, name, from));
@@ -142,6 +147,8 @@ private:
             contents.files[name] = ReadFile(build.source / from);
         else if (kind == "files")
             AddFiles(name, from);
+        else if (kind == "built")
+            AddBuilt(name, from);
         else if (kind == "template")
             AddFilled(name, BundleIndex::TemplateEnding, from);
         else if (kind == "clip")
@@ -173,6 +180,10 @@ private:
             const std::string rest = file.substr(folder.size(), file.rfind('.') - folder.size());
             contents.pictures[prefix + rest] = beginning + rest;
         }
+    }
+    void AddBuilt(const std::string& prefix, const std::string& beginning) {
+        for (const std::string& file : build.Beginning(beginning))
+            contents.built[prefix + file.substr(beginning.size())] = file;
     }
     void AddFiles(const std::string& prefix, const std::string& from) {
         const auto folder = build.source / from;

@@ -9,6 +9,7 @@ const std::vector<Step>& Steps() {
         {"story voices", PlanStoryVoices},
         {"databases", PlanDatabases},
         // Made of what the others made.
+        {"actors", PlanActors},
         {"banks", PlanBanks},
         {"bundles", PlanBundles},
     };

@@ -21,7 +21,8 @@ void PlanSounds(Build& build);
 void AddSpeech(Build& build, const std::string& name, const std::string& speaker, const std::string& line);
 void PlanStoryVoices(Build& build);
 void PlanDatabases(Build& build);
-void PlanBanks(Build& build);  // of every "sounds/SHEET/CUE.ogg" that a step before has added
+void PlanActors(Build& build);  // of the figures' sheets of parts
+void PlanBanks(Build& build);   // of every "sounds/SHEET/CUE.ogg" that a step before has added
 void PlanBundles(Build& build);
 
 }  // namespace content

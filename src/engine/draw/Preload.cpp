@@ -10,6 +10,7 @@ void Preload(const Sprite& sprite) {
     Device* const device = Device::Current();
     if (!device || !sprite || !sprite->picture)
         return;
+    sprite->picture->Preload();  // for when it is shown at another size after all
     const float shownHeight = sprite->size.y * Screen::Size().y / canvasHeight;
     sprite->picture->On(*device, sprite->picture->size.y / std::max(shownHeight, 1.0f));
 }

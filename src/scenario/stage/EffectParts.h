@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/views/effects/EffectLifetime.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -25,6 +26,9 @@ public:
     void ChangeColor();
     void ChangeCharacter();
 };
+
+// Ends its node after a time, on the stage as in a battle.
+using Battle::EffectDestroyer;
 
 // What the clips of an effect call.
 class TimelineCallbacker : public engine::Component {

@@ -3,15 +3,10 @@
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "scenario/player/DataLoader.h"
+#include "scenario/script/ScriptText.h"
 
 namespace pemmit::Scenario::Common {
 namespace {
-
-std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n";
-    const size_t first = text.find_first_not_of(blanks);
-    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(blanks) - first + 1);
-}
 
 engine::MotionSet LoadMotions(const std::string& folder, const std::vector<MotionDataJson>& entries) {
     engine::MotionSet motions;
@@ -39,7 +34,7 @@ Layered2DModelData LoadFiles(const std::string& folder, const Layered2DModelData
 }  // namespace
 
 std::optional<Layered2DModelData> Layered2DModelData::Load(std::string_view name) {
-    const std::string folder = std::string(Trimmed(name)) + "/";
+    const std::string folder = std::string(Tolvar::Trim(name)) + "/";
     const std::string description = DataLoader::LoadLayered2DModelJson(folder + "model.json", false);
     if (description.empty()) {
         engine::LogError("Not found Layered2D model.json: " + folder + "model.json");
