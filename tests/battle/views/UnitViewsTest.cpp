@@ -109,6 +109,20 @@ TEST_F(UnitViews, AShotArrivesWithItsHit) {
     EXPECT_EQ(Count("Shot"), 0);
 }
 
+TEST_F(UnitViews, AWaykeeperTurnsToHerEnemyStrikesOnceAndFalls) {
+    Open();
+    Animator& motions = *Waykeeper().figure->mainAnimator;
+    EXPECT_EQ(motions.State(), "Idle_L");
+    Waykeeper().Attack(&Put(Stray(), Pair().Position() + Vec2{2, 0}), [] {});
+    Wait(0.1);
+    EXPECT_EQ(motions.State(), "Attack_R");
+    Wait(1);
+    EXPECT_EQ(motions.State(), "Idle_R");
+    Waykeeper().Die();
+    Wait(0.1);
+    EXPECT_EQ(motions.State(), "Die_R");
+}
+
 TEST_F(UnitViews, ABlowFlushesAWaykeeperUnlessItIsGuarded) {
     Open();
     const Color& color = Waykeeper().figure->charaSprite->color;

@@ -1,7 +1,9 @@
 #include "battle/views/units/CharaFigure.h"
 
+#include "app/text/Format.h"
 #include "assets/GameResourceManager.h"
 #include "assets/SEList.h"
+#include "battle/kernel/BattleConstants.h"
 #include "battle/kernel/BattleResource.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerChara.h"
@@ -26,6 +28,8 @@ COMPONENT(CharaFigure)
 namespace {
 
 constexpr Color PinchColor{1, 0.2f, 0.2f, 1}, White;
+constexpr std::array AminEndPrefs{"Attack_L", "Attack_R", "Damage_L", "Damage_R", "Die_L",
+                                  "Die_R",    "Idle_L",   "Idle_R",   "Run_L",    "Run_R"};
 constexpr size_t ClipsWithoutDeath = 8;
 constexpr auto Normal = AttackCompatibitityType::NORMAL;
 
@@ -33,6 +37,25 @@ constexpr auto Normal = AttackCompatibitityType::NORMAL;
 
 void CharaFigure::Dress(Animator& animator, int characterId) {
     animator.node->Get<Puppet>()->Show(characterId);
+    auto& resources = *N7::GameResourceManager::Instance();
+    const std::string bundle =
+        Format("battle/character_{0:00}", characterId) + BattleConstants::ResourceSuffix();
+    if (resources.LoadAssetBundle(bundle).empty())
+        return;
+    if (const Sprite parts =
+            resources.GetResource<Sprite>(bundle, Format("BattleCharacterAtlas_{0:00}_01", characterId)))
+        animator.node->Get<SpriteRenderer>()->sprite = parts;
+    const std::string prefix = Format("BattleCharacterMotion_{0:00}_01_", characterId);
+    for (const std::string& clip : animator.ClipNames()) {
+        const auto ends = [&](const char* suffix) { return clip.ends_with(suffix); };
+        if (const auto suffix = std::ranges::find_if(AminEndPrefs, ends); suffix != AminEndPrefs.end())
+            animator.ReplaceClip(clip, resources.GetResource<AnimationClip>(bundle, prefix + *suffix));
+    }
+}
+
+void CharaFigure::SetUpAnimator(int num) {
+    Dress(*mainAnimator, num);
+    Flip(flip);
 }
 
 // --- Motions

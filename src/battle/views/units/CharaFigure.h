@@ -23,7 +23,7 @@ public:
     // Gives the figure on that animator's node the looks and clips of a character.
     static void Dress(engine::Animator& animator, int characterId);
 
-    void SetUpAnimator(int num) { Dress(*mainAnimator, num); }
+    void SetUpAnimator(int num);
     void SetAttackAnimation(int num) { attack = NormalAttack::Load(static_cast<PlayerCharaType>(num)); }
 
     // --- Motions

@@ -54,9 +54,7 @@ void EnemyViewChara::Flip(bool on) {
 }
 
 void EnemyViewChara::Die() {
-    constexpr size_t ClipsWithBothDeaths = 10;
-    const bool hasBoth = anim->ClipNames().size() >= ClipsWithBothDeaths;
-    anim->SetBool(hasBoth ? BattleEffect::CHARA_ANIMATOR_DIE_R : BattleEffect::CHARA_ANIMATOR_DIE, true);
+    anim->SetBool(BattleEffect::CHARA_ANIMATOR_DIE, true);  // it falls to the side that it faces
 }
 
 void EnemyViewChara::SetUpAnimator(int num) {
