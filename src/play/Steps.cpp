@@ -4,6 +4,7 @@
 #include <iostream>
 #include <sstream>
 
+#include "data/player/UserManager.h"
 #include "engine/base/LoggedErrors.h"
 #include "engine/base/Time.h"
 #include "engine/controls/EventSystem.h"
@@ -11,6 +12,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Text.h"
+#include "flow/title/StartSceneController.h"
 #include "play/Sight.h"
 #include "screens/SceneTransfer.h"
 
@@ -209,6 +211,9 @@ std::string Steps::Controls() const {
 void Steps::GoHome() {
     client.Open("StartScene");
     Until("/Canvas/TapToStart");
+    // As on any later visit: no notices and no news.
+    StartSceneController::IsFirst() = false;
+    UserManager::Cache().TutorialCompleteAndIntoHome = true;
     Tap("/Canvas/TapArea");
     Scene("HomeScene");
     UntilReachable("/Footer/Window/Doors/Menu");

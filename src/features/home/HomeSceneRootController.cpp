@@ -1,45 +1,315 @@
 #include "features/home/HomeSceneRootController.h"
 
-#include "app/text/Format.h"
 #include "assets/Conductor.h"
 #include "assets/SoundUtil.h"
-#include "data/api/Account.h"
-#include "data/player/UserGameData.h"
+#include "battle/session/BattleContinueController.h"
+#include "data/api/Ask.h"
+#include "data/api/Cards.h"
+#include "data/api/ClubWorking.h"
+#include "data/api/Decks.h"
+#include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
-#include "engine/draw/Canvas.h"
-#include "engine/scene/World.h"
+#include "engine/draw/CanvasGroup.h"
+#include "features/home/CampaignLink.h"
+#include "features/home/HomeInformationPopup.h"
+#include "features/quests/QuestSession.h"
+#include "features/quests/StorySceneController.h"
+#include "flow/title/LoginBonusEntity.h"
+#include "flow/title/StartSceneController.h"
+#include "flow/title/TitleDialogs.h"
+#include "screens/BackKeyManager.h"
+#include "screens/SceneButton.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
+#include "ui/bars/FooterManager.h"
+#include "ui/bars/HeaderManager.h"
+#include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalController.h"
+#include "ui/tutorial/TutorialRootController.h"
 
 COMPONENT(HomeSceneRootController)
+COMPONENT(N7::Room::RoomSceneRootController)
 
-using N7::Entities::UserInfoEntity;
+using N7::Data::DataStore;
+using N7::Scene::SceneButton;
 using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
+using N7::Sound::Conductor;
+using N7::Sound::SoundUtil;
+using N7::Tutorial::TutorialRootController;
+using namespace N7::Entities;
+
+namespace {
+
+// The favourite, else the one of the last battle, else the first.
+engine::Shared<N7::Data::DeckData> ViewDeck() {
+    const auto decks = DataStore::DeckData();
+    if (!decks || decks->empty())
+        return nullptr;
+    const UserSetting& setting = UserManager::Cache();
+    if (const auto index = setting.FavoriteDeckIndex)
+        return (decks->begin() + (*index >= 0 && *index < std::ssize(*decks) ? *index : 0))->second;
+    const auto last = decks->find(setting.LastBattleDeck);
+    return (last == decks->end() ? decks->begin() : last)->second;
+}
+
+std::vector<engine::Shared<N7::Data::CardData>> GetViewCards() {
+    std::vector<engine::Shared<N7::Data::CardData>> cards;
+    if (const auto deck = ViewDeck())
+        for (const auto& card : deck->cards)
+            if (card && card->master_id > 0) {
+                cards.push_back(card);
+                if (card->assist)
+                    cards.push_back(card->assist);
+            }
+    return cards;
+}
+
+void SetTouchable(engine::Node& node, bool touchable) {
+    node.GetOrAdd<engine::CanvasGroup>().blocksTouches = touchable;
+}
+
+void SetBarsTouchable(bool touchable) {
+    if (const auto* header = HeaderManager::Instance())
+        SetTouchable(*header->baseWindow, touchable);
+    if (const auto* footer = FooterManager::Instance())
+        SetTouchable(*footer->baseWindow, touchable);
+}
+
+}  // namespace
+
+// --- Coming and going
+
+bool HomeSceneRootController::IsAtHome() const {
+    return ScenePathList::IsEqualScene(node->GetScene(), ScenePathList::Home);
+}
+
+void HomeSceneRootController::OnCreate() {
+    if (!IsAtHome())
+        return;
+    SoundUtil::AddCommonCueSheet();
+    SoundUtil::AddDlSystemVoiceCueSheet();
+    SoundUtil::PlayHomeBGM();
+}
+
+void HomeSceneRootController::OnStart() {
+    if (!IsAtHome()) {
+        SceneTransfer::LoadSceneSingle(ScenePathList::Splash);
+        return;
+    }
+    N7::Utils::BackKeyManager::Instance()->AddBackProcess(
+        node, [] { return ModalController::Instance()->IsEmpty() && engine::Scenes::Loaded().size() == 1; },
+        [] { SceneTransfer::LoadSceneSingle(ScenePathList::Start); });
+    QuestSession::Get().CurrentChapterType = ChapterType::Scenario;
+    charaImage->AsTapObserver().Subscribe(this, [](int64_t card) {
+        Conductor::StopAllVOICE();
+        SoundUtil::PlayHomeVoice(card);
+    });
+}
 
 void HomeSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
-    N7::Sound::SoundUtil::AddCommonCueSheet();
-    N7::Sound::SoundUtil::AddDlSystemVoiceCueSheet();
-    N7::Sound::Conductor::PlayBGM("bgm_home", 1000);
-    greetingText = greeting->text;
-    UserManager::IData().Username.Subscribe(this, [this](const std::string& name) { Greet(name); });
-    UserInfoEntity::Get(
-        UserInfoEntity::Request{N7::LocalData::UserGameData::Instance().UserCode},
-        [](const UserInfoEntity& reply) {
-            UserManager::Instance()->UpdateData(reply);
-            UserManager::SaveCache();
-        },
+    loading->SetLoading(true);
+    if (HeaderManager::Instance())
+        CheckLoginBonus();
+    else
+        onLoadedHeader = [this] { CheckLoginBonus(); };
+}
+
+void HomeSceneRootController::OnUnload(TRANSITION_TYPE kind) {
+    GlobalNavSceneRootController::OnUnload(kind);
+    Conductor::StopAllVOICE();
+}
+
+void HomeSceneRootController::OnDestroy() {
+    SetBarsTouchable(true);
+}
+
+void HomeSceneRootController::CheckLoginBonus() {
+    if (TutorialRootController::Tutee())
+        return Setup();
+    if (!CheckUpdateDate())
+        return;
+    if (!LoginBonusEntity::RequireCheck() || LoginBonusEntity::status() == LoginBonusEntity::Status::Loading)
+        return Setup();
+    LoginBonusEntity::Progress(engine::WhenAlive(this, [this] { Setup(); }),
+                               engine::WhenAlive(this, [this] { loading->SetLoading(false); }));
+}
+
+void HomeSceneRootController::Setup() {
+    UserSetting& setting = UserManager::Cache();
+    UserManager::IData().IsTobbleDay.Subscribe(this, [this](bool is) { tobbleBanner->SetActive(is); });
+    missionBtn->SetBeginner(!setting.mission_beginner_complete);
+    Conductor::SetBgmVolume(setting.BgmVolume);
+    Conductor::SetSeVolume(setting.SeVolume);
+    Conductor::SetVoiceVolume(setting.VoiceVolume);
+    const bool isFirst = std::exchange(StartSceneController::IsFirst(), false);
+    Start(LoadEntity(isFirst));
+    if (TutorialRootController::Tutee())
+        return;
+    isPlayFirstVoice = !isFirst && setting.TutorialCompleteAndIntoHome;
+    if (isPlayFirstVoice)
+        return;
+    Start(Welcome());
+    setting.TutorialCompleteAndIntoHome = true;
+    UserManager::SaveCache();
+    Battle::BattleContinueController::HomeContinueCheck(
         engine::WhenAlive(this, [this](const ErrorInfo& error) { ApiErrorCallback(error); }),
-        engine::WhenAlive(this, [this](const std::function<void()>& retry) { ApiTimeoutCallback(retry); }));
+        engine::WhenAlive(this, [this](const std::function<void()>& retry) { ApiTimeoutCallback(retry); }),
+        engine::WhenAlive(this, [this] {
+            StopAll();  // no news over the battle
+            SetTapActive(false);
+            StorySceneController::ChangeToBattle();
+        }));
 }
 
-void HomeSceneRootController::Greet(const std::string& name) {
-    playerName->text = name;
-    greeting->node->Parent()->SetActive(!name.empty());
-    greeting->text = Format(greetingText, name);
+// --- What the screen shows
+
+engine::Routine HomeSceneRootController::LoadEntity(bool isFirst) {
+    if (!isFirst)
+        HeaderManager::Instance()->LoadData();
+    co_await LoadBadge();
+    co_await LoadInventory();
+    OnInventoryLoaded();
 }
 
-void HomeSceneRootController::BackToTitle() {
-    SceneTransfer::LoadSceneSingle(ScenePathList::Start);
+void HomeSceneRootController::ProcessBadge(std::function<void()> onComplete) {
+    Start([](HomeSceneRootController* home, std::function<void()> then) -> engine::Routine {
+        co_await home->LoadBadge();
+        if (then)
+            then();
+    }(this, std::move(onComplete)));
+}
+
+engine::Routine HomeSceneRootController::LoadBadge() {
+    const auto reply = co_await Ask<BadgeEntity>().Quietly();
+    co_await engine::Until([] { return FooterManager::Instance() != nullptr; });
+    UpdateBadge(reply);
+}
+
+void HomeSceneRootController::UpdateBadge(const BadgeEntity& res) {
+    missionBadge->SetActive(res.badge.has_complete_mission || res.badge.has_complete_daily_mission);
+    presentBadge->SetActive(res.badge.has_present);
+    exchangeBadgeDisplayController->Init(res.badge);
+    exchangeBadgeDisplayController->node->SetActive(true);
+    FooterManager::Instance()->SetBadgeEntity(res);
+}
+
+// Only what is not in the cache.
+engine::Routine HomeSceneRootController::LoadInventory() {
+    if (!DataStore::CardData()) {
+        const auto cards = co_await Ask<CardsEntity>().Quietly();
+        const auto bonusCards = co_await Ask<N7::Data::EventBonusCardsEntity>().Quietly();
+        const auto bonusCharacters = co_await Ask<N7::Data::EventBonusCharacterCardsEntity>().Quietly();
+        DataStore::UpdateCardData(cards, &bonusCards, &bonusCharacters);
+    }
+    Start(LoadBannersAndBuffs());
+    if (!DataStore::DeckData()) {
+        const auto reply = co_await Ask<N7::Deck::DeckEntity>().Quietly();
+        const auto decks = engine::MakeShared<DataStore::Records<N7::Data::DeckData>>();
+        for (const auto& deck : reply.decks)
+            (*decks)[deck.id] = engine::MakeShared<N7::Data::DeckData>(deck);
+        DataStore::SetDeckData(decks);
+    }
+    if (!DataStore::AccessoryData()) {
+        const auto accessories = co_await Ask<AccessoryListEntity>().Quietly();
+        const auto orders = co_await Ask<N7::ClubWorking::ClubWorkingOrderEntity>().Quietly();
+        DataStore::UpdateAccessoryData(accessories);
+        DataStore::UpdateClubWorkingOrderData(orders);
+    }
+}
+
+engine::Routine HomeSceneRootController::LoadBannersAndBuffs() {
+    const auto banners = co_await Ask<BannerEntity>().Quietly();
+    if (TutorialRootController::Tutee())
+        co_return;
+    bannerChanger->node->SetActive(!banners.banners.empty());
+    if (!banners.banners.empty())
+        bannerChanger->SetData(banners);
+    buffDialogController->SetData(co_await Ask<BuffEntity>().Quietly());
+}
+
+void HomeSceneRootController::OnInventoryLoaded() {
+    loading->SetLoading(false);
+    charaImage->Setup(GetViewCards(), ScenePathList::Home);
+    if (isPlayFirstVoice)
+        charaImage->PlayFirstVoice();
+}
+
+// --- The first visit
+
+engine::Routine HomeSceneRootController::Welcome() {
+    SetTapActive(false);
+    const auto notices =
+        co_await Ask<HomeNoticePopupEntity>().Quietly().AfterError([this] { SetTapActive(true); });
+    SetTapActive(false);  // the footer may have come meanwhile
+    co_await N7::Home::HomeInformationPopup::ShowDue(notices);
+    SetTapActive(true);
+    co_await ShowNews();
+    co_await N7::Home::CampaignLink::Follow();
+}
+
+engine::Routine HomeSceneRootController::ShowNews() {
+    newsModal = TitleDialogs::OpenInformationAt("");
+    co_await Modal(newsModal);
+    newsModal = nullptr;
+    charaImage->PlayFirstVoice();
+}
+
+void HomeSceneRootController::CloseNews() {
+    if (newsModal)
+        newsModal->DismissPopup(true);
+}
+
+void HomeSceneRootController::ApiErrorCallback(const ErrorInfo& error) {
+    CloseNews();
+    loading->SetLoading(false);
+    GlobalNavSceneRootController::ApiErrorCallback(error);
+}
+
+void HomeSceneRootController::ApiTimeoutCallback(const std::function<void()>& retry) {
+    CloseNews();
+    GlobalNavSceneRootController::ApiTimeoutCallback(retry);
+}
+
+// --- Controls
+
+void HomeSceneRootController::SwitchUI(bool active) {
+    if (active == guiContainer->IsActive())
+        return;
+    HeaderManager::Instance()->DoAnimation(active);
+    FooterManager::Instance()->DoAnimation(active);
+    guiContainer->SetActive(active);
+    uiShow->SetActive(!active);
+}
+
+void HomeSceneRootController::SetTapActive(bool active) {
+    SetTouchable(*rootCanvas->node, active);
+    SetBarsTouchable(active);
+}
+
+void HomeSceneRootController::PresentBox() {
+    SceneButton::IsOpen("PresentBox");
+}
+
+void HomeSceneRootController::Mission() {
+    SceneTransfer::LoadSceneAdditive(ScenePathList::Mission);
+}
+
+void HomeSceneRootController::News() {
+    if (!newsModal)
+        Start(ShowNews());
+}
+
+void HomeSceneRootController::ExchangeBooth() {
+    OpenOver(ScenePathList::ExchangeBooth);
+}
+
+void HomeSceneRootController::Shop() {
+    OpenOver(ScenePathList::Shop);
+}
+
+void HomeSceneRootController::OpenOver(const std::string& scene) {
+    if (SceneButton::IsOpen(scene))
+        SceneTransfer::LoadSceneAdditive(scene, {}, engine::Ref<HomeSceneRootController>(this), false, true);
 }

@@ -1,21 +1,80 @@
 #pragma once
 
-#include "engine/draw/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/draw/Canvas.h"
+#include "features/home/BadgeDisplayController.h"
+#include "features/home/BannerChanger.h"
+#include "features/home/BuffDialogController.h"
+#include "features/home/MissionButton.h"
+#include "features/home/SwipeController.h"
 #include "screens/GlobalNavSceneRootController.h"
+#include "ui/dialogs/ModalObject.h"
+#include "ui/overlays/UILoading.h"
 
-// The player's room at the foot of the tree, where the navigator waits.
+// The hub of the game: the player's party greets him, and banners and badges lead on. The first visit after
+// the title also brings the notices, the news, a campaign's link and an interrupted battle.
 class HomeSceneRootController : public GlobalNavSceneRootController {
 public:
-    engine::Ref<engine::Text> playerName;
-    engine::Ref<engine::Text> greeting;  // {0} becomes the name
-    MEMBERS(HomeSceneRootController, GlobalNavSceneRootController, playerName, greeting)
-    ACTIONS(BackToTitle)
+    engine::Ref<N7::Home::MissionButton> missionBtn;
+    engine::Ref<engine::Node> uiShow;        // there while the controls are not
+    engine::Ref<engine::Node> guiContainer;  // the controls
+    engine::Ref<engine::Node> presentBadge, missionBadge, tobbleBanner;
+    engine::Ref<BadgeDisplayController> exchangeBadgeDisplayController;
+    engine::Ref<N7::Utils::BannerChanger> bannerChanger;
+    engine::Ref<N7::Home::SwipeController> charaImage;
+    engine::Ref<N7::Utils::UILoading> loading;
+    engine::Ref<N7::Home::BuffDialogController> buffDialogController;
+    MEMBERS(HomeSceneRootController, GlobalNavSceneRootController,
+            required(missionBtn, uiShow, guiContainer, presentBadge, missionBadge, tobbleBanner,
+                     exchangeBadgeDisplayController, bannerChanger, charaImage, loading,
+                     buffDialogController))
+    ACTIONS(PresentBox, Mission, News, ExchangeBooth, Shop, SwitchUI)
 
+    // For the screens that lie over home and change what waits: they get this as their data.
+    void ProcessBadge(std::function<void()> onComplete = {});
+    void UpdateBadge(const N7::Entities::BadgeEntity& res);
+    void SwitchUI(bool active);
+    void SetTapActive(bool active);  // of header and footer too
+
+    void PresentBox();
+    void Mission();
+    void News();
+    void ExchangeBooth();
+    void Shop();
+
+    void OnCreate() override;
+    void OnStart() override;
     void OnLoaded(const std::any& data) override;
-    void BackToTitle();
+    void OnUnload(TRANSITION_TYPE kind) override;
+    void OnDestroy() override;
+    void ApiErrorCallback(const ErrorInfo& error) override;
+    void ApiTimeoutCallback(const std::function<void()>& retry) override;
 
 private:
-    void Greet(const std::string& name);
+    bool IsAtHome() const;
+    void CheckLoginBonus();
+    void Setup();
+    void OpenOver(const std::string& scene);
+    void CloseNews();
 
-    std::string greetingText;
+    engine::Routine LoadEntity(bool isFirst);
+    engine::Routine LoadBadge();
+    engine::Routine LoadInventory();
+    engine::Routine LoadBannersAndBuffs();
+    void OnInventoryLoaded();
+    engine::Routine Welcome();
+    engine::Routine ShowNews();
+
+    Modal newsModal;
+    bool isPlayFirstVoice = false;
 };
+
+namespace N7::Room {
+
+// The door to the room leads home as well.
+class RoomSceneRootController : public GlobalNavSceneRootController {
+public:
+    MEMBERS(RoomSceneRootController, GlobalNavSceneRootController)
+};
+
+}  // namespace N7::Room

@@ -33,16 +33,16 @@ void DeleteCache() {
 
 }  // namespace
 
-void TitleDialogs::OpenInformation() {
-    DialogInTurn<DoubleTabDialog>(
-        Templates::DoubleTabDialog, [](DoubleTabDialog& dialog, ModalComponents& parts) {
+Modal TitleDialogs::OpenInformationAt(const std::string& openUrl) {
+    return DialogInTurn<DoubleTabDialog>(
+        Templates::DoubleTabDialog, [openUrl](DoubleTabDialog& dialog, ModalComponents& parts) {
             dialog.title->SetTextDataId(IDs::Infomation);
             dialog.okButton->node->SetActive(false);
             parts[ModalConstant::Cancel]->SetText(IDs::Close);
             dialog.cautionLabel->SetTextDataId(IDs::Empty);
             dialog.SetUpWebview(TextData::Get(IDs::Infomation_Update).text,
                                 TextData::Get(IDs::Infomation_Failure).text, ArticleEntity::GetURL("topics"),
-                                ArticleEntity::GetURL("defect_topics"), PageCenter, PageSize);
+                                ArticleEntity::GetURL("defect_topics"), PageCenter, PageSize, openUrl);
         });
 }
 

@@ -24,6 +24,7 @@ public:
     InsidePageHeaderUI& GetHeaderUI() const { return *insideHeaderUI; }
 
     void LoadData(std::function<void(const HeaderEntity&)> onSuccess = {});
+    static void ShowShop(const std::string& targetScene) { HeaderUI::LoadShop(targetScene); }
     void SetActive(bool active);  // the footer, too
     void DoAnimation(bool show);
     void ChangeHeaderUIImmidiatory(bool isShortHeader);

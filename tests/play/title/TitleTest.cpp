@@ -86,6 +86,13 @@ protected:
         play->Tap("InheritedMenu/Execute");
         Answer(Alert);
     }
+    // Of the account that the device has.
+    std::string Nickname() const {
+        std::string name;
+        const std::string code = UserGameData::Instance().UserCode;
+        play->server.Change([&](server::Game& game) { name = game.players.at(code).nickname; });
+        return name;
+    }
     int Calls(const char* call) const { return play->server.Count(call); }
 
     const TempFolder folder;
@@ -100,8 +107,8 @@ TEST_F(Title, TheFirstTapMakesAnAccountAndTheNextStartFindsIt) {
     play->Tap("/Canvas/TapArea");
     Answer(Terms);
     EnterName("はるか");
-    play->Until("/Canvas/Bubble");
-    play->Expect("/Canvas/Plate", "はるか");
+    play->Scene("HomeScene");
+    EXPECT_EQ(Nickname(), "はるか");
     EXPECT_EQ(Calls("POST /registrations"), 1);
     EXPECT_EQ(Calls("POST /sessions"), 1);
     const std::string uuid = play->server.Body("POST /registrations")["uuid"].Text();
@@ -114,7 +121,7 @@ TEST_F(Title, TheFirstTapMakesAnAccountAndTheNextStartFindsIt) {
     Open();
     play->Expect("/Canvas/UserId", UserGameData::Instance().UserCode);
     play->Tap("/Canvas/TapArea");
-    play->Until("/Canvas/Bubble");
+    play->Scene("HomeScene");
     EXPECT_EQ(Calls("POST /registrations"), 0);
     EXPECT_EQ(Calls("PUT /my/regulation_version"), 0);
 }
@@ -132,7 +139,7 @@ TEST_F(Title, ChangedTermsMustBeAgreedTo) {
     play->Wait(0.5);
     play->Tap("/Canvas/TapArea");
     Answer(Terms);
-    play->Until("/Canvas/Plate");
+    play->Scene("HomeScene");
     EXPECT_EQ(play->server.Body("PUT /my/regulation_version")["regulation_version"]["current_version"].Int(),
               4);
 }
@@ -169,7 +176,7 @@ TEST_F(Title, AFailedLoginGivesTheTapBack) {
         play->Until("/Canvas/TapToStart");
     }
     play->Tap("/Canvas/TapArea");
-    play->Until("/Canvas/Bubble");
+    play->Scene("HomeScene");
 }
 
 TEST_F(Title, AServerThatComesBackIsFound) {
@@ -200,7 +207,7 @@ TEST_F(Title, ThePortalSitesPageMayNameThePlayer) {
     Answer(Notice);
     EXPECT_FALSE(UserGameData::Instance().IsLoaded());
     title->GetUserGameDataFromJS(uuid + "," + code + ",more");
-    play->Until("/Canvas/Bubble");
+    play->Scene("HomeScene");
     EXPECT_EQ(UserGameData::Instance().UserCode, code);
     ApplicationInitialize::loginModeVELK = false;
 }
@@ -213,7 +220,7 @@ TEST_F(Title, AClockThatIsOffIsToldAndTheLoginGoesOn) {
         Open();
         engine::Time::SetVirtualWall((engine::Time::WallSeconds() + 1) * 1000);
         play->Tap("/Canvas/TapArea");
-        play->Until("/Canvas/Plate");
+        play->Scene("HomeScene");
         play->Wait(0.5);
         const bool isOff = std::abs(seconds) >= 90;
         EXPECT_EQ(FindNode(Alert) != nullptr, isOff) << seconds;
@@ -235,8 +242,8 @@ TEST_F(Title, ARefusedNameCanBeChanged) {
     play->Expect(Notice, "使えない名前です");
     Answer(Notice);
     EnterName("2");
-    play->Until("/Canvas/Bubble");
-    play->Expect("/Canvas/Plate", "だめな名2");
+    play->Scene("HomeScene");
+    EXPECT_EQ(Nickname(), "だめな名2");
 }
 
 TEST_F(Title, MarksInNamesAreShownAsTheyAreWritten) {
@@ -379,8 +386,8 @@ TEST_F(Title, ALostTransferIsTriedAgainWithTheSameIdentity) {
     play->Until("/Canvas/TapToStart");
     play->Expect("/Canvas/UserId", code);
     play->Tap("/Canvas/TapArea");
-    play->Until("/Canvas/Bubble");
-    play->Expect("/Canvas/Plate", "むかしの名");
+    play->Scene("HomeScene");
+    EXPECT_EQ(Nickname(), "むかしの名");
 }
 
 TEST_F(Title, AClearedCacheKeepsThePlayerAndFillsAgain) {
@@ -399,8 +406,8 @@ TEST_F(Title, AClearedCacheKeepsThePlayerAndFillsAgain) {
     play->Tap("/Canvas/TapArea");
     play->See("容量の目安");
     play->Press("OK");
-    play->Until("/Canvas/Bubble");
-    play->Expect("/Canvas/Plate", "はるか");
+    play->Scene("HomeScene");
+    EXPECT_EQ(Nickname(), "はるか");
     EXPECT_TRUE(play->server.Saw("GET /resource_versions/game"));
     EXPECT_FALSE(std::filesystem::is_empty(tables));
 }

@@ -1,0 +1,53 @@
+#include "features/home/CampaignLink.h"
+
+#include "app/device/Platform.h"
+#include "app/device/UrlSchemeAction.h"
+#include "data/api/Ask.h"
+#include "data/api/Home.h"
+#include "engine/base/Log.h"
+#include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
+#include "ui/dialogs/Dialog.h"
+
+namespace N7::Home {
+
+using Entities::CampaignEntity;
+
+namespace {
+
+std::optional<CampaignEntity::Request> TakeEntry() {
+    std::optional<CampaignEntity::Request> entry;
+    UrlSchemeAction::Perse([&](const std::string& type, const std::vector<std::string>& args) {
+        if (type.empty())
+            return;
+        if (type != "c")
+            engine::LogWarning("invalid scheme type : " + type);
+        else if (args.size() < 2)
+            engine::LogWarning(args.empty() ? "args empty" : "args less then 2");
+        else
+            entry = {args[0], args[1]};
+    });
+    return entry;
+}
+
+}  // namespace
+
+engine::Routine CampaignLink::Follow() {
+    const auto entry = TakeEntry();
+    if (!entry)
+        co_return;
+    co_await Notice("キャンペーン", "キャンペーンサイトへ移動します。")->SetDontDissmissOnTap(true);
+    const auto campaign = (co_await AskPost<CampaignEntity>(*entry)).campaign;
+    if (!campaign.transition_url.empty())
+        co_return OpenWebAddress(campaign.transition_url);
+    const auto where = Scene::ScenePathList::GetSceneInfo(campaign.transition_screen_kind);
+    if (!campaign.transition_screen_kind.empty() && !where.IsEmpty())
+        Scene::SceneTransfer::LoadSceneAdditive(where.scenePath, {}, where.sceneParam);
+}
+
+void OpenWebAddress(const std::string& address) {
+    if (address.starts_with("http://") || address.starts_with("https://"))
+        Platform::Current().OpenLink(address);
+}
+
+}  // namespace N7::Home

@@ -1,0 +1,144 @@
+#include "features/home/SwipeController.h"
+
+#include "assets/Conductor.h"
+#include "assets/GameResourceManager.h"
+#include "assets/SEList.h"
+#include "assets/SoundUtil.h"
+#include "data/master/CardTables.h"
+#include "data/master/MasterDataStore.h"
+#include "screens/ScenePathList.h"
+
+namespace N7::Home {
+
+COMPONENT(SwipeView)
+COMPONENT(SwipeController)
+
+using Data::CardRarity;
+using Data::MasterCardData;
+using Data::MasterDataStore;
+using engine::Ease;
+using Sound::Conductor;
+
+namespace {
+
+CardRarity RarityOf(const MasterCardData& master) {
+    return static_cast<CardRarity>(master.rarity);
+}
+
+// Whether the whole picture is shown, or the figure alone.
+bool ShowsFullSize(const Data::CardData& card, bool isAtHome) {
+    const auto master = card.MasterData();
+    if (RarityOf(*master) >= CardRarity::SSR || RarityOf(*master) < CardRarity::SR)
+        return RarityOf(*master) >= CardRarity::SSR;
+    return master->extra_image_potential < 0 ? !isAtHome : card.potential >= master->extra_image_potential;
+}
+
+SwipeController::ViewInfo EntryOf(const MasterCardData& master) {
+    return {master.id, GameResourceManager::Instance()->GetCardFullSizeImage(master.image_id), RarityOf(master)};
+}
+
+SwipeController::ViewInfo EntryOf(const Data::CardData& card, bool isAtHome) {
+    const auto master = card.MasterData();
+    if (ShowsFullSize(card, isAtHome))
+        return EntryOf(*master);
+    return {master->id, GameResourceManager::Instance()->GetCardCharacterImage(master->image_id),
+            RarityOf(*master)};
+}
+
+}  // namespace
+
+void SwipeView::ChangeBG(CardRarity rarity) {
+    if (rarity < CardRarity::R)
+        return;
+    rBG->SetActive(rarity == CardRarity::R);
+    srBG->SetActive(rarity == CardRarity::SR);
+    mrBG->SetActive(rarity == CardRarity::MR);
+    cardEffect->SetActive(rarity == CardRarity::UR);
+    if (rarity == CardRarity::UR)
+        SetCardEffectSize();
+}
+
+void SwipeView::SetCardEffectSize() {
+    const engine::Vec2 picture = mainImage->sprite.Size();
+    const float height = mainImage->node->Size().y;
+    if (picture.y > 0)
+        cardEffect->SetSize({picture.x / picture.y * height, height});
+}
+
+void SwipeController::OnStart() {
+    swipeView->onSwipe.Subscribe(this, [this](engine::Vec3 way) { ChangeImage(way.x < 0); });
+    swipeView->onTap.Subscribe(this, [this] {
+        if (!viewInfo.empty())
+            onTapObserver.Send(ShownCard());
+    });
+    if (nextButton)
+        nextButton->Clicked().Subscribe(this, [this] { ChangeImage(true); });
+    if (prevButton)
+        prevButton->Clicked().Subscribe(this, [this] { ChangeImage(false); });
+}
+
+void SwipeController::Setup(const std::vector<engine::Shared<Data::CardData>>& cards,
+                            std::string_view sceneName) {
+    for (const auto& card : cards)
+        if (card->master_id > 0)
+            Add(*card, sceneName == Scene::ScenePathList::Home);
+    CommonProcess();
+}
+
+void SwipeController::Setup(const Data::CardData& card, bool isEvolutionBefore, std::string_view sceneName) {
+    viewInfo = {isEvolutionBefore ? EntryOf(*MasterDataStore::GetCardData(card.MasterData()->base_card_id))
+                                  : EntryOf(card, sceneName == Scene::ScenePathList::Home)};
+    CommonProcess();
+}
+
+void SwipeController::Add(const Data::CardData& card, bool isAtHome) {
+    viewInfo.push_back(EntryOf(card, isAtHome));
+    const auto master = card.MasterData();
+    const auto base = MasterDataStore::GetCardData(master->base_card_id);
+    if (master->evolution_level < 2 || base->image_id == master->image_id)
+        return;
+    if (master->scaling != 0)
+        viewInfo.push_back({master->id,
+                            GameResourceManager::Instance()->GetZoomCardFullSizeImage(master->image_id),
+                            RarityOf(*master)});
+    viewInfo.push_back(EntryOf(*base));
+}
+
+void SwipeController::CommonProcess() {
+    index = 0;
+    if (viewInfo.empty())
+        return;
+    Show();
+    FadeTo(swipeView->mainImage, 1, 0.1f).With(Ease::Linear);
+}
+
+void SwipeController::Show() {
+    swipeView->mainImage->sprite = viewInfo[index].image;
+    swipeView->ChangeBG(viewInfo[index].rarity);
+}
+
+void SwipeController::ChangeImage(bool foward) {
+    if (viewInfo.size() < 2)
+        return;
+    index = (index + (foward ? 1 : viewInfo.size() - 1)) % viewInfo.size();
+    changeMotion.Kill();
+    Conductor::PlaySE(Sound::SEList::system_se_common_swipe);
+    Conductor::StopAllVOICE();
+    changeMotion = engine::Sequence(this)
+                       .Append(FadeTo(swipeView->mainImage, 0, 0.3f).With(Ease::Linear))
+                       .Append([this] {
+                           Show();
+                           PlayFirstVoice();
+                       })
+                       .Interval(0.2f)
+                       .Append(FadeTo(swipeView->mainImage, 1, 0.3f).With(Ease::Linear));
+}
+
+void SwipeController::PlayFirstVoice() {
+    if (viewInfo.empty())
+        return;
+    Conductor::StopAllVOICE();
+    Sound::SoundUtil::PlayHomeVoice(ShownCard());
+}
+
+}  // namespace N7::Home

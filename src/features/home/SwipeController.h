@@ -1,0 +1,60 @@
+#pragma once
+
+#include "data/player/CardData.h"
+#include "engine/controls/Button.h"
+#include "engine/motion/Tween.h"
+#include "ui/lists/Pagenation.h"
+
+namespace N7::Home {
+
+// What the finger touches: a card's picture before the background of its rarity.
+class SwipeView : public UI::SwipeBehaiviour {
+public:
+    engine::Ref<engine::Image> mainImage;
+    engine::Ref<engine::Node> rBG, srBG, mrBG;
+    engine::Ref<engine::Node> cardEffect;  // over the rarest pictures
+    MEMBERS(SwipeView, SwipeBehaiviour, required(mainImage, rBG, srBG, mrBG, cardEffect))
+
+    // An N card keeps what the one before it had.
+    void ChangeBG(Data::CardRarity rarity);
+
+private:
+    void SetCardEffectSize();
+};
+
+// The navigator: one card at a time, which speaks. Swipes and arrows lead to the others.
+class SwipeController : public engine::Component {
+public:
+    struct ViewInfo {
+        int64_t id = 0;  // of the master card
+        engine::Sprite image;
+        Data::CardRarity rarity{};
+    };
+
+    engine::Ref<engine::Button> nextButton, prevButton;
+    engine::Ref<SwipeView> swipeView;
+    MEMBERS(SwipeController, Component, nextButton, prevButton, required(swipeView))
+
+    // Adds to what it has. A card that looks different after its evolutions also brings its first picture.
+    void Setup(const std::vector<engine::Shared<Data::CardData>>& cards, std::string_view sceneName);
+    // That one alone, or as it was before its evolutions.
+    void Setup(const Data::CardData& card, bool isEvolutionBefore, std::string_view sceneName);
+    void ChangeImage(bool foward);
+    void PlayFirstVoice();
+    int64_t ShownCard() const { return viewInfo.empty() ? 0 : viewInfo[index].id; }
+    engine::Stream<int64_t> AsTapObserver() const { return onTapObserver; }
+
+    void OnStart() override;
+
+private:
+    void Add(const Data::CardData& card, bool isAtHome);
+    void CommonProcess();
+    void Show();
+
+    std::vector<ViewInfo> viewInfo;
+    size_t index = 0;
+    engine::Tween changeMotion;
+    engine::Subject<int64_t> onTapObserver;
+};
+
+}  // namespace N7::Home

@@ -1,0 +1,48 @@
+#include "server/home/Buffs.h"
+
+#include "data/api/Home.h"
+#include "data/master/MasterDataStore.h"
+#include "server/Calendar.h"
+#include "server/Items.h"
+
+// A buff runs from the moment at which it is given, for a day; more of the same make it longer.
+
+namespace server {
+namespace {
+
+struct Buffs {
+    static constexpr auto key = "buffs";
+    std::map<int64_t, int64_t> ends;  // by master id
+    RECORD(Buffs, ends)
+};
+
+void StartBuff(Call& call, const Item& item) {
+    if (item.category != ItemCategory::BuffItem)
+        return;
+    int64_t& end = call.player->Part<Buffs>().ends[item.id];
+    end = std::max(end, call.now) + item.quantity * Day;
+}
+
+Reply GetBuffs(Call& call) {
+    N7::Entities::BuffEntity reply;
+    for (const auto& [id, end] : call.player->Part<Buffs>().ends)
+        if (end > call.now)
+            reply.buffs.push_back({id, static_cast<int32_t>(std::min<int64_t>(end, INT32_MAX))});
+    return reply;
+}
+
+const Calls buffs{{"GET /my/buffs", GetBuffs}};
+const OnGiven starting{StartBuff};
+
+}  // namespace
+
+double BuffRate(Call& call, N7::Data::BuffKind kind) {
+    double rate = 1;
+    for (const auto& [id, end] : call.player->Part<Buffs>().ends)
+        if (const auto buff = N7::Data::MasterDataStore::GetBuffItemData(id);
+            end > call.now && buff->kind == kind)
+            rate = std::max<double>(rate, buff->rate);
+    return rate;
+}
+
+}  // namespace server

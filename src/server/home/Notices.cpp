@@ -1,0 +1,57 @@
+#include "data/api/Home.h"
+#include "server/Calls.h"
+#include "server/Items.h"
+#include "server/Table.h"
+#include "server/presents/Presents.h"
+
+// What home advertises: banners, popups and campaigns.
+
+using namespace N7::Entities;
+
+namespace server {
+namespace {
+
+struct Campaign {
+    std::string name, token;  // as in its link
+    std::vector<Item> rewards;
+    std::string screen;
+    RECORD(Campaign, name, token, rewards, screen)
+};
+
+struct Entries {
+    static constexpr auto key = "campaigns";
+    std::vector<std::string> names;
+    RECORD(Entries, names)
+};
+
+const Table<BannerEntity::Banner> banners{"home/banners"};
+const Table<HomeNoticePopupEntity::Popup> popups{"home/popups"};
+const Table<Campaign> campaigns{"home/campaigns"};
+
+Reply GetBanners(Call&) {
+    return BannerEntity{.banners = banners.All()};
+}
+
+Reply GetPopups(Call&) {
+    return HomeNoticePopupEntity{.popups = popups.All()};
+}
+
+// Rewards the first entry only.
+Reply Enter(Call& call) {
+    const auto campaign = std::ranges::find(campaigns, call.ids.at(0), &Campaign::name);
+    if (campaign == campaigns.end() || campaign->token != call.Read<CampaignEntity::Request>().token)
+        throw Refusal(400, "A0120", "このキャンペーンは見つかりませんでした。");
+    auto& entered = call.player->Part<Entries>().names;
+    if (!std::ranges::count(entered, campaign->name)) {
+        entered.push_back(campaign->name);
+        for (const Item& reward : campaign->rewards)
+            SendPresent(call, reward, "キャンペーン参加のお礼です。");
+    }
+    return CampaignEntity{.campaign = {campaign->screen, ""}};
+}
+
+const Calls notices{
+    {"GET /banners", GetBanners}, {"GET /popups", GetPopups}, {"POST /campaigns/{id}/entry", Enter}};
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,148 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/device/Platform.h"
+#include "app/device/UrlSchemeAction.h"
+#include "data/player/UserManager.h"
+#include "engine/base/Time.h"
+#include "features/home/HomeSceneRootController.h"
+#include "play/Sight.h"
+#include "server/Calendar.h"
+#include "tests/play/Home.h"
+
+using play::FindVisible;
+
+namespace {
+
+class Home : public testing::Test {
+protected:
+    void ComeFromTheTitle() {
+        play.Open("StartScene");
+        play.Until("TapToStart");
+        play.Tap("TapArea");
+        play.Scene("HomeScene");
+    }
+    void Close(const std::string& dialog) {
+        play.Run("tap " + dialog + "/cancel");
+        play.UntilGone(dialog);
+    }
+    void Answer(const char* call, std::string json) { play.server.Break(call, {.reply = std::move(json)}); }
+    static HomeSceneRootController& Screen() { return *engine::Find<HomeSceneRootController>(); }
+
+    SettledPlay play;
+};
+
+}  // namespace
+
+TEST_F(Home, NoticesComeUntilTheyAreHiddenThenTheNewsThenTheLink) {
+    UrlSchemeAction::Receive("verdane://c/welcome/lantern");
+    ComeFromTheTitle();
+    play.Until("HomeInformationPopup");
+    EXPECT_FALSE(FindVisible("HomeInformationPopup/Hide")) << "this one is shown once";
+    Close("HomeInformationPopup");
+    EXPECT_FALSE(play::IsReachable(*FindVisible("Doors/Card")));
+    play.Press("今日は表示しない");
+    Close("HomeInformationPopup");
+    Close("DoubleTabDialog");
+    play.See("キャンペーンサイトへ移動します。");
+    play.Run("tap GenericMsgBoxOk/ok");
+    play.Scene("CardScene");
+    EXPECT_EQ(play.server.Body("POST /campaigns/welcome/entry")["token"].Text(), "lantern");
+
+    ComeFromTheTitle();
+    Close("DoubleTabDialog");
+    play.UntilReachable("Doors/Card");
+    EXPECT_TRUE(FindVisible("Presents/Badge"));
+}
+
+TEST_F(Home, FailedCallsLeaveItTouchable) {
+    for (const char* call : {"GET /popups", "GET /my/cards"})
+        play.server.Break(call, {.status = 400, .code = "A0120", .message = "だめ"});
+    ComeFromTheTitle();
+    play.See("だめ");
+    while (FindVisible("Shade")) {
+        play.Wait(1.1);
+        play.Tap(10, 540);
+    }
+    play.UntilReachable("Doors/Card");
+    play.UntilReachable("Doors/Missions");
+    EXPECT_FALSE(Screen().loading->IsActive());
+}
+
+TEST_F(Home, ChecksInOnceAMinuteAndStopsAtANewDay) {
+    play.OpenHome();
+    play.Open("HomeScene");
+    play.Wait(1);
+    EXPECT_EQ(play.server.Count("POST /my/checkin"), 1);
+    EXPECT_EQ(play.server.Count("GET /my/cards"), 1);
+    play.Later(61);
+    play.Open("HomeScene");
+    play.Wait(1);
+    EXPECT_EQ(play.server.Count("POST /my/checkin"), 2);
+
+    const int badges = play.server.Count("GET /my/badge");
+    play.Later(16 * server::Hour);
+    play.Open("HomeScene");
+    play.Until("GenericMsgBoxOk");
+    EXPECT_EQ(play.server.Count("GET /my/badge"), badges);
+}
+
+TEST_F(Home, SwipesGoRoundTheParty) {
+    UserManager::Cache().FavoriteDeckIndex = 99;
+    play.OpenHome();
+    std::vector<int64_t> shown;
+    for (int i = 0; i < 4; ++i) {
+        shown.push_back(Screen().charaImage->ShownCard());
+        play.Drag(700, 500, 300, 500, 0.2);
+    }
+    EXPECT_NE(shown[0], shown[1]);
+    EXPECT_EQ(shown[3], shown[0]);
+    play.Drag(300, 500, 700, 500, 0.2);
+    play.Drag(300, 500, 700, 500, 0.2);
+    EXPECT_EQ(Screen().charaImage->ShownCard(), shown[2]);
+}
+
+TEST_F(Home, BadgesTakeTurnsAndBuffsTellTheirTime) {
+    const int64_t now = engine::Time::WallSeconds();
+    N7::Entities::BadgeEntity news;
+    auto& badge = news.badge;
+    badge.end_at_exchange = badge.end_at_event = badge.end_at_playback_event = badge.end_at_collab_event =
+        now + 9000;
+    Answer("GET /my/badge", engine::ToJson(news));
+    const auto in = [&](int64_t seconds) { return static_cast<int32_t>(now + seconds); };
+    Answer("GET /my/buffs",
+           engine::ToJson(N7::Entities::BuffEntity{
+               .buffs = {{1, in(29 * 3600)}, {77, in(60)}, {2, in(5 * 3600 + 600)}, {3, in(-1)}}}));
+    play.OpenHome();
+    play.Until("Timed/Event");
+    const double start = engine::Time::now;
+    for (const char* next : {"Timed/Again", "Timed/Guests", "Timed/Booth", "Timed/Event"})
+        play.Until(next, 5);
+    EXPECT_NEAR(engine::Time::now - start, 18, 0.1);
+
+    play.Run("tap Buffs");
+    for (const char* left : {"1日", "5時間", "00:00"})
+        play.See(left);
+    EXPECT_EQ(FindVisible("BuffDialog/Content")->Children().size(), 3u);
+}
+
+TEST_F(Home, BannersTurnUnlessDraggedAndLeadOnlyToTheWeb) {
+    Answer("GET /banners",
+           R"({"banners": [{"image_id": 101}, {"image_id": 901, "transition_url": "file:///etc/passwd"},
+                                           {"image_id": 7003, "transition_screen_kind": "topics", "transition_url": "noodles"}]})");
+    play.OpenHome();
+    play.Tap("Banners/Pages");
+    play.See("キャンペーン", 5);
+    play.Wait(1);
+    play.Tap("Banners/Pages");
+    play.Server("POST /click_counts/update_click_counts");
+    EXPECT_EQ(play.server.Count("POST /click_counts/update_click_counts"), 1);
+    EXPECT_THAT(Platform::Current().Record(), testing::Each(testing::Not(testing::StartsWith("open"))));
+
+    const engine::Vec2 middle = play::MiddleOf(*FindVisible("Banners/Pages"));
+    play.Drag(middle.x + 200, 1080 - middle.y, middle.x - 200, 1080 - middle.y, 0.3);
+    play.Wait(6);
+    play.Expect("Banners/Header", "お知らせ");
+    play.Tap("Banners/Pages");
+    play.Until("DoubleTabDialog");
+}
