@@ -162,6 +162,12 @@ float BattleUI::GetLastTimeTimer() const {
     return timerInfo->LastTime();
 }
 
+Vec2 BattleUI::ShowTreasureBox(bool gold) {
+    TreasureBox& box = gold ? *goldBox : *silverBox;
+    box.SetShow(true);
+    return box.node->Child("Box")->WorldPosition().XY();
+}
+
 void BattleUI::UpdateTreasureBoxGold(int num) {
     Count(*goldBox, num);
 }

@@ -44,6 +44,7 @@ public:
 
     void UpdateTimer(float time) override;
     float GetLastTimeTimer() const override;
+    engine::Vec2 ShowTreasureBox(bool gold) override;
     void UpdateTreasureBoxGold(int num) override;
     void UpdateTreasureBoxSilver(int num) override;
     void InitializeTreeHP(int num) override;

@@ -119,7 +119,7 @@ void SAButtonManager::OnBeginDrag(const PointerEvent& event) {
     if (const PlayerPair* pair = PlayerManager::Instance()->FindPair(buttonNo); pair && pair->charaFront)
         MessageDispatcher::SendMessage(pair->charaFront, &Controller(),
                                        TelegramType::GameControllerSkillReady);
-    dragStartPosY = prevDragPosY = HeightOf(event.pressed);
+    dragStartPosY = dragPosY = prevDragPosY = HeightOf(event.pressed);
 }
 
 void SAButtonManager::OnDrag(const PointerEvent& event) {
@@ -127,11 +127,11 @@ void SAButtonManager::OnDrag(const PointerEvent& event) {
         return;
     if (IsBattleHeld())
         return Return();
-    prevDragPosY = HeightOf(event.position);
-    PlaceKnob(prevDragPosY - dragStartPosY);
+    dragPosY = HeightOf(event.position);
+    PlaceKnob(dragPosY - dragStartPosY);
 }
 
-void SAButtonManager::OnPointerUp(const PointerEvent& event) {
+void SAButtonManager::OnEndDrag(const PointerEvent& event) {
     if (!isDrag || IsBattleHeld() || IsForbidden())
         return Return();
     const float y = HeightOf(event.position);

@@ -15,7 +15,7 @@ namespace Battle {
 class SAButtonManager : public engine::Component,
                         public engine::IBeginDrag,
                         public engine::IDrag,
-                        public engine::IPointerUp {
+                        public engine::IEndDrag {
 public:
     enum class State { Idle, Ready, CoolDown, WaitRespawn };
     struct BgTexture {
@@ -36,7 +36,8 @@ public:
 
     void OnBeginDrag(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
-    void OnPointerUp(const engine::PointerEvent& event) override;
+    void OnEndDrag(const engine::PointerEvent& event) override;
+    void OnLateUpdate() override { prevDragPosY = dragPosY; }
 
     engine::Ref<engine::Image> charaImage, background, frameImage, elementImage;
     std::vector<engine::Sprite> frameSprites, elementSprites;  // red to purple
@@ -71,7 +72,8 @@ private:
     int buttonNo = 0;  // its slot, and its pair's id
 
     engine::Vec3 defaultPos;
-    float dragStartPosY = 0, prevDragPosY = 0;
+    float dragStartPosY = 0, dragPosY = 0;
+    float prevDragPosY = 0;  // where the finger was when the last frame ended
     bool isDrag = false;   // until the knob has stopped flying
     bool isSkill = false;  // this swipe has fired
     engine::RoutineRef afterRelease;

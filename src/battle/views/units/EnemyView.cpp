@@ -54,6 +54,14 @@ void SortByHeight(Node& figure, Node& root) {
     }
 }
 
+float HeightOf(const Node& drawing) {
+    float top = 0;
+    for (const SpriteRenderer* part : drawing.GetAllInChildren<SpriteRenderer>())
+        top = std::max(top,
+                       (part->node->WorldMap() * Vec3(part->Bounds().Max())).y - drawing.WorldPosition().y);
+    return top;
+}
+
 }  // namespace
 
 // --- The figure
@@ -63,6 +71,8 @@ Node& EnemyView::SetUp(Enemy& owner, float imageScale) {
     figure = enemy->characterType >= 1 ? &MakeWaykeeper() : &MakeDrawing(imageScale);
     SortByHeight(*figure, *node);
     targetIcon->node->SetAt({0, enemy->hitEffectHeigh * 100});
+    if (enemy->characterType < 1)
+        overhead->SetAt({0, HeightOf(*figure) * 100});
     return *figure;
 }
 

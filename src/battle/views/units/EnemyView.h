@@ -16,7 +16,8 @@ public:
     engine::Ref<engine::SpriteRenderer> charaSprite;  // for one that looks like a waykeeper
     engine::Ref<engine::Canvas> status;
     engine::Ref<engine::Image> targetIcon;
-    MEMBERS(EnemyView, Component, charaSprite, status, targetIcon)
+    engine::Ref<engine::Node> overhead;  // its bar and status signs
+    MEMBERS(EnemyView, Component, charaSprite, status, targetIcon, overhead)
 
     engine::Node& SetUp(Enemy& owner, float imageScale) override;
     void ChangePhase(float imageScale) override;

@@ -1,0 +1,115 @@
+// The busiest frame of a battle: four pairs, twenty strays, zones, the highest speed. The goal is a
+// "timesFloor" of at most 1.3. And memory after thirty battles: at most 1.05 times that after the third.
+
+#include <malloc.h>
+
+#include <atomic>
+
+#include "bench/Frames.h"
+#include "data/player/UserManager.h"
+#include "engine/draw/Screen.h"
+#include "tests/battle/hud/Show.h"
+
+static std::atomic<int> decoded;
+
+// Stands before the library's own, to count the pictures that are decoded.
+extern "C" SDL_Surface* IMG_Load_RW(SDL_RWops* source, int frees) {
+    static const auto load = reinterpret_cast<decltype(&IMG_Load_RW)>(dlsym(RTLD_NEXT, "IMG_Load_RW"));
+    ++decoded;
+    return load(source, frees);
+}
+
+namespace {
+
+constexpr int FirstZoneAbility = 211;
+
+void OpenScreen(int height) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    engine::Screen::Open(height * 1600 / 1080, height, "bench");
+}
+
+void Crowd(Show& show) {
+    show.Controller().IsPlayerInvincible = show.Controller().IsEnemyInvincible = true;
+    show.Controller().SetSkillPoint(100);
+    for (int count = 0; count < 20; ++count) {
+        auto record = Stray();
+        record.enemy_type = 1 + count % 10;
+        record.hp = 200'000;
+        record.kiki_attack = 0;
+        record.move_speed = 0;
+        Show::Spawn(record, 3 + count / 3, count % 3);
+    }
+    show.Wait(2);
+}
+
+void FillDeck(Show& show) {
+    UserManager::Cache().BattleSpeed = 2;
+    for (int kind = 2; kind <= 10; ++kind) {
+        show.quest.enemies.push_back(engine::MakeShared<N7::Data::EnemyData>(Stray(std::to_string(kind))));
+        show.quest.enemies.back()->enemy_type = kind;
+    }
+    for (const int64_t card : {100020, 100040, 100050})
+        show.AddCard(card);
+    for (int pair = 0; pair < 4; ++pair) {
+        show.Deck(pair).base_info.hp = 60'000;
+        show.Deck(pair).passive_skills.push_back({.id = FirstZoneAbility + pair, .level = 1});
+    }
+}
+
+void BusiestFrame(benchmark::State& state) {
+    Show show;
+    FillDeck(show);
+    OpenScreen(static_cast<int>(state.range(0)));
+    show.Begin();
+    Crowd(show);
+    TimeFrames(state, [&] { show.Frame(); });
+    state.counters["enemies"] = static_cast<double>(show.Enemies().size());
+    engine::Screen::Close();
+}
+
+// From the end of the preload: every kind of stray, and a special attack with its cut-scene. The goal is 0.
+void LateDecodes(benchmark::State& state) {
+    Show show;
+    FillDeck(show);
+    OpenScreen(270);
+    show.Begin();
+    show.Wait(3);
+    decoded = 0;
+    for (auto _ : state) {
+        Crowd(show);
+        show.Swipe(*show.Part("Footer/Attacks/Slot1").Children().back(), 100);
+        show.Wait(5);
+    }
+    state.counters["attacks"] = show.Controller().TotalActiveSkillCount();
+    state.counters["decoded"] = decoded;
+    engine::Screen::Close();
+}
+
+void ThirtyBattles(benchmark::State& state) {
+    Show show;
+    FillDeck(show);
+    OpenScreen(54);
+    std::vector<double> bytes;
+    for (auto _ : state) {
+        show.Begin();
+        Crowd(show);
+        engine::Scenes::Load("Effects");
+        show.Wait(0.2);
+        const auto heap = mallinfo2();
+        bytes.push_back(static_cast<double>(heap.uordblks + heap.hblkhd));
+    }
+    state.counters["megabytes"] = bytes.back() / 1e6;
+    state.counters["timesThird"] = bytes.back() / bytes.at(2);
+    engine::Screen::Close();
+}
+
+BENCHMARK(BusiestFrame)
+    ->ArgName("height")
+    ->Arg(1080)
+    ->Iterations(120)
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime();
+BENCHMARK(LateDecodes)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ThirtyBattles)->Iterations(30)->Unit(benchmark::kMillisecond);
+
+}  // namespace

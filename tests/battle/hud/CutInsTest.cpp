@@ -1,0 +1,148 @@
+#include <gtest/gtest.h>
+
+#include "battle/hud/cutins/BattleCutinController.h"
+#include "battle/hud/cutins/CutIns.h"
+#include "battle/hud/tutorial/BattleTutorialBaseDialog.h"
+#include "battle/kernel/MessageDispatcher.h"
+#include "battle/views/plain/PlainSkillView.h"
+#include "data/master/CardTables.h"
+#include "data/player/UserManager.h"
+#include "engine/base/Json.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "tests/Errors.h"
+#include "tests/battle/hud/Show.h"
+#include "ui/figures/Cutscene.h"
+
+using namespace Battle;
+using N7::Data::CardRarity;
+
+namespace {
+
+struct Interruptions : testing::Test, Show {
+    ~Interruptions() override { BattleTutorial::pages = nullptr; }
+
+    static engine::Node& Stage() { return *engine::FindNode("/CutIn2DCanvas"); }
+    static BattleTutorialBaseDialog* Lesson() { return engine::Find<BattleTutorialBaseDialog>(); }
+    std::function<void()> End() {
+        return [this] { ++ends; };
+    }
+    BattleCutinController& Play(BattleCutinController::Skill skill) {
+        auto& banner =
+            engine::Instantiate(engine::LoadTemplate("Effects/Prefabs/Battle_Screen_Common_001"), &Stage());
+        banner.Get<BattleCutinController>()->Initialize(std::move(skill), End());
+        return *banner.Get<BattleCutinController>();
+    }
+    // Once, after as long as its twin without pictures takes.
+    void ExpectEndInTime() {
+        Wait(PlainSkillView::CutinSeconds - 0.1);
+        EXPECT_EQ(ends, 0);
+        Wait(0.2);
+        EXPECT_EQ(ends, 1);
+        EXPECT_TRUE(Stage().Children().empty());
+        ends = 0;
+    }
+
+    int ends = 0;
+};
+
+}  // namespace
+
+TEST_F(Interruptions, EveryKindOfCutInEndsOnceAndInTime) {
+    Begin();
+    for (const int character : {1, 2, 3, 4, 58})
+        for (const CardRarity rarity : {CardRarity::R, CardRarity::UR}) {
+            SCOPED_TRACE(character);
+            Play({.cutsceneID = character, .cardRarity = rarity});
+            ExpectEndInTime();
+        }
+    EXPECT_EQ(Play({.name = "いやし", .level = 0}).skillNameText->text, "いやし<size=80>Lv.</size>0");
+    ExpectEndInTime();
+    EXPECT_EQ(Play({.cutsceneID = 999, .name = "だれか"}).skillNameText->text, "だれか");
+    ExpectEndInTime();
+    auto stray = Stray();
+    stray.master_id = 0;
+    CutIns::Play(Spawn(stray, 3, 0), {.skillName = "とっしん"}, End());
+    ExpectEndInTime();
+    EXPECT_FALSE(Until([&] { return ends > 0; }, AwaitedCutin::TimeLimit));
+}
+
+TEST_F(Interruptions, ACutSceneThatNeverEndsIsCutOff) {
+    ExpectErrors("has not ended");
+    Begin();
+    Play({.cutsceneID = 1});
+    ASSERT_TRUE(
+        Until([] { return Stage().GetInChildren<CharacterModelMaterialController>() != nullptr; }, 1));
+    Stage().GetInChildren<SkillCutsceneController>()->debugFlag = true;
+    Wait(AwaitedCutin::TimeLimit + 1);
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(Stage().Children().empty());
+}
+
+TEST_F(Interruptions, ALessonIsLeftOnItsLastPage) {
+    Begin();
+    Ui().ShowTutorial(400, End(), 1000);
+    EXPECT_EQ(std::exchange(ends, 0), 1) << "a step without pages";
+
+    BattleTutorial::pages = [](int) {
+        return std::vector<BattleTutorial::PageData>{{.title = "一", .description = "はじめ"},
+                                                     {.description = "題なし"},
+                                                     {.title = "", .description = "おわり"}};
+    };
+    Ui().ShowTutorial(400, End(), 1000);
+    Wait(0.2);
+    EXPECT_FALSE(Lesson());
+    Tap(Part("Header"));
+    ASSERT_TRUE(Lesson());
+    Wait(1);
+    EXPECT_EQ(engine::FindAll<BattleTutorialBaseDialog>().size(), 1);
+    EXPECT_EQ(Lesson()->conutLabel->text, "1/2");
+
+    Tap(Part("Header/Timer"));
+    ASSERT_TRUE(Lesson());
+    Tap(*Lesson()->nextButton->node);
+    EXPECT_EQ(Lesson()->description->text, "おわり");
+    Tap(Part("Header/Timer"));
+    EXPECT_FALSE(Lesson());
+    EXPECT_EQ(ends, 1);
+}
+
+TEST(Views, TheWholeFightIsInSightOnEveryScreen) {
+    const engine::Vec2 usual = engine::Screen::Size();
+    Show show;
+    show.Begin();
+    for (const auto& [width, height] : {std::pair{1024, 768}, {1920, 1079}, {2340, 1080}, {1600, 1080}}) {
+        engine::Screen::Resize(width, height);
+        show.Frame();
+        const engine::Rect screen{{}, engine::Screen::Size()};
+        for (const engine::Vec2 corner : {engine::Vec2{-9.56f, -2.06f}, {10.78f, 4}})
+            EXPECT_TRUE(screen.Contains(engine::Camera::Main()->WorldToScreen(corner))) << width;
+        for (const char* part : {"Header/Timer/Clock", "Header/Menu/Toggle", "Footer/Attacks/Slot4"})
+            EXPECT_TRUE(screen.Contains(engine::LocalToScreen(show.Part(part), {}))) << width << part;
+    }
+    engine::Screen::Resize(static_cast<int>(usual.x), static_cast<int>(usual.y));
+}
+
+TEST(Views, ASeedGivesTheSameBattleWithAndWithoutThem) {
+    const auto fight = [](bool isPlain) {
+        Show show(7);
+        SetUsePlainViews(isPlain);
+        show.AddCard(100020).base_info.attack_type = AttackType::LONG;
+        show.Deck(0).base_info.critical_point = show.Deck(1).base_info.critical_point = 30;
+        for (int entry = 0; entry < 9; ++entry)
+            show.AddEntry(entry * 1.5f, entry % 3);
+        show.BossComesAfter(20);
+        UserManager::Cache().AutoBattle = true;
+        show.Begin();
+        show.Wait(10);
+        show.Controller().SetSkillPoint(100);
+        MessageDispatcher::SendMessage(show.Pair().charaFront, &show.Controller(),
+                                       TelegramType::GameControllerSkillReady);
+        show.Controller().SkillUse();
+        const bool won = show.Fight();
+        EXPECT_EQ(show.Controller().TotalActiveSkillCount(), 1);
+        return std::tuple(won, show.State().KikiHp, show.State().DestroyedEnemyIds, show.Pair().CurrentHp(),
+                          engine::Random::Bits());
+    };
+    EXPECT_EQ(fight(true), fight(false));
+}
