@@ -81,7 +81,7 @@ void LateDecodes(benchmark::State& state) {
         show.Wait(5);
     }
     state.counters["attacks"] = show.Controller().TotalActiveSkillCount();
-    state.counters["decoded"] = decoded;
+    state.counters["decoded"] = decoded.load();
     engine::Screen::Close();
 }
 

@@ -11,8 +11,12 @@
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Particles.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Layout.h"
+#include "ui/figures/CharacterModel.h"
 
 using namespace N7::Sound;
 using engine::NextFrame;
@@ -20,6 +24,8 @@ using N7::Data::CardBaseInfo;
 
 namespace Battle {
 namespace {
+
+constexpr int InOneFrame = 6;  // pictures that are decoded
 
 N7::GameResourceManager& Catalogue() {
     return *N7::GameResourceManager::Instance();
@@ -39,9 +45,9 @@ void LoadCardImage(const CardBaseInfo& card) {
 }
 
 engine::Routine DecodeEffects() {
-    constexpr int InOneFrame = 6;
     int count = 0;
-    for (const char* folder : {"battle/digits", "battle/words", "battle/fx", "battle/field"}) {
+    for (const char* folder : {"battle/digits", "battle/words", "battle/fx", "battle/field", "battle/hud",
+                               "battle/status", "battle/cutin"}) {
         for (const engine::Sprite& sprite : ResourceController::ResourcesLoadAll<engine::Sprite>(folder)) {
             sprite->picture->Preload();
             if (++count % InOneFrame == 0)
@@ -57,6 +63,35 @@ engine::Routine DecodeStrays(std::vector<BattleLoadList::Picture> strays) {
                 piece->sprite->picture->Preload();
         co_await NextFrame{};
     }
+}
+
+void AddPicturesOf(const engine::Node* original, std::vector<engine::Sprite>& pictures) {
+    if (!original)
+        return;
+    for (const auto* image : original->GetAllInChildren<engine::Image>(true))
+        pictures.push_back(image->sprite);
+    for (const auto* particles : original->GetAllInChildren<engine::Particles>(true))
+        pictures.insert(pictures.end(), particles->sprites.begin(), particles->sprites.end());
+    if (const auto* model = original->Get<CharacterModelMaterialController>())
+        pictures.insert(pictures.end(), model->faces.begin(), model->faces.end());
+}
+
+std::vector<engine::Sprite> CutInPictures(const N7::Data::BattleDeck& deck) {
+    std::vector<engine::Sprite> pictures;
+    for (const char* layout : {"Effects/Prefabs/Battle_Screen_Common_001", "Battle/Hud/Hud",
+                               "Battle/Hud/SAButton", "Battle/Hud/HpBar"})
+        AddPicturesOf(engine::FindTemplate(layout), pictures);
+    for (const auto& card : deck.cards) {
+        const int character = static_cast<int>(card->base_info.character_type);
+        const auto row = N7::Data::MasterDataStore::GetCardData(card->base_info.master_id);
+        pictures.push_back(Catalogue().GetCardCharacterImage(row->image_id));
+        AddPicturesOf(Catalogue().GetCharacterModel(character), pictures);
+        AddPicturesOf(
+            engine::FindTemplate(Format("Effects/Prefabs/Battle_Screen_Cutscene_{0:000}", character)),
+            pictures);
+    }
+    std::erase(pictures, engine::Sprite());
+    return pictures;
 }
 
 }  // namespace
@@ -127,7 +162,14 @@ engine::Routine BattleResources::PreloadHeavyAssets(N7::Data::BattleDeck deck, B
     }
     co_await DecodeEffects();
     co_await DecodeStrays(list.strays);
+    const std::vector<engine::Sprite> cutIns = CutInPictures(deck);
+    for (size_t done = 0; done < cutIns.size();) {
+        cutIns[done]->picture->Preload();
+        if (++done % InOneFrame == 0)
+            co_await NextFrame{};
+    }
     engine::LogDebug("finished PreloadHeavyAssets");
+    co_await engine::Seconds(std::numeric_limits<float>::max());  // holds the pictures until the battle ends
 }
 
 }  // namespace Battle
