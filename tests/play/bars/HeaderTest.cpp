@@ -77,7 +77,7 @@ TEST_F(Bars, DoorsToScreensThatAreMissingSaySo) {
 TEST_F(Bars, StayAwayFromTheTitleAndComeBackWithNewValues) {
     OpenHome();
     const auto* header = HeaderManager::Instance();
-    play.Tap("/Canvas/BackButton");
+    play.Back();
     play.Until("/Canvas/TapToStart");
     EXPECT_FALSE(FindNode("/Header/Window")->IsActive());
     EXPECT_FALSE(FindNode("/Footer/Window")->IsActive());

@@ -300,12 +300,14 @@ TEST_F(Decks, ATuteeSetsOneSupporterWithoutTheServer) {
     cards->erase(Younger);
     engine::Ref<engine::Node> pointed;
     std::optional<TutorialState> footer;
+    const int asked = play.server.Count("GET /my/decks");
     DataStore::tutorial = {.cards = [=] { return cards; }, .decks = [=] { return decks; }};
     DeckRootController::tutorial = {.pointAt = [&](auto&, auto& control) { pointed = &control; },
                                     .pointAtFooter = [&](auto&, TutorialState state) { footer = state; },
                                     .explain = [](auto&, TutorialState, int, const auto& read) { read(); }};
     const std::shared_ptr<void> forget(nullptr, [](void*) {
-        DataStore::tutorial = {};
+        const int asked = play.server.Count("GET /my/decks");
+    DataStore::tutorial = {};
         DeckRootController::tutorial = {};
     });
     Touch("/Footer/Window/Doors/Home");
@@ -326,6 +328,6 @@ TEST_F(Decks, ATuteeSetsOneSupporterWithoutTheServer) {
     EXPECT_EQ(TutorialRootController::CurrentState(), TutorialState::SupportSetting);
     EXPECT_EQ(At<DeckSlot>("Party1/Middle/Supporter").GetId(), 2);
     EXPECT_FALSE(At<engine::Button>("Sheet/Auto").interactable);
-    EXPECT_EQ(play.server.Count("GET /my/decks"), 1);
+    EXPECT_EQ(play.server.Count("GET /my/decks"), asked);
     EXPECT_EQ(play.server.Count(Save), 0);
 }

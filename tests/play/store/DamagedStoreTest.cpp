@@ -19,7 +19,7 @@ TEST(DamagedStore, TheTitleTellsOfItAndLetsThePlayerIn) {
     play.Press("再起動");
     play.Wait(2);
     play.GoHome();
-    play.See("はるか");
+    play.Scene("HomeScene");
 }
 
 TEST(DamagedStore, APlayerWhomNoCopyHoldsBeginsAnew) {

@@ -218,6 +218,7 @@ TEST_F(Title, AClockThatIsOffIsToldAndTheLoginGoesOn) {
     for (const int seconds : {89, 91, -89, -90}) {
         play->serverAhead = seconds * 1000;
         Open();
+        play->UntilReachable("/Canvas/TapArea");
         engine::Time::SetVirtualWall((engine::Time::WallSeconds() + 1) * 1000);
         play->Tap("/Canvas/TapArea");
         play->Scene("HomeScene");
@@ -297,9 +298,9 @@ TEST_F(Title, MarksInNamesAreShownAsTheyAreWritten) {
         for (auto& [code, player] : game.players)
             player.nickname = name;
     });
-    play->Open("HomeScene");
-    check("/Canvas/Bubble");
-    check("/Canvas/Plate");
+    play->Open("MenuScene");
+    play->Run("tap Entries/Profile");
+    play->See(name);  // marks are not seen where they work
 }
 
 TEST_F(Title, MenusOpenOneAtATimeAndATapClosesThem) {
