@@ -97,7 +97,8 @@ TEST_F(Battles, AVictoryBringsTheBoxesOfTheDefeatedOnce) {
     EXPECT_EQ(Has("money"), result->user->money);
     EXPECT_EQ(Has("exp"), result->user->exp);
     Act([&](server::Call& call) {
-        EXPECT_GE(server::Held(*call.player, {box.item_category, box.item_master_id}), 1);
+        EXPECT_GE(server::Held(*call.player, {box.item_category, box.item_master_id}), 1)
+            << engine::ToJson(box);
     });
     Ask("PUT " + battle + "/defeat");
     EXPECT_EQ(error.errorCode, "A1224");

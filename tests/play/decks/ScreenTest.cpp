@@ -306,8 +306,7 @@ TEST_F(Decks, ATuteeSetsOneSupporterWithoutTheServer) {
                                     .pointAtFooter = [&](auto&, TutorialState state) { footer = state; },
                                     .explain = [](auto&, TutorialState, int, const auto& read) { read(); }};
     const std::shared_ptr<void> forget(nullptr, [](void*) {
-        const int asked = play.server.Count("GET /my/decks");
-    DataStore::tutorial = {};
+        DataStore::tutorial = {};
         DeckRootController::tutorial = {};
     });
     Touch("/Footer/Window/Doors/Home");
