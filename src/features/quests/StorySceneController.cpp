@@ -63,20 +63,6 @@ engine::Routine FillMissingAccessories() {
         DataStore::UpdateAccessoryData(co_await Ask<AccessoryListEntity>().Quietly());
 }
 
-// Decks name cards and accessories, so they are kept last.
-engine::Routine FillMissingCaches() {
-    const auto cards = RunOn(FillMissingCards()), accessories = RunOn(FillMissingAccessories());
-    if (DataStore::DeckData())
-        co_return;
-    const auto reply = co_await Ask<N7::Deck::DeckEntity>().Quietly();
-    co_await cards;
-    co_await accessories;
-    const auto decks = engine::MakeShared<DataStore::Records<DeckData>>();
-    for (const DeckData& deck : reply.decks)
-        (*decks)[deck.id] = engine::MakeShared<DeckData>(deck);
-    DataStore::SetDeckData(decks);
-}
-
 // From now on the battle and the results know the chosen stage, and the map opens on it.
 void HandOverSelection() {
     const QuestSelection& chosen = QuestSession::Get().BattleData().value();
@@ -142,6 +128,10 @@ engine::Routine StorySceneController::LoadStages() {
 engine::Routine StorySceneController::LoadChapters(int64_t Id) {
     StoryDataAPI::CheckIfNextDay();
     co_await ReadEpisodes(Id, false);
+    co_await LoadWeekdayPrice();
+}
+
+engine::Routine StorySceneController::LoadWeekdayPrice() {
     if (DataStore::WeekdayStaminaRecoveryPoint() >= 0)
         co_return;
     const auto shop = co_await Ask<BillingPointShopEntity>();
@@ -160,6 +150,14 @@ engine::Routine StorySceneController::RefreshStagesAndChapters(std::optional<int
         co_await ReadChapters();
     if (currentEpisodeID)
         co_await ReadEpisodes(*currentEpisodeID, true);
+}
+
+engine::Routine StorySceneController::ReadDecks() {
+    const auto reply = co_await Ask<N7::Deck::DeckEntity>().Quietly();
+    const auto decks = engine::MakeShared<DataStore::Records<DeckData>>();
+    for (const DeckData& deck : reply.decks)
+        (*decks)[deck.id] = engine::MakeShared<DeckData>(deck);
+    DataStore::SetDeckData(decks);
 }
 
 // --- Battles
@@ -267,7 +265,10 @@ void StorySceneController::OnLoaded(const std::any& data) {
 
 void StorySceneController::OnStart() {
     GlobalNavSceneRootController::OnStart();
-    RunOn(FillMissingCaches());
+    RunOn(FillMissingCards());
+    RunOn(FillMissingAccessories());
+    if (!DataStore::DeckData())
+        RunOn(ReadDecks());
 }
 
 N7::Scene::CacheObject StorySceneController::Cache() {

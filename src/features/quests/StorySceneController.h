@@ -17,10 +17,14 @@ public:
     static engine::Routine LoadStages();
     // The episodes of a chapter that has none yet, and the price of weekday stamina.
     static engine::Routine LoadChapters(int64_t Id);
+    static engine::Routine LoadWeekdayPrice();
     static engine::Routine LoadStagesOf(engine::Shared<N7::Data::ChapterNode> chapter);
     // With any `currentEpisodeID`, the episodes of all chapters too.
     static engine::Routine RefreshStagesAndChapters(std::optional<int64_t> currentEpisodeID,
                                                     bool refreshChapter);
+
+    // Behind the player's back.
+    static engine::Routine ReadDecks();
 
     // --- Into a battle
     // The last question; after a yes the chosen stage begins, with its story unless that is skipped.

@@ -6,6 +6,7 @@
 #include "server/battle/Sortie.h"
 #include "server/decks/Decks.h"
 #include "server/quests/Clear.h"
+#include "server/quests/Progress.h"
 
 // A battle is noted, then paid and begun, perhaps continued for premium points, and ends once: won, lost or
 // given up. A player has one at a time: beginning the next ends the last.
@@ -61,8 +62,11 @@ int32_t StaminaDue(Call& call, const Sortie& sortie) {
 
 Sortie Plan(Call& call) {
     const auto stage = MasterDataStore::GetStageData(call.Id(), IsEvent(call));
-    if (!stage || stage->InEventTree() != IsEvent(call) || !Stages::HasBattle(stage->id))
+    const bool isOnlyRead = stage && stage->QuestType() == StoryConstants::StoryType::Daily;
+    if (!stage || stage->InEventTree() != IsEvent(call) || !(isOnlyRead || Stages::HasBattle(stage->id)))
         throw Refusal(400, "A0120", "このステージには出撃できません。");
+    if (isOnlyRead)
+        return {.isEvent = IsEvent(call), .choice = {.stage_id = stage->id}};
     Sortie sortie{.isEvent = IsEvent(call),
                   .choice = call.Read<QuestTransactionCreateEntity::Request>().transaction,
                   .stamina = stage->stamina_usage,
@@ -79,10 +83,17 @@ Sortie Plan(Call& call) {
     return sortie;
 }
 
+bool CanPay(Call& call, const Sortie& sortie) {
+    const Player& player = *call.player;
+    const int32_t weekday =
+        player.weekdayStamina.Points(Player::weekdayStaminaLimit, Player::secondsPerWeekdayStamina, call.now);
+    return StaminaDue(call, sortie) <= (UsesWeekdayStamina(call.Id()) ? weekday : player.StaminaAt(call.now));
+}
+
 Reply Create(Call& call) {
     Sortie sortie = Plan(call);
     OnSortie::Run(call, sortie);
-    if (call.player->StaminaAt(call.now) < StaminaDue(call, sortie))
+    if (!CanPay(call, sortie))
         throw Refusal(400, "A0120", "スタミナが足りません。");
     QuestTransactionCreateEntity reply{.transaction = sortie.choice};
     reply.transaction.id = Transaction<Sortie>::Begin(call, sortie);
@@ -95,9 +106,11 @@ Reply Begin(Call& call) {
     if (!sortie || !FitsPath(call, *sortie) || id < BattlesOf(call).latest)
         throw Ended(call);
     if (id != BattlesOf(call).latest) {
-        PayStamina(call, StaminaDue(call, *sortie));
+        const auto pay = UsesWeekdayStamina(call.Id()) ? PayWeekdayStamina : PayStamina;
+        pay(call, StaminaDue(call, *sortie));
         BattlesOf(call) = {.latest = id};
-        Decks::Of(*call.player).lastFought = sortie->choice.using_deck_id;
+        if (Stages::HasBattle(call.Id()))
+            Decks::Of(*call.player).lastFought = sortie->choice.using_deck_id;
     }
     return sortie->encounter.setUp;
 }
@@ -109,6 +122,8 @@ Reply CheckTokens(Call& call) {
 // --- The end
 
 Reply Win(Call& call, const Sortie& sortie) {
+    if (!Stages::HasBattle(call.Id()))
+        return ClearWithoutBattle(call, call.Id());
     Victory victory{.sortie = sortie, .report = call.Read<QuestResult::Request>().battle_result};
     auto unclaimed = sortie.encounter.drops;
     for (const std::string& id : victory.report.destroyed_wave_timeline_ids)

@@ -5,6 +5,7 @@
 #include "data/rules/Rounding.h"
 #include "server/Items.h"
 #include "server/decks/Decks.h"
+#include "server/quests/Advance.h"
 
 using namespace N7::Data;
 using N7::Entities::QuestResult;
@@ -58,7 +59,11 @@ int32_t Shown(int64_t amount) {
 }
 
 BattleResultUser UserOf(const Player& player) {
-    return {Shown(player.exp), player.Level().level, Shown(player.money), Shown(player.friendPoint)};
+    return {.exp = Shown(player.exp),
+            .level = player.Level().level,
+            .money = Shown(player.money),
+            .friend_point = Shown(player.friendPoint),
+            .t_point = Shown(player.exchangePoint)};
 }
 
 BattleResultUser Compare(const BattleResultUser& before, BattleResultUser after) {
@@ -66,6 +71,7 @@ BattleResultUser Compare(const BattleResultUser& before, BattleResultUser after)
     after.before_level = before.level;
     after.before_money = before.money;
     after.before_friend_point = before.friend_point;
+    after.before_t_point = before.t_point;
     return after;
 }
 
@@ -81,14 +87,18 @@ QuestResult Clear(Call& call, const Victory& victory) {
     info.base_drop_rewards = info.drop_rewards = OpenBoxes(call, victory.drops);
     Give(call, Item::Coins(wages.coins));
     GiveExperience(call, wages.exp);
+    Give(call, Item{ItemCategory::ExchangePoint, 0, ExchangePointsFor(call, setUp.stage.master_id)});
+    info.score_rewards = Advance(call, setUp.stage.master_id, StarsFor(victory.report));
     info.deck = Train(player, *Decks::Of(player).Find(victory.sortie.choice.using_deck_id), wages.cardExp);
     info.user = Compare(before, UserOf(player));
     Did(call, victory.sortie.isEvent ? Deed::ClearEventStage : Deed::ClearStage, 1, setUp.stage.master_id);
+    return ResultOn(call, setUp.stage.master_id, std::move(info));
+}
 
-    QuestResult result{setUp.chapter, setUp.episode, setUp.stage,
-                       engine::MakeShared<QuestTransactionBattleInfo>(std::move(info))};
-    result.stage.finish = true;
-    return result;
+QuestResult ClearWithoutBattle(Call& call, int64_t stageId) {
+    const BattleResultUser before = UserOf(*call.player);
+    Advance(call, stageId, 0);
+    return ResultOn(call, stageId, {.user = Compare(before, UserOf(*call.player))});
 }
 
 }  // namespace server

@@ -12,5 +12,7 @@ struct Victory {
 
 // Gives the player all that a won stage brings, and tells it. Runs once for each battle.
 N7::Entities::QuestResult Clear(Call& call, const Victory& victory);
+// The same for a stage whose story was read.
+N7::Entities::QuestResult ClearWithoutBattle(Call& call, int64_t stageId);
 
 }  // namespace server

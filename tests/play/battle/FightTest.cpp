@@ -10,6 +10,7 @@
 #include "data/player/UserManager.h"
 #include "engine/base/Content.h"
 #include "screens/SceneTransfer.h"
+#include "server/quests/Progress.h"
 #include "tests/TempFolder.h"
 #include "tests/play/Home.h"
 
@@ -33,21 +34,25 @@ struct Fight : testing::Test {
     }
 
     void Begin(int64_t stage, bool isEvent) {
-        DataStore::TheBattleData().quest = {.id = stage, .master_id = stage, .clientEventFlag = isEvent};
-        DataStore::TheBattleData().deckId = 1;
-        N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene", {}, {}, false);
-        play.Until([] { return bool(BattleMainSceneController::GameController()); });
+        play.server.Change([        DataStore::TheBattleData().quest = {.id = stage](server::Game& game) {
+                game.players.begin()->second.Part<server::Progress>().Reach(stage);
+            });
+            DataStore::TheBattleData().quest = {.id = stage, .master_id = stage, .clientEventFlag = isEvent};
+            DataStore::TheBattleData().deckId = 1;
+            N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene", {}, {}, false);
+            play.Until([] { return bool(BattleMainSceneController::GameController()); });
     }
-    static BattleMainSceneController& Controller() { return *BattleMainSceneController::GameController(); }
+    static BattleMainSceneController& Controller() {
+            return *BattleMainSceneController::GameController(); }
     server::Player Player() {
-        server::Player player;
-        play.server.Change([&](server::Game& game) { player = game.players.begin()->second; });
-        return player;
+            server::Player player;
+            play.server.Change([&](server::Game& game) { player = game.players.begin()->second; });
+            return player;
     }
 
     TempFolder folder;
     SettledPlay play;
-};
+    };
 
 }  // namespace
 

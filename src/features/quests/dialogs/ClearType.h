@@ -1,0 +1,4 @@
+#pragma once
+
+// What a dialog after a stage celebrates.
+enum class ClearType { StageClear, MaxStarClear, QuestFinished };

@@ -1,0 +1,34 @@
+#include "features/quests/event/RewardRootController.h"
+
+#include "assets/Conductor.h"
+#include "assets/SEList.h"
+#include "data/master/MasterDataStore.h"
+#include "engine/draw/Canvas.h"
+#include "features/quests/event/RewardListView.h"
+#include "screens/BackKeyManager.h"
+#include "screens/SceneTransfer.h"
+
+namespace N7::Event {
+
+COMPONENT(RewardRootController)
+
+void RewardRootController::OnLoaded(const std::any& data) {
+    SceneRootController::OnLoaded(data);
+    Utils::BackKeyManager::Instance()->AddBackProcess(
+        node, [] { return true; }, [this] { Unload(); });
+    const auto* event = std::any_cast<RewardChapterData>(&data);
+    if (!event)
+        return;
+    std::vector<RewardData> rewards;
+    for (const auto& reward : Data::MasterDataStore::GetStackPointEventRewards())
+        if (reward->stack_point_event_id == event->ChapterId)
+            rewards.push_back(*reward);
+    listPage->SetUp(event->StackPoint, rewards);
+}
+
+void RewardRootController::Unload() {
+    Sound::Conductor::PlaySE(Sound::SEList::system_se_cancel_button);
+    Scene::SceneTransfer::UnloadScene(node->GetScene());
+}
+
+}  // namespace N7::Event

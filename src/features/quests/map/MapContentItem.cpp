@@ -1,0 +1,63 @@
+#include "features/quests/map/MapContentItem.h"
+
+#include "app/text/TextData.h"
+
+using namespace N7::Data;
+using namespace N7::Story;
+using N7::Utils::TextData;
+
+COMPONENT(MapContentItem)
+
+namespace {
+
+constexpr float GridCell = 37.5f;
+constexpr engine::Vec2 StageComponentOffsetForLine{100, -100};
+
+// All stars of one difficulty open the next.
+std::array<bool, MapContentItem::Difficulties> OpenDifficulties(const EpisodeNode& episode) {
+    std::array<bool, MapContentItem::Difficulties> open{true, true, true};
+    bool hasHardest = false;
+    for (const auto& [id, node] : episode.Stages) {
+        const StageData& stage = node->Data;
+        const auto master = stage.MasterData();
+        if (!master)
+            continue;
+        hasHardest |= master->difficulty == 2;
+        const bool isMastered = !stage.locked && stage.finish && stage.HasMaxStartCount();
+        if (PossibleStars(*master) > 0 && !isMastered && (master->difficulty == 0 || master->difficulty == 1))
+            open[master->difficulty + 1] = false;
+    }
+    open[2] &= hasHardest;
+    return open;
+}
+
+}  // namespace
+
+void MapContentItem::Setup(const EpisodeNode& episode, int difficulty, int64_t layoutId, const Tap& tap) {
+    difficultyButtonFlag = OpenDifficulties(episode);
+    const auto line = LineOf(*episode.Data.MasterData(), difficulty);
+    for (const StageRow& stage : line) {
+        if (!difficultyButtonFlag.at(difficulty) || !episode.Stages.contains(stage->id))
+            break;
+        Place(episode.Stages.at(stage->id)->Data, layoutId, tap);
+    }
+    text->text = TextData::Get(line.empty() ? TextData::IDs::Stage_Episord_NoRelease
+                                            : TextData::IDs::Stage_Episord_Unlock)
+                     .text;
+    text->node->Parent()->SetActive(stages.empty());
+}
+
+void MapContentItem::Place(const StageData& stage, int64_t layoutId, const Tap& tap) {
+    const StageRow master = stage.MasterData();
+    currentStar += stage.StarCount();
+    totalStar += PossibleStars(*master);
+
+    QuestComponent& item = QuestComponent::CreateItem(*node);
+    const StageRow next =
+        FindNextQuestInLinkFirstOrDefault(*master, {{}, master->difficulty, master->chapter_id});
+    item.SetupWithData(stage, next ? next->id : 0, layoutId, false);
+    const engine::Vec2 cell = master->Position();
+    item.node->SetAt(gridItem->At() + engine::Vec2{cell.x, -cell.y} * GridCell + StageComponentOffsetForLine);
+    item.background->Clicked().ThrottleFirst(1).Subscribe(&item, [tap, stage] { tap(stage); });
+    stages.emplace_back(&item);
+}

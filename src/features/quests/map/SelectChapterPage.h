@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/controls/LayoutGroups.h"
+#include "features/quests/QuestSession.h"
+#include "features/quests/map/ChapterTiles.h"
+#include "screens/BaseView.h"
+#include "ui/lists/PageScroll.h"
+
+// The chapters of the story or the events, with the events' banners going round beside them.
+class SelectChapterPage : public N7::View::BaseView, public N7::View::IPageViewOnAppear {
+public:
+    engine::Ref<engine::Grid> gridLayout;              // holds the tiles
+    engine::Ref<engine::Node> listFrame;               // makes room for the beginners' banner
+    std::vector<engine::Ref<engine::Toggle>> buttons;  // by ChapterType
+    engine::Ref<engine::Button> openStrategyButton;
+    engine::Ref<engine::Node> bannerObject, beginnerBanner;
+    engine::Ref<PageScroll> pageScroll;
+    engine::Ref<BannerComponent> bannerTemplate;
+    MEMBERS(SelectChapterPage, BaseView,
+            required(gridLayout, listFrame, buttons, openStrategyButton, bannerObject, beginnerBanner,
+                     pageScroll, bannerTemplate))
+    ACTIONS(OnChangeToScenario, OnChangeToEvent)
+
+    void OnChangeToScenario(bool isActive);
+    void OnChangeToEvent(bool isActive);
+
+    void OnStart() override;
+    void OnAppearWindow(const std::any& data) override;
+
+private:
+    engine::Routine Appear();
+    void ChangeTo(ChapterType type);
+    void UpdatePage(ChapterType type);
+    void PutStoryInOrder();
+    void OnPressItem(StageComponent& tile);
+    void SetupBanner();
+    engine::Routine RotateBanners();
+    engine::Routine SetupTutorial();
+    void DisplayBeginnerBanner(bool isActive);
+
+    std::vector<engine::Ref<StageComponent>> childList;
+    std::vector<engine::Ref<BannerComponent>> bannerList;
+};

@@ -1,0 +1,321 @@
+#include "features/quests/map/SelectStagePage.h"
+
+#include "app/text/Format.h"
+#include "assets/SoundUtil.h"
+#include "battle/session/BattlePrepareController.h"
+#include "data/api/Ask.h"
+#include "data/api/StoryDataAPI.h"
+#include "data/master/MasterDataStore.h"
+#include "data/player/BattleData.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Canvas.h"
+#include "features/quests/StorySceneController.h"
+#include "features/quests/StorySceneDeckController.h"
+#include "features/quests/map/ResultCheck.h"
+#include "features/quests/map/SideScreens.h"
+#include "features/quests/map/StoryTutorial.h"
+#include "ui/bars/FooterManager.h"
+#include "ui/bars/HeaderManager.h"
+#include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalController.h"
+
+using namespace N7::Data;
+using namespace N7::Story;
+using Battle::BattlePrepareController;
+using N7::Scene::ScenePathList;
+using N7::Scene::SceneTransfer;
+using N7::Tutorial::TutorialRootController;
+
+// The screen that holds the map.
+class StageMapScreen : public GlobalNavSceneRootController {
+public:
+    MEMBERS(StageMapScreen, GlobalNavSceneRootController)
+    std::string OwnScene() const override { return ScenePathList::Story_Sub; }
+};
+
+COMPONENT(StageMapScreen)
+COMPONENT(SelectStagePage)
+
+namespace {
+
+void ShowFooter(bool show) {
+    if (FooterManager* footer = FooterManager::Instance())
+        footer->DoAnimation(show);
+}
+
+void BackToChapters() {
+    SceneTransfer::PopLast();
+    SceneTransfer::LoadSceneSingle(ScenePathList::Story, {}, {}, false);
+}
+
+// The progress of yesterday is gone then.
+bool LeavesForNewDay() {
+    if (!StoryDataAPI::CheckIfNextDay())
+        return false;
+    Notice("Confirm", "Stage_Reload_Story", "Ok");
+    BackToChapters();
+    return true;
+}
+
+// Empty when the next episode waits for nothing that has a name.
+std::string ConditionOfEpisodeAfter(const AbstractMasterEpisodeData& episode) {
+    const auto next = MasterDataStore::GetNextEpisode(episode.chapter_id.value_or(0), episode.number);
+    const auto release = next ? MasterDataStore::GetEpisodeReleaseCondition(next->id, false) : nullptr;
+    if (!release || !release->finish_episode_id)
+        return "";
+    const auto needed = MasterDataStore::GetEpisodeData(*release->finish_episode_id, false);
+    const auto chapter =
+        needed ? MasterDataStore::GetChapterData(needed->chapter_id.value_or(0), false) : nullptr;
+    return chapter ? chapter->name.value_or("") + " " + needed->name.value_or("") + "\nクリアで解放" : "";
+}
+
+}  // namespace
+
+void SelectStagePage::OnStart() {
+    N7::Sound::SoundUtil::PlayHomeBGM();
+    openStrategyButton->Clicked().ThrottleFirst(1).Subscribe(this,
+                                                             [] { OpenOver(ScenePathList::BraveSystem); });
+    map->pageScroll->CurrentPage().Subscribe(this, [this](int page) { UpdateViewOnPageChange(page); });
+    map->pageScroll->TryToScrollAsObservable().Subscribe(this, [this] { TellWhatOpensNextEpisode(); });
+}
+
+void SelectStagePage::OnDissapearWindow() {
+    ShowFooter(true);
+    map->Clear();
+}
+
+void SelectStagePage::OnDestroy() {
+    ShowFooter(true);
+}
+
+// --- Coming to the map
+
+void SelectStagePage::OnAppearWindow(const std::any&) {
+    QuestSession::Get().AttackingFlag = false;
+    if (TutorialRootController::Tutee()) {
+        map->node->SetActive(false);
+        StoryTutorial::UpdateStateStage(engine::WhenAlive(this, [this] {
+            map->node->SetActive(true);
+            SceneTransfer::PushHistory(ScenePathList::Story_Sub, engine::LoadMode::Additive);
+        }));
+    }
+    Start(Appear());
+}
+
+engine::Routine SelectStagePage::Appear() {
+    co_await engine::Until([] { return !SceneTransfer::DoingTransition(); });
+    ShowFooter(false);
+    QuestSession& session = QuestSession::Get();
+    if (session.transactionId > 0)
+        co_await Start(StorySceneController::DailyEndQuest());  // the map comes even when this fails
+
+    loadedCache = std::exchange(session.parentCache, {});
+    overrideCharPos = loadedCache ? loadedCache->charaLocQuestId : -1;
+    const auto result = DataStore::StoryResultData();
+    DataStore::SetStoryResultData(nullptr);
+    if (result)
+        StorySceneController::OnReturnFromBattle();
+    // After a restart nobody knows what the stage was like before.
+    if (result && loadedCache)
+        co_await ReturnWith(*result);
+    else
+        co_await Open(QuestSession::SelectedChapterId());
+}
+
+bool SelectStagePage::Enter(int64_t chapterId) {
+    const auto& chapters = DataStore::StoryData().Chapters;
+    if (!chapters.contains(chapterId)) {
+        BackToChapters();
+        return false;
+    }
+    currentChapter = chapters.at(chapterId);
+    panels->ExplainOnce(currentChapter->Data);
+    return true;
+}
+
+engine::Routine SelectStagePage::Open(int64_t chapterId) {
+    if (!Enter(chapterId) || LeavesForNewDay())
+        co_return;
+    co_await StorySceneController::LoadChapters(chapterId);
+    co_await LoadQuests();
+}
+
+engine::Routine SelectStagePage::ReturnWith(StoryResultData result) {
+    if (!Enter(result.chapter.master_id))
+        co_return;
+    if (HeaderManager* header = HeaderManager::Instance())
+        header->LoadData();
+    scenery->ChangeBackGround(result.episode.MasterData()->background_id);
+    QuestSession::Get().RefreshData = true;
+    const ResultNews news = CheckResult(*currentChapter, DataStore::TheBattleData().quest, result);
+    for (const auto& [type, stage, opened] : news.announcements)
+        opened ? dialogHlp->ShowStageDialog(stage.MasterData(), opened, type)
+               : dialogHlp->ShowClearDialog(stage, type);
+    if (result.got_free_rare_gacha_right)
+        dialogHlp->ShowFreeGachaDialog();
+
+    co_await engine::Until([this] { return dialogHlp->IsDone() && QuestSession::Get().RefreshData; });
+    if (LeavesForNewDay())
+        co_return;
+    const auto episodesOf = news.refreshChapter ? std::optional(result.chapter.master_id) : std::nullopt;
+    co_await StorySceneController::RefreshStagesAndChapters(episodesOf, true);
+    co_await LoadQuests();
+}
+
+engine::Routine SelectStagePage::LoadQuests() {
+    if (LeavesForNewDay())
+        co_return;
+    episodeList.clear();
+    for (const auto& [id, episode] : currentChapter->Episodes)
+        if (episode->Data.MasterData())
+            episodeList.push_back(episode);
+    std::ranges::stable_sort(episodeList, {},
+                             [](const auto& episode) { return episode->Data.MasterData()->number; });
+    panels->UpdateUpdateEnhancementItems(currentChapter->Data.id);
+    co_await StorySceneController::LoadStagesOf(currentChapter);
+
+    if (loadedCache)
+        cache = *loadedCache;
+    else
+        TakeSavedPosition();
+    ChangeStory();
+    DataStore::TheBattleData().quest = {};
+    ShowPage(map->PageOf(cache.charaLocQuestId).value_or(0));
+    co_await engine::Seconds(0.1);  // until the pages are counted
+    doneLoading = true;
+}
+
+void SelectStagePage::TakeSavedPosition() {
+    const auto saved = UserManager::Cache().GetLastPosition(currentChapter->Data.master_id);
+    if (!saved)
+        return;
+    const auto& episodes = currentChapter->Episodes;
+    if (!episodes.contains(saved->chapterId) ||
+        !episodes.at(saved->chapterId)->Stages.contains(saved->questId))
+        return engine::LogWarning(
+            Format("pref error stage {0} of episode {1}", saved->questId, saved->chapterId));
+    cache.difficulty = std::clamp(saved->difficulty, 0, MapContentItem::Difficulties - 1);
+    overrideCharPos = saved->questId;
+}
+
+// --- Showing it
+
+void SelectStagePage::SetDifficulty(int diff) {
+    if (std::exchange(cache.difficulty, diff) == diff)
+        return;
+    ChangeStory();
+    ShowPage(cache.page);
+}
+
+void SelectStagePage::ChangeStory() {
+    map->Show(episodeList, cache.difficulty, currentChapter->Data.MasterData()->layout_id.value_or(0),
+              [this](const StageData& stage, const EpisodeData& episode) { OnPressStage(stage, episode); });
+    cache.charaLocQuestId = map->PageOf(overrideCharPos) ? overrideCharPos : map->NewestStage();
+    map->MoveChara(cache.charaLocQuestId);
+}
+
+void SelectStagePage::ShowPage(int page) {
+    map->pageScroll->SetPage(page, true);
+}
+
+void SelectStagePage::UpdateViewOnPageChange(int page) {
+    const MapContentItem* shown = map->Page(page);
+    episodeBoardView->node->SetActive(shown != nullptr);
+    naviChara->node->SetActive(shown != nullptr);
+    if (!shown)
+        return;
+    cache.page = page;
+    const auto chapter = currentChapter->Data.MasterData();
+    const auto episode = episodeList.at(page)->Data.MasterData();
+    episodeBoardView->SetData(chapter->layout_id);
+    episodeBoardView->SetEpisodeTitle(chapter->name.value_or(""), episode->name.value_or(""));
+    episodeBoardView->SetEnemyElement(episode->element);
+    const auto [stars, possible] = shown->StaCounter();
+    starCount->text = Format("{0:D2}/{1:D2}", stars, possible);
+    scenery->ChangeBackGround(episode->background_id);
+    panels->SetupPanels(currentChapter->Data, episodeList.at(page)->Data);
+    ShowDifficulties(*shown);
+    ShowNavigator(*episode);
+}
+
+void SelectStagePage::ShowNavigator(const AbstractMasterEpisodeData& episode) {
+    if (episode.episode_navi_id > 0)
+        naviChara->SetChara(std::array<int64_t, 1>{episode.episode_navi_id});
+    const std::string message = episode.navi_message.value_or("");
+    naviChara->SetMessageShow(message.find_first_not_of(" \t\r\n") != std::string::npos);
+    naviChara->SetMessageText(message);
+}
+
+void SelectStagePage::ShowDifficulties(const MapContentItem& page) {
+    const StoryEventType kind = currentChapter->Data.MasterData()->EventType();
+    difficultyBase->SetActive(kind != StoryEventType::DailyDungeon && kind != StoryEventType::RaidEvent);
+    for (int i = 0; i < MapContentItem::Difficulties; ++i) {
+        engine::Button& button = *difficultyButton.at(i);
+        button.interactable = i == cache.difficulty || page.GetDifficultyFlag()[i];
+        button.node->GetInChildren<N7::Utils::ImageSwapper>(true)->SetIndex(i == cache.difficulty ? 1 : 0);
+    }
+}
+
+void SelectStagePage::TellWhatOpensNextEpisode() {
+    if (!doneLoading || clearAlert->node->IsActive() || !map->Page(cache.page))
+        return;
+    const EpisodeData& episode = episodeList.at(cache.page)->Data;
+    clearAlertText->text = episode.clientEventFlag ? "" : ConditionOfEpisodeAfter(*episode.MasterData());
+    if (clearAlertText->text.empty())
+        return;
+    clearAlert->alpha = 0;
+    clearAlert->node->SetActive(true);
+    engine::Sequence(this)
+        .Append(FadeTo(clearAlert, 1, 0.3f))
+        .Append(FadeTo(clearAlert, 0.7f, 1).Looped(3, engine::Loop::PingPong))
+        .Append(FadeTo(clearAlert, 0, 0.3f))
+        .Append([this] { clearAlert->node->SetActive(false); });
+}
+
+// --- Leaving it
+
+void SelectStagePage::OnPressStage(const StageData& stage, const EpisodeData& episode) {
+    if (!dialogHlp->IsDone() || SceneTransfer::SceneIsTransferring())
+        return;
+    map->WalkTo(stage.master_id);
+    const bool hasBattle = PossibleStars(*stage.MasterData()) > 0;
+    Start(hasBattle ? OfferBattle(stage, episode) : OfferStory(stage, episode));
+}
+
+engine::Routine SelectStagePage::OfferBattle(StageData stage, EpisodeData episode) {
+    const DialogAnswer answer = co_await dialogHlp->ShowUdonFullDialog(stage, currentChapter->Data);
+    if (!answer)
+        co_return;
+    Select(stage, episode);
+    QuestSession::Get().returnToDeck = false;
+    BattlePrepareController::QuestID() = stage.id;
+    BattlePrepareController::isRematch() = false;
+
+    const bool withTickets = answer.pressed == SelectStagePageDialogHelper::AutoClearButton;
+    if (stage.no_friend && !withTickets)
+        DataStore::TheBattleData().supporter = nullptr;
+    const char* next =
+        withTickets || stage.no_friend ? ScenePathList::Story_Deck : ScenePathList::Story_Friend;
+    if (N7::Scene::SceneButton::IsOpen(next))
+        SceneTransfer::LoadSceneAdditive(next, {}, StorySceneDeckController::SceneParam{withTickets});
+}
+
+engine::Routine SelectStagePage::OfferStory(StageData stage, EpisodeData episode) {
+    const StorySceneController::Action read = engine::WhenAlive(this, [this, stage, episode] {
+        Select(stage, episode);
+        Start(StorySceneController::DailyQuestStart());
+    });
+    const auto battle = co_await Ask<N7::Entities::CheckBattleTokensEntity>();
+    if (battle.is_token)
+        StorySceneController::OnReadyToOverwrite(read, {});
+    else
+        read();
+}
+
+void SelectStagePage::Select(const StageData& stage, const EpisodeData& episode) {
+    cache.charaLocQuestId = stage.master_id;
+    QuestSession::Get().parentCache = cache;
+    QuestSession::Get().Select(QuestSelection{stage, episode, currentChapter->Data, cache});
+}

@@ -1,0 +1,107 @@
+#include "features/quests/map/StageMap.h"
+
+#include "engine/scene/World.h"
+
+using namespace N7::Data;
+
+COMPONENT(StageMap)
+
+namespace {
+
+constexpr float SecondsOfAWalk = 0.5f;
+
+}  // namespace
+
+void StageMap::Show(const Episodes& episodes, int difficulty, int64_t layoutId, const Tap& tap) {
+    Clear();
+    for (const auto& episode : episodes) {
+        MapContentItem* page = Instantiate(mapContentTemplate, mapContentTemplate->node->Parent());
+        page->node->SetActive(true);
+        page->Setup(*episode, difficulty, layoutId,
+                    [tap, episode](const StageData& stage) { tap(stage, episode->Data); });
+        stagePage.emplace_back(page);
+    }
+    characterObject->SetAsLastSibling();
+    Arrange();
+}
+
+void StageMap::Clear() {
+    for (const auto& page : std::exchange(stagePage, {}))
+        Destroy(page->node);
+    lineRenderer->stretches.clear();
+    characterObject->SetActive(false);
+}
+
+// Each page is as wide as the screen, which may change.
+void StageMap::OnLateUpdate() {
+    if (!stagePage.empty() && node->Size().x != pageWidth)
+        Arrange();
+}
+
+void StageMap::Arrange() {
+    pageWidth = node->Size().x;
+    float left = 0;
+    for (const auto& page : stagePage) {
+        page->node->SetAt({left + pageWidth / 2, 0});
+        left += pageWidth;
+    }
+    pageScroll->GetContent()->SetSize({left, node->Size().y});
+    DrawQuestLine();
+    MoveChara(charaPos);
+}
+
+void StageMap::DrawQuestLine() {
+    lineRenderer->stretches.clear();
+    for (const auto& page : stagePage)
+        for (const auto& stage : page->Stages())
+            if (const QuestComponent* next = Find(stage->NextId()))
+                lineRenderer->stretches.push_back({stage->Position(), next->Position(), !next->IsLocked()});
+}
+
+const MapContentItem* StageMap::Page(int page) const {
+    return page >= 0 && page < std::ssize(stagePage) ? stagePage[page].get() : nullptr;
+}
+
+QuestComponent* StageMap::Find(int64_t stageId) const {
+    for (const auto& page : stagePage)
+        for (const auto& stage : page->Stages())
+            if (stage->Id() == stageId)
+                return stage.get();
+    return nullptr;
+}
+
+std::optional<int> StageMap::PageOf(int64_t stageId) const {
+    const QuestComponent* stage = Find(stageId);
+    for (int page = 0; stage && page < std::ssize(stagePage); ++page)
+        if (stage->node->IsBelow(stagePage[page]->node))
+            return page;
+    return {};
+}
+
+int64_t StageMap::NewestStage() const {
+    int64_t newest = -1;
+    for (const auto& page : stagePage)
+        for (const auto& stage : page->Stages())
+            if (newest < 0 || !stage->IsLocked())
+                newest = stage->Id();
+    return newest;
+}
+
+void StageMap::MoveChara(int64_t target) {
+    walk.Kill();
+    charaPos = target;
+    const QuestComponent* stage = Find(target);
+    characterObject->SetActive(stage != nullptr);
+    if (stage)
+        characterObject->SetAt(stage->Position());
+}
+
+void StageMap::WalkTo(int64_t target) {
+    const engine::Vec2 from = characterObject->At();
+    MoveChara(target);
+    const engine::Vec2 to = characterObject->At();
+    characterObject->SetAt(from);
+    walk = engine::Animate(this, SecondsOfAWalk, [this, from, to](float part) {
+               characterObject->SetAt(MapRoad::PointOn(from, to, part));
+           }).With(engine::Ease::Linear);
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "features/quests/map/MapContentItem.h"
+#include "features/quests/map/MapRoad.h"
+#include "ui/lists/PageScroll.h"
+
+// The pages of a chapter side by side, the road through them, and the figure on it.
+class StageMap : public engine::Component {
+public:
+    using Episodes = std::vector<engine::Shared<N7::Data::EpisodeNode>>;
+    using Tap = std::function<void(const N7::Data::StageData&, const N7::Data::EpisodeData&)>;
+
+    engine::Ref<PageScroll> pageScroll;
+    engine::Ref<MapContentItem> mapContentTemplate;
+    engine::Ref<MapRoad> lineRenderer;
+    engine::Ref<engine::Node> characterObject;
+    MEMBERS(StageMap, Component, required(pageScroll, mapContentTemplate, lineRenderer, characterObject))
+
+    // Builds all pages anew.
+    void Show(const Episodes& episodes, int difficulty, int64_t layoutId, const Tap& tap);
+    void Clear();
+
+    const MapContentItem* Page(int page) const;  // null when there is none
+    std::optional<int> PageOf(int64_t stageId) const;
+    // The last stage that is open, else the first one; -1 on an empty map.
+    int64_t NewestStage() const;
+
+    void MoveChara(int64_t target);
+    void WalkTo(int64_t target);
+
+    void OnLateUpdate() override;
+
+private:
+    QuestComponent* Find(int64_t stageId) const;
+    void Arrange();
+    void DrawQuestLine();
+
+    std::vector<engine::Ref<MapContentItem>> stagePage;
+    int64_t charaPos = 0;
+    float pageWidth = 0;
+    engine::Tween walk;
+};

@@ -1,0 +1,85 @@
+#include "server/quests/Advance.h"
+
+#include "data/master/EventTables.h"
+#include "data/master/MasterDataStore.h"
+#include "data/rules/StageRewards.h"
+#include "server/Items.h"
+#include "server/quests/Progress.h"
+
+using namespace N7::Data;
+
+namespace server {
+namespace {
+
+// Coins and points have an id in the tables only so that they are shown.
+Item ItemOf(const StageReward& reward) {
+    return reward.IsEmpty() ? Item{} : Item{reward.category, reward.contentId, reward.quantity};
+}
+
+void GiveAll(Call& call, const StageRewards& rewards) {
+    for (const StageReward& reward : rewards)
+        Give(call, ItemOf(reward));
+}
+
+std::vector<BattleResultScoreRewards> GiveForStars(Call& call, const AbstractMasterStageData& stage,
+                                                   int32_t from, int32_t to) {
+    std::vector<BattleResultScoreRewards> told;
+    for (int32_t star = from + 1; star <= to; ++star) {
+        const StageReward reward = ScoreRewardsOf(stage)[star - 1];
+        if (reward.IsEmpty())
+            continue;
+        Give(call, ItemOf(reward));
+        told.push_back({{.item_category = reward.category,
+                         .item_master_id = reward.contentId,
+                         .quantity = reward.quantity},
+                        star});
+    }
+    Did(call, Deed::EarnStar, to - from, stage.id);
+    return told;
+}
+
+// Event points are held under the id of their chapter, however they came.
+void GiveForEventPoints(Call& call, const Item& item) {
+    if (item.category != ItemCategory::StackEventPoint)
+        return;
+    const int64_t now = Held(*call.player, item), before = now - item.quantity;
+    for (const auto& reward : MasterDataStore::GetStackPointEventRewards())
+        if (reward->stack_point_event_id == item.id && before < reward->need_point &&
+            reward->need_point <= now)
+            Give(call, Item{reward->item_category(), reward->content_id, reward->quantity});
+}
+const OnGiven eventPoints{GiveForEventPoints};
+
+}  // namespace
+
+std::vector<BattleResultScoreRewards> Advance(Call& call, int64_t stageId, int32_t stars) {
+    const auto stage = MasterDataStore::GetStageData(stageId, true);
+    Progress& progress = call.player->Part<Progress>();
+    const Progress before = progress;
+    progress.stars[stageId] = std::max(stars, before.StarsOf(stageId));
+
+    if (!before.HasCleared(stageId))
+        GiveAll(call, FinishedRewardsOf(*stage));
+    const auto mastered = [&](const Progress& state) {
+        return state.HasMastered(stage->episode_id, stage->difficulty);
+    };
+    if (!mastered(before) && mastered(progress))
+        GiveAll(call, AllStarsRewardsOf(*stage));
+    return GiveForStars(call, *stage, before.StarsOf(stageId), stars);
+}
+
+int32_t StarsFor(const BattleResultData& report) {
+    return 1 + report.finished_score_speed + report.finished_score_no_injury;
+}
+
+int32_t ExchangePointsFor(const Call& call, int64_t stageId) {
+    return UsesWeekdayStamina(stageId) ? 0 : DescribeStage(call, stageId).ExchangePoint();
+}
+
+N7::Entities::QuestResult ResultOn(const Call& call, int64_t stageId, QuestTransactionBattleInfo info) {
+    const auto stage = MasterDataStore::GetStageData(stageId, true);
+    return {DescribeChapter(call, stage->chapter_id), DescribeEpisode(call, stage->episode_id),
+            DescribeStage(call, stageId), engine::MakeShared<QuestTransactionBattleInfo>(std::move(info))};
+}
+
+}  // namespace server

@@ -1,0 +1,162 @@
+#include "server/quests/Progress.h"
+
+#include <algorithm>
+
+#include "app/time/UnixTime.h"
+#include "data/master/DateTimeText.h"
+#include "data/master/MasterDataStore.h"
+#include "server/Items.h"
+
+using namespace N7::Data;
+
+namespace server {
+namespace {
+
+constexpr int32_t DaysOfASeason = 28;
+
+const Progress& ProgressOf(const Call& call) {
+    return call.player->Part<Progress>();
+}
+
+bool HasBattle(const AbstractMasterStageData& stage) {
+    return stage.QuestType() != StoryConstants::StoryType::Daily;
+}
+
+int64_t MomentOr(const std::optional<std::string>& text, int64_t absent) {
+    DateTime moment;
+    return text && engine::ReadText(moment, *text) ? N7::Utils::UnixTime::FromDateTime(moment) : absent;
+}
+
+// The episodes that must be finished before this one opens; 0 stands for none.
+std::array<int64_t, 2> EpisodesBefore(const AbstractMasterEpisodeData& episode) {
+    const bool isEvent = episode.InEventTree();
+    const auto own = MasterDataStore::GetEpisodeReleaseCondition(episode.id, isEvent);
+    const auto chapter = MasterDataStore::GetChapterData(episode.chapter_id.value_or(0), isEvent);
+    return {own ? own->finish_episode_id.value_or(0) : 0, chapter->finish_episode_id().value_or(0)};
+}
+
+// Events never close: a new season, or a new day, begins when one ends.
+int64_t EndOfSeason(const MasterChapterData& event, int64_t now) {
+    const int32_t days = event.EventType() == StoryEventType::DailyDungeon ? 1 : DaysOfASeason;
+    return StartOfGameDay((GameDay(now) / days + 1) * days);
+}
+
+}  // namespace
+
+bool Progress::HasFinished(int64_t episodeId) const {
+    return std::ranges::all_of(StagesOf(episodeId), [&](const auto& stage) {
+        return stage->difficulty != 0 || HasCleared(stage->id);
+    });
+}
+
+bool Progress::HasMastered(int64_t episodeId, int difficulty) const {
+    return std::ranges::all_of(StagesOf(episodeId), [&](const auto& stage) {
+        return stage->difficulty != difficulty ||
+               (HasBattle(*stage) ? StarsOf(stage->id) == MostStars : HasCleared(stage->id));
+    });
+}
+
+void Progress::Reach(int64_t stageId) {
+    const auto master = [this](const AbstractMasterStageData& stage) {
+        Reach(stage.id);
+        stars[stage.id] = HasBattle(stage) ? MostStars : 0;
+    };
+    const auto stage = MasterDataStore::GetStageData(stageId, true);
+    if (const auto before = stage->PrevQuest())
+        return master(*before);
+    for (const int64_t episode : EpisodesBefore(*MasterDataStore::GetEpisodeData(stage->episode_id, true)))
+        for (const auto& earlier : StagesOf(episode))
+            if (earlier->difficulty == 0)
+                master(*earlier);
+}
+
+bool IsOpen(const Call& call, const MasterChapterData& chapter) {
+    return ProgressOf(call).HasFinished(chapter.finish_episode_id().value_or(0));
+}
+
+bool IsOpen(const Call& call, const AbstractMasterEpisodeData& episode) {
+    const auto window = MasterDataStore::GetEpisodeReleaseCondition(episode.id, episode.InEventTree());
+    if (window &&
+        (call.now < MomentOr(window->start_at, call.now) || call.now > MomentOr(window->end_at, call.now)))
+        return false;
+    return std::ranges::all_of(EpisodesBefore(episode),
+                               [&](int64_t before) { return ProgressOf(call).HasFinished(before); });
+}
+
+bool IsOpen(const Call& call, const AbstractMasterStageData& stage) {
+    const Progress& progress = ProgressOf(call);
+    return IsOpen(call, *MasterDataStore::GetEpisodeData(stage.episode_id, true)) &&
+           (stage.FinishStageId() == 0 || progress.HasCleared(stage.FinishStageId())) &&
+           progress.HasMastered(stage.episode_id, stage.difficulty - 1);
+}
+
+Rows<AbstractMasterEpisodeData> EpisodesOf(const MasterChapterData& chapter) {
+    Rows<AbstractMasterEpisodeData> episodes;
+    const auto first = MasterDataStore::GetEpisodeDataByChapter(chapter.id, chapter.InEventTree());
+    if (first)
+        episodes.push_back(first);
+    for (const auto& release : MasterDataStore::GetAllEpisodeReleaseCondition(chapter.InEventTree())) {
+        const auto episode = MasterDataStore::GetEpisodeData(release->episode_id.value_or(0), true);
+        if (episode && episode->chapter_id == chapter.id && episode->id != first->id)
+            episodes.push_back(episode);
+    }
+    std::ranges::stable_sort(episodes, {}, [](const auto& episode) { return episode->number; });
+    return episodes;
+}
+
+Rows<AbstractMasterStageData> StagesOf(int64_t episodeId) {
+    Rows<AbstractMasterStageData> stages;
+    const auto episode = episodeId == 0 ? nullptr : MasterDataStore::GetEpisodeData(episodeId, true);
+    if (const auto first = episode ? episode->Header() : nullptr)
+        stages.push_back(first);
+    for (size_t i = 0; i < stages.size(); ++i)
+        for (const auto& next : stages[i]->NextQuest())
+            if (next->episode_id == episodeId)
+                stages.push_back(next);
+    return stages;
+}
+
+bool UsesWeekdayStamina(int64_t stageId) {
+    const auto stage = MasterDataStore::GetStageData(stageId, true);
+    return MasterDataStore::GetChapterData(stage->chapter_id, true)->EventType() ==
+           StoryEventType::DailyDungeon;
+}
+
+ChapterData DescribeChapter(const Call& call, int64_t id) {
+    const Progress& progress = ProgressOf(call);
+    const auto row = MasterDataStore::GetChapterData(id, true);
+    ChapterData chapter{.id = id, .master_id = id, .new_released = true, .completed = true};
+    for (const auto& episode : EpisodesOf(*row)) {
+        chapter.new_released &= !progress.HasCleared(episode->start_stage_id.value_or(0));
+        chapter.completed &= progress.HasFinished(episode->id);
+    }
+    if (row->InEventTree())
+        chapter.end_at = EndOfSeason(*row, call.now);
+    chapter.stack_point = Held(*call.player, {ItemCategory::StackEventPoint, id});
+    return chapter;
+}
+
+EpisodeData DescribeEpisode(const Call& call, int64_t id) {
+    const auto row = MasterDataStore::GetEpisodeData(id, true);
+    const auto page = MasterDataStore::GetChapterData(row->chapter_id.value_or(0), true)->event_url;
+    return {.id = id,
+            .master_id = id,
+            .finish = ProgressOf(call).HasFinished(id),
+            .detail_url = page ? call.server + *page : ""};
+}
+
+StageData DescribeStage(const Call& call, int64_t id) {
+    const Progress& progress = ProgressOf(call);
+    const auto row = MasterDataStore::GetStageData(id, true);
+    const auto chapter = MasterDataStore::GetChapterData(row->chapter_id, true);
+    return {.id = id,
+            .master_id = id,
+            .finish = progress.HasCleared(id),
+            .locked = !IsOpen(call, *row),
+            .score_finished_count = progress.StarsOf(id),
+            .play_auto_clear = row->AutoClear() && progress.StarsOf(id) == Progress::MostStars,
+            .no_friend = chapter->EventType() == StoryEventType::DailyDungeon,
+            .clientEventFlag = row->InEventTree()};
+}
+
+}  // namespace server

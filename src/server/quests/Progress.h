@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+
+#include "data/master/QuestTables.h"
+#include "data/player/StoryData.h"
+#include "server/Calls.h"
+
+// How far a player has come in the story and in events, and what is open to him. Ids are those of the master
+// rows, which no two trees share.
+
+namespace server {
+
+struct Progress {
+    static constexpr auto key = "progress";
+    static constexpr int32_t MostStars = 3;
+
+    std::map<int64_t, int32_t> stars;  // of each cleared stage, at its best; 0 for one without a battle
+    RECORD(Progress, stars)
+
+    bool HasCleared(int64_t stageId) const { return stars.contains(stageId); }
+    int32_t StarsOf(int64_t stageId) const { return HasCleared(stageId) ? stars.at(stageId) : 0; }
+    // All its stages of the first difficulty are cleared.
+    bool HasFinished(int64_t episodeId) const;
+    // All its stages of that difficulty are cleared, with every star.
+    bool HasMastered(int64_t episodeId, int difficulty) const;
+
+    // For tests and developers: all that comes before the stage counts as mastered, without its rewards.
+    void Reach(int64_t stageId);
+};
+
+bool IsOpen(const Call& call, const N7::Data::MasterChapterData& chapter);
+bool IsOpen(const Call& call, const N7::Data::AbstractMasterEpisodeData& episode);
+bool IsOpen(const Call& call, const N7::Data::AbstractMasterStageData& stage);
+
+// In the order of their numbers.
+N7::Data::Rows<N7::Data::AbstractMasterEpisodeData> EpisodesOf(const N7::Data::MasterChapterData& chapter);
+// Of all difficulties.
+N7::Data::Rows<N7::Data::AbstractMasterStageData> StagesOf(int64_t episodeId);
+bool UsesWeekdayStamina(int64_t stageId);
+
+// As the game reads them.
+N7::Data::ChapterData DescribeChapter(const Call& call, int64_t id);
+N7::Data::EpisodeData DescribeEpisode(const Call& call, int64_t id);
+N7::Data::StageData DescribeStage(const Call& call, int64_t id);
+
+}  // namespace server

@@ -1,0 +1,56 @@
+#include "data/api/Shop.h"
+#include "server/Items.h"
+#include "server/Transaction.h"
+
+// Premium points buy a whole measure of weekday stamina, on top of what is left.
+
+using namespace N7::Entities;
+
+namespace server {
+namespace {
+
+constexpr Item Price{ItemCategory::BillingPoint, 0, 10};
+constexpr int32_t Limit = Player::weekdayStaminaLimit, Seconds = Player::secondsPerWeekdayStamina;
+
+struct WeekdayRefill {
+    RECORD(WeekdayRefill)
+};
+
+void RefuseWhenFull(const Call& call) {
+    if (call.player->weekdayStamina.Points(Limit, Seconds, call.now) >= Limit)
+        throw Refusal(400, "A0120", "曜日スタミナは満タンです。");
+}
+
+Reply GetPrices(Call&) {
+    BillingPointShopEntity reply;
+    reply.billing_point_shop.weekday_stamina_recovery.point_amount = static_cast<int32_t>(Price.quantity);
+    return reply;
+}
+
+Reply BeginRefill(Call& call) {
+    RefuseWhenFull(call);
+    Require(call, Price);
+    WeekdayStaminaRecoveryTransactionCreate reply;
+    reply.transaction.id = Transaction<WeekdayRefill>::Begin(call, {});
+    return reply;
+}
+
+Reply Refill(Call& call, const WeekdayRefill&) {
+    RefuseWhenFull(call);
+    Pay(call, Price);
+    Stamina& stamina = call.player->weekdayStamina;
+    stamina.Add(Limit, Limit, Seconds, call.now);
+    WeekdayStaminaRecoveryTransactionUpdate reply;
+    reply.weekday_stamina.current = stamina.Points(Limit, Seconds, call.now);
+    reply.weekday_stamina.max = Limit;
+    reply.weekday_stamina.full_recover_at = static_cast<int32_t>(stamina.FullAt(Limit, Seconds));
+    return reply;
+}
+
+const Calls refills{{"GET /billing_point_shop", GetPrices},
+                    {"POST /billing_point_shop/weekday_stamina_recovery/transactions", BeginRefill},
+                    {"PUT /billing_point_shop/weekday_stamina_recovery/transactions/{id}",
+                     Transaction<WeekdayRefill>::Finish<Refill>}};
+
+}  // namespace
+}  // namespace server
