@@ -1,5 +1,7 @@
 #include "data/rules/DeckConstants.h"
 
+#include "data/master/CardTables.h"
+#include "data/master/QuestTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/DeckData.h"
 
@@ -12,6 +14,18 @@ engine::Shared<Data::CardDataWithSupport> DeckConstants::GetLeader(const Data::D
         if (pair && pair->id == deck.leader_deck_card_id)
             return pair;
     return nullptr;
+}
+
+bool DeckConstants::KeepsLimit(const Data::DeckData& deck, const Data::MasterBattleLimitEntries& limit) {
+    const auto allowed = limit.GetEnableId();
+    const auto mayEnter = [&](const engine::Shared<Data::CardDataWithSupport>& card) {
+        return !allowed || !card || card->master_id == 0 ||
+               std::ranges::count(*allowed, card->MasterData()->character_id) > 0;
+    };
+    const auto leader = GetLeader(deck);
+    return (!leader || mayEnter(leader->assist)) && std::ranges::all_of(deck.cards, [&](const auto& pair) {
+               return !pair || (mayEnter(pair) && mayEnter(pair->support));
+           });
 }
 
 DeckConstants::SupportPoint DeckConstants::CalcSupportPoint(const Data::DeckCardData& d) {

@@ -10,6 +10,10 @@ struct DeckCardData;
 struct DeckData;
 }  // namespace N7::Data
 
+namespace N7::Data {
+struct MasterBattleLimitEntries;
+}
+
 namespace N7::Deck {
 
 // What all screens with decks agree on.
@@ -45,6 +49,8 @@ struct DeckConstants {
 
     // Null when the deck names no leader, or one that it doesn't have.
     static engine::Shared<Data::CardDataWithSupport> GetLeader(const Data::DeckData& deck);
+    // Main cards, supporters and the leader's assist count. A limit that names nobody lets everybody in.
+    static bool KeepsLimit(const Data::DeckData& deck, const Data::MasterBattleLimitEntries& limit);
     // Leaves the supporter's bonus on the player's record of the main card.
     static SupportPoint CalcSupportPoint(const Data::DeckCardData& d);
 };

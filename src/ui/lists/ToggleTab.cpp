@@ -3,6 +3,7 @@
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/DeckData.h"
+#include "engine/controls/ScrollView.h"
 #include "engine/draw/CanvasGroup.h"
 #include "engine/scene/World.h"
 #include "ui/widgets/N7Toggle.h"
@@ -108,6 +109,17 @@ void ToggleTab::ColorMarks(N7Toggle& t, int deckPosition) {
 void ToggleTab::SetToggleAttribute(int index) {
     if (const auto tab = toggleList.find(index); tab != toggleList.end() && tab->second)
         ColorMarks(*tab->second, index);
+}
+
+void ToggleTab::KeepInSight(engine::ScrollView& strip, int page, int pages) const {
+    const float width = ActiveToggle ? ActiveToggle->node->Size().x : 0, seen = strip.Viewport()->Size().x;
+    const float hidden = width * static_cast<float>(pages) - seen;
+    if (hidden <= 0)
+        return;
+    const float left = node->At().x + width * static_cast<float>(page);
+    const float beyondRight = left + width - seen, beyondLeft = left - width;
+    const float way = beyondRight > 0 ? beyondRight : std::min(beyondLeft, 0.0f);
+    strip.SetHorizontal(std::clamp(strip.Position().x + way / hidden, 0.0f, 1.0f));
 }
 
 void ToggleTab::ClearChild() {

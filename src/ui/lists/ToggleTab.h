@@ -9,6 +9,9 @@
 #include "engine/scene/Layout.h"
 #include "engine/scene/Streams.h"
 
+namespace engine {
+class ScrollView;
+}
 class N7Toggle;
 
 // A bar of tabs, one for each page, of which one is on. It may be built while the game runs: from one
@@ -33,6 +36,8 @@ public:
     void ClearChild();
     // Colours the marks of a tab like the members of the deck at that place.
     void SetToggleAttribute(int index);
+    // For a bar that scrolls in `strip`. On the way left, the tab before the page's comes into sight as well.
+    void KeepInSight(engine::ScrollView& strip, int page, int pages) const;
 
     void OnStart() override;
     void OnDestroy() override { subject.Complete(); }

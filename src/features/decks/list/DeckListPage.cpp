@@ -145,7 +145,7 @@ void DeckListPage::ShowPage(int page) {
         return;
     DeckHandover::Get().LastPage = page;
     SetLeaderSkill(partyPages[page]->GetLeader());
-    KeepTabInSight(page);
+    pageScroll->PageToggle->KeepInSight(*tabScrollRect, page, static_cast<int>(deckDataList.size()));
     if (!deck->name)
         deck->name = "パーティ" + ToText(page + 1);
     partyName->text = *deck->name;
@@ -157,19 +157,6 @@ void DeckListPage::SetLeaderSkill(const std::optional<Data::DeckCardData>& leade
         return leaderSkill->Show({});
     leaderSkill->Show(Data::MasterDataStore::GetPassiveSkillData(card->MasterData()->leader_skill_id));
     leaderSkill->SetupElement(ElementOf(card->id));
-}
-
-// On the way left, the tab before it comes into sight as well.
-void DeckListPage::KeepTabInSight(int page) {
-    const auto& tab = pageScroll->PageToggle->ActiveToggle;
-    const float width = tab ? tab->node->Size().x : 0, seen = tabScrollRect->Viewport()->Size().x;
-    const float hidden = width * static_cast<float>(deckDataList.size()) - seen;
-    if (hidden <= 0)
-        return;
-    const float left = pageScroll->PageToggle->node->At().x + width * static_cast<float>(page);
-    const float beyondRight = left + width - seen, beyondLeft = left - width;
-    const float way = beyondRight > 0 ? beyondRight : std::min(beyondLeft, 0.0f);
-    tabScrollRect->SetHorizontal(std::clamp(tabScrollRect->Position().x + way / hidden, 0.0f, 1.0f));
 }
 
 // --- Changing a whole deck

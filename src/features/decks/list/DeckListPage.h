@@ -47,7 +47,6 @@ private:
     void Edit(DeckConstants::EditType type, const PartyListView::PairView& pair, size_t page);
     void ShowPage(int page);
     void SetLeaderSkill(const std::optional<Data::DeckCardData>& leader);
-    void KeepTabInSight(int page);
     int CurrentPage() const { return pageScroll->CurrentPage(); }
     Party CurrentDeck() const;
 
