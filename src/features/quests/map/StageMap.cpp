@@ -45,7 +45,8 @@ void StageMap::Arrange() {
         page->node->SetAt({left + pageWidth / 2, 0});
         left += pageWidth;
     }
-    pageScroll->GetContent()->SetSize({left, node->Size().y});
+    // A hair wider, so that even a single page tells when it is pulled.
+    pageScroll->GetContent()->SetSize({left + 0.5f, node->Size().y});
     DrawQuestLine();
     MoveChara(charaPos);
 }

@@ -1,0 +1,338 @@
+#include <gmock/gmock.h>
+
+#include "data/api/Ask.h"
+#include "data/api/StoryDataAPI.h"
+#include "data/player/BattleData.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "engine/scene/World.h"
+#include "features/quests/StorySceneController.h"
+#include "features/quests/event/RewardListView.h"
+#include "features/quests/map/StageMap.h"
+#include "features/quests/map/StoryTutorial.h"
+#include "play/Sight.h"
+#include "server/Items.h"
+#include "server/quests/Progress.h"
+#include "tests/play/Home.h"
+
+using namespace N7::Data;
+using N7::Scene::ScenePathList;
+using N7::Scene::SceneTransfer;
+using play::FindVisible;
+using play::Sees;
+
+namespace {
+
+class Map : public testing::Test {
+protected:
+    Map() { play.OpenHome(); }
+
+    void Change(const std::function<void(server::Call&)>& change) {
+        play.server.Change([&](server::Game& game) {
+            auto call = server::Call::For(game, game.players.begin()->second);
+            change(call);
+        });
+    }
+    void Reach(int64_t stage, const std::map<int64_t, int32_t>& stars = {}) {
+        Change([&](server::Call& call) {
+            auto& progress = call.player->Part<server::Progress>();
+            progress.Reach(stage);
+            for (const auto& [id, count] : stars)
+                progress.stars[id] = count;
+        });
+    }
+    void OpenChapters() {
+        play.Tap("Doors/Story");
+        play.Scene("StoryScene");
+        play.Until("Chapter1");
+    }
+    void OpenMap(int64_t chapter, const std::string& stage) {
+        OpenChapters();
+        QuestSession::SelectedChapterId() = chapter;
+        SceneTransfer::LoadSceneAdditive(ScenePathList::Story_Sub);
+        AwaitMap(stage);
+    }
+    void AwaitMap(const std::string& stage) {
+        play.UntilReachable(stage);
+        play.Wait(1.2);
+    }
+    // Comes back to the map as after a battle with so many stars.
+    void Win(int64_t stageId, int32_t stars) {
+        const auto stage = DataStore::StoryData().FindStage(stageId);
+        DataStore::TheBattleData().quest = stage->Data;
+        QuestSession::Get().parentCache = {0, stageId, stage->Data.MasterData()->difficulty};
+        Change([&](server::Call& call) {
+            call.player->Part<server::Progress>().stars[stageId] = stars;
+            const auto row = stage->Data.MasterData();
+            DataStore::SetStoryResultData(engine::MakeShared<StoryResultData>(
+                StoryResultData{DescribeChapter(call, row->chapter_id), DescribeEpisode(call, row->episode_id),
+                                DescribeStage(call, stageId)}));
+        });
+        SceneTransfer::LoadSceneSingle(ScenePathList::Story_Sub, {}, {}, false);
+    }
+    void Answer(const std::string& words, const std::string& button = "OK") {
+        play.See(words);
+        play.Press(button);
+        play.Wait(0.6);
+    }
+    void ReadStory() {
+        play.Scene("ScenarioViewScene");
+        play.Until([&] { return FindVisible("OpenMenu") || play::ControlThatReads("OK"); });
+        if (!FindVisible("OpenMenu"))
+            play.Press("OK");
+        play.UntilReachable("OpenMenu");
+        play.Tap("OpenMenu");
+        play.Wait(0.4);
+        play.Tap("Menu/Skip");
+        play.Scene("StoryScene_Sub");
+    }
+    static bool IsOpen(const std::string& button) {
+        return FindVisible(button)->Get<engine::Button>()->interactable;
+    }
+    static bool StandsOn(const std::string& stage) {
+        return FindVisible("Walker")->At() == FindVisible(stage)->Get<QuestComponent>()->Position();
+    }
+
+    SettledPlay play;
+};
+
+}  // namespace
+
+TEST_F(Map, ALockedChapterSaysWhatOpensItAndBannersGoRound) {
+    OpenChapters();
+    play.Tap("Chapter2");
+    play.See("「消えたランタン」クリアで解放");
+    EXPECT_EQ(QuestSession::SelectedChapterId(), 0);
+
+    play.Until([] { return *FindVisible("Banners")->Get<PageScroll>()->CurrentPage() == 1; }, 6);
+    play.Wait(1);
+    play.Tap("Banners");
+    play.Until("Stage9020101");
+    EXPECT_FALSE(FindVisible("Difficulties"));
+}
+
+TEST_F(Map, ShowsTheStarsAndWhatIsOpen) {
+    Reach(10103, {{10102, 2}});
+    OpenMap(1, "Stage10103");
+    play.Expect("Signboard/Stars", "05/09");
+    EXPECT_TRUE(StandsOn("Stage10103"));
+    EXPECT_FALSE(IsOpen("Stage10104"));
+    EXPECT_FALSE(IsOpen("Difficulties/Hard"));
+
+    play.Tap("Stage10102");
+    play.See("星を３つ集めると");
+    play.Expect("StageDetailBoard/Time", "00:01:30");
+    EXPECT_TRUE(FindVisible("Rewards/2/Received"));
+    EXPECT_FALSE(FindVisible("Rewards/3/Received"));
+    EXPECT_FALSE(FindVisible("autoClear"));
+    play.Press("キャンセル");
+    play.UntilGone("StageDetailBoard");
+    EXPECT_FALSE(QuestSession::Get().BattleData());
+
+    AwaitMap("Stage10101");
+    play.Tap("Stage10101");
+    play.Press("委任状を使う");
+    play.Until([] { return QuestSession::Get().BattleData().has_value(); });
+    EXPECT_EQ(QuestSession::Get().BattleData()->stage.master_id, 10101);
+    EXPECT_EQ(QuestSession::Get().BattleData()->chapter.master_id, 1);
+}
+
+TEST_F(Map, AStageWithoutABattleIsReadAndEndsItsEpisode) {
+    Reach(10104);
+    OpenMap(1, "Stage10104");
+    play.Tap("Stage10104");
+    ReadStory();
+    Answer("第1章の思い出");
+    Answer("だれのものでもない切符 (ノーマル)");  // once, though chapter and episode both name this one
+    Answer("星をすべて集めました");
+    Answer("消えたランタン (ハード)");
+    Answer("新しい思い出", "あとで");
+    AwaitMap("Stage10104");
+    EXPECT_TRUE(StandsOn("Stage10104"));
+    EXPECT_EQ(play.server.Count("PUT /stages/10104/transactions/1/result"), 1);
+
+    play.Tap("Difficulties/Hard");
+    AwaitMap("Stage10111");
+    EXPECT_TRUE(StandsOn("Stage10111"));
+    play.Back();
+    play.UntilReachable("Chapter2");
+    EXPECT_FALSE(FindVisible("Chapter2/Locked"));
+}
+
+TEST_F(Map, ComesAllTheSameWhenTheReadingCannotBeReported) {
+    ExpectErrors("");
+    Reach(10104);
+    OpenMap(1, "Stage10104");
+    play.server.Break("PUT /stages/10104/transactions/1/result", {.status = 400, .code = "A0120", .message = "できません"});
+    play.Tap("Stage10104");
+    ReadStory();
+    Answer("できません");
+    AwaitMap("Stage10104");
+
+    play.Tap("Stage10104");
+    Answer("途中で終わったバトルがあります", "キャンセル");
+    play.UntilReachable("Stage10103");
+}
+
+TEST_F(Map, TheNextEpisodeIsAnnouncedAndGetsItsPage) {
+    Reach(20102);
+    OpenMap(2, "Stage20102");
+    play.Drag(1300, 700, 500, 700, 0.4);
+    play.See("だれのものでもない切符\nクリアで解放");
+
+    Win(20102, 1);
+    play.Wait(1);
+    AwaitMap("Stage20103");
+    EXPECT_TRUE(IsOpen("Stage20103"));
+
+    Win(20103, 1);
+    Answer("エピソードクリア");
+    Answer("川をくだって (ノーマル)");
+    Answer("新しい思い出", "あとで");
+    AwaitMap("Stage20103");
+    EXPECT_TRUE(StandsOn("Stage20103"));
+    play.Tap("Map/Next");
+    AwaitMap("Stage20201");
+    play.See("第2章　橋の上の町　川をくだって");
+}
+
+TEST_F(Map, OpensWhereThePlayerSetOutLastUnlessThatPlaceIsGone) {
+    Reach(20202);
+    UserManager::Cache().UpdatePosition(2, 1, 201, 20111);
+    OpenMap(2, "Stage20111");
+    EXPECT_TRUE(StandsOn("Stage20111"));
+
+    UserManager::Cache().UpdatePosition(2, 1, 201, 777);
+    SceneTransfer::LoadSceneSingle(ScenePathList::Story_Sub, {}, {}, false);
+    AwaitMap("Stage20202");
+    EXPECT_TRUE(StandsOn("Stage20202"));
+}
+
+TEST_F(Map, NoFailedCallLeavesThePlayerStuck) {
+    ExpectErrors("");
+    OpenChapters();
+    for (const char* call : {"GET /my/chapters/1/episodes", "GET /billing_point_shop",
+                             "GET /my/chapters/1/episodes/101/stages"}) {
+        play.server.Break(call, {.status = 400, .code = "A0120", .message = "できません", .times = 1});
+        play.UntilReachable("Chapter1");
+        play.Tap("Chapter1");
+        Answer("できません");
+        play.Back();
+        play.Scene("StoryScene");
+    }
+    play.UntilReachable("Chapter1");
+    play.Tap("Chapter1");
+    play.UntilReachable("Stage10101");
+}
+
+TEST_F(Map, ANewDayLeadsBackToTheList) {
+    OpenChapters();
+    play.Later(86400);
+    UserManager::IData().UpdateTimeStamp = DateTime::Now();  // the game's own day is another matter
+    play.UntilReachable("Chapter1");
+    play.Tap("Chapter1");
+    Answer("ストーリーを読み込みなおします");
+    play.UntilReachable("Chapter1");
+}
+
+TEST_F(Map, ProgressIsKeptWhileTheMinuteOfTheHourIsNear) {
+    play.Later((70 - DateTime::Now().Minute()) * 60 - DateTime::Now().Second());  // ten past
+    OpenMap(1, "Stage10101");
+    for (const auto& [minutes, isKept] : {std::pair{2, true}, {61, true}, {3, false}}) {
+        play.Later(minutes * 60);
+        const bool isNewDay = N7::Data::StoryDataAPI::CheckIfNextDay();
+        const auto loading = RunOn(StorySceneController::LoadStages());
+        play.Until([&] { return !loading.IsRunning(); });
+        if (isNewDay)
+            GTEST_SKIP() << "midnight has come between";
+        EXPECT_EQ(bool(DataStore::StoryData().FindStage(10101)), isKept) << minutes;
+    }
+}
+
+TEST_F(Map, TheLastQuestionHandsTheStageOverToItsStory) {
+    OpenMap(1, "Stage10101");
+    const auto chapter = DataStore::StoryData().Chapters.at(1);
+    QuestSession::Get().Select(QuestSelection{DataStore::StoryData().FindStage(10101)->Data,
+                                              chapter->Episodes.at(101)->Data, chapter->Data, {}});
+    bool isCancelled = false;
+    StorySceneController::OnReadyToAttack(false, [&] { isCancelled = true; });
+    Answer("出撃確認", "キャンセル");
+    EXPECT_TRUE(isCancelled);
+    EXPECT_EQ(DataStore::TheBattleData().quest.master_id, 0);
+
+    StorySceneController::OnReadyToAttack(false, {});
+    play.Press("出撃する");
+    play.Scene("ScenarioViewScene");
+    EXPECT_EQ(DataStore::TheBattleData().quest.master_id, 10101);
+    EXPECT_EQ(UserManager::Cache().GetLastPosition(1), (StorySaveData{0, 101, 10101}));
+}
+
+TEST_F(Map, AChapterThatIsNotKnownLeadsBackToTheList) {
+    QuestSession::SelectedChapterId() = 1;
+    SceneTransfer::LoadSceneAdditive(ScenePathList::Story_Sub);
+    play.UntilReachable("Chapter1");
+}
+
+TEST_F(Map, AFullBoxIsWarnedOfAndTheBoardStays) {
+    Change([](server::Call& call) {
+        Give(call, server::Item{ItemCategory::EnhancementItem, 1, call.player->Capacity()});
+    });
+    OpenMap(1, "Stage10101");
+    play.Tap("Stage10101");
+    Answer("旅めんがいっぱいです", "このまま進む");
+    play.UntilReachable("StageDetailBoard/ok");
+}
+
+TEST_F(Map, ARestrictedStageSaysWhoMayEnter) {
+    UserManager::Cache().AlreadyShowScenarioEventHelp = true;
+    Reach(9010123);
+    Change([](server::Call& call) { Give(call, server::Item{ItemCategory::EventItem, 902, 1234}); });
+    OpenMap(901, "Stage9010101");
+    play.Expect("Items/B", "1,234");
+    play.Tap("Difficulties/VeryHard");
+    AwaitMap("Stage9010123");
+    play.Tap("Stage9010123");
+    play.Press("出撃制限");
+    play.Until("Faces");
+    std::vector<std::string> allowed;
+    for (const engine::Node* face : FindVisible("Faces")->Children())
+        if (face->IsActive() && face->Child("Yes")->IsActive())
+            allowed.push_back(face->Child("Name")->Get<engine::Text>()->text);
+    EXPECT_THAT(allowed, testing::AllOf(testing::SizeIs(6), testing::Contains("藤棚ノノメ")));
+}
+
+TEST_F(Map, WeekdayStaminaIsBoughtOnlyWhileItIsNotFull) {
+    Change([](server::Call& call) { server::PayWeekdayStamina(call, 2); });
+    UserManager::IData().WeekdayStamina.CurrentWeekdayStamina = 3;
+    const int drops = *UserManager::IData().BillingPoint;
+    OpenMap(902, "Stage9020101");
+    play.Tap("Panels/Weekday");
+    Answer("灯のしずくを10個使って", "回復する");
+    play.See("8/5");
+    EXPECT_EQ(*UserManager::IData().BillingPoint, drops - 10);
+
+    play.UntilReachable("Panels/Weekday");
+    play.Tap("Panels/Weekday");
+    play.Until("StaminaRecoveryDialog");
+    EXPECT_FALSE(IsOpen("StaminaRecoveryDialog/ok"));
+}
+
+TEST_F(Map, EventPointsLeadToTheirRewards) {
+    Change([](server::Call& call) { Give(call, server::Item{ItemCategory::StackEventPoint, 905, 1200}); });
+    OpenMap(905, "Stage9050101");
+    play.Expect("Panels/Points", "1,200");
+    play.Tap("Panels/Points");
+    play.See("集めたポイント");
+    play.Wait(1.2);
+    for (const auto* row : FindVisible("Rewarding")->GetAllInChildren<N7::Event::RewardNodeView>())
+        EXPECT_EQ(row->receivedStamp->IsActive(), row->DataIndex() < 4) << row->needPoint->text;
+    play.Back();
+    play.UntilReachable("Stage9050101");
+}
+
+TEST(EventRewards, TheListMovesToTheLastOneReached) {
+    const std::vector<N7::Event::RewardData> rewards{{.need_point = 100}, {.need_point = 200}, {.need_point = 300}};
+    for (const auto& [points, index] : {std::pair{50, 0}, {199, 0}, {250, 1}, {300, 2}, {9999, 2}})
+        EXPECT_EQ(N7::Event::RewardListView::GetRewardIndex(points, rewards), index) << points;
+    EXPECT_EQ(N7::Event::RewardListView::GetRewardIndex(50, {}), 0);
+}

@@ -1,0 +1,118 @@
+#include "data/api/Quests.h"
+#include "server/Items.h"
+#include "server/quests/Progress.h"
+#include "tests/server/Served.h"
+
+using N7::Data::ItemCategory;
+using testing::ElementsAre;
+
+namespace {
+
+struct Quests : Served {
+    Quests() { Enter(); }
+
+    void Change(const std::function<void(server::Call&)>& change) {
+        game->Change([&](server::Game& world) {
+            auto call = server::Call::For(world, world.players.begin()->second);
+            change(call);
+        });
+    }
+    // The address of the battle; empty when it was refused.
+    std::string Begin(int64_t stage) {
+        const std::string path =
+            (stage > 1'000'000 ? "/special/stages/" : "/stages/") + std::to_string(stage) + "/transactions";
+        const Json begun = Ask("POST " + path);
+        if (begun.IsNull())
+            return "";
+        const std::string battle = path + "/" + std::to_string(begun["transaction"]["id"].Int());
+        Ask("PUT " + battle);
+        return battle;
+    }
+    Json Report(const std::string& battle, int stars) {
+        const Json goals = Object({{"finished_score_speed", stars > 1}, {"finished_score_no_injury", stars > 2}});
+        return Ask("PUT " + battle + "/result", Object({{"battle_result", goals}}));
+    }
+    Json Win(int64_t stage, int stars) {
+        Change([](server::Call& call) { server::GiveStamina(call, 20); });
+        return Report(Begin(stage), stars);
+    }
+    bool IsLocked(const std::string& stage) {
+        return Ask("GET /my/chapters/1/episodes/101/stages")["stages"][stage]["locked"].Bool();
+    }
+    bool HasChapterTwo() { return !Ask("GET /my/chapters")["chapters"]["2"].IsNull(); }
+    int64_t Has(const std::string& key) { return Ask("GET /my/header")["header"][key].Int(); }
+};
+
+std::vector<int> NewStars(const Json& reply) {
+    std::vector<int> stars;
+    const auto result = engine::FromJson<N7::Entities::QuestResult>(engine::ToJson(reply));
+    for (const auto& reward : result.battle_result->score_rewards)
+        stars.push_back(reward.score_number);
+    return stars;
+}
+
+}  // namespace
+
+TEST_F(Quests, ClearingOpensTheNextStageAndChapterAndAllStarsTheNextDifficulty) {
+    EXPECT_EQ(Begin(10102), "");
+    EXPECT_EQ(Begin(20101), "");
+    EXPECT_TRUE(Ask("GET /my/chapters/2/episodes").IsNull());
+    Win(10101, 2);
+    EXPECT_FALSE(IsLocked("10102"));
+    EXPECT_TRUE(IsLocked("10103"));
+
+    Win(10102, 3);
+    Win(10103, 3);
+    EXPECT_FALSE(HasChapterTwo());
+    EXPECT_TRUE(Win(10104, 1)["episode"]["finish"].Bool());
+    EXPECT_TRUE(HasChapterTwo());
+    EXPECT_EQ(Begin(10111), "");
+
+    const int64_t drops = Has("billing_point");
+    Win(10101, 3);
+    EXPECT_FALSE(IsLocked("10111"));
+    Win(10101, 3);
+    EXPECT_EQ(Has("billing_point"), drops + 5 + 10);  // the third star, and all stars
+}
+
+TEST_F(Quests, TheFirstClearAndEachStarAreRewardedOnce) {
+    const int64_t coins = Has("money");
+    const std::string battle = Begin(10101);
+    EXPECT_THAT(NewStars(Report(battle, 2)), ElementsAre(1, 2));
+    EXPECT_THAT(NewStars(Report(battle, 3)), ElementsAre(1, 2));  // the same answer again
+    EXPECT_EQ(Has("money"), coins + 200 + 500);
+    EXPECT_EQ(Has("exchange_point"), 5);
+
+    const Json worse = Win(10101, 1);
+    EXPECT_THAT(NewStars(worse), ElementsAre());
+    EXPECT_EQ(worse["stage"]["score_finished_count"].Int(), 2);
+    EXPECT_FALSE(worse["stage"]["play_auto_clear"].Bool());
+    EXPECT_EQ(Has("money"), coins + 400 + 500);
+
+    const Json best = Win(10101, 3);
+    EXPECT_THAT(NewStars(best), ElementsAre(3));
+    EXPECT_TRUE(best["stage"]["play_auto_clear"].Bool());
+}
+
+TEST_F(Quests, TheDaysQuestsCostTheirOwnStamina) {
+    const int64_t stamina = Has("stamina");
+    for (int i = 0; i < 5; ++i)
+        Ask("PUT " + Begin(9020101) + "/retire");
+    EXPECT_EQ(Has("weekday_stamina"), 0);
+    EXPECT_EQ(Has("stamina"), stamina);
+    EXPECT_EQ(Begin(9020101), "");
+}
+
+TEST_F(Quests, EventPointsBringEachRewardWhenItIsReached) {
+    const int64_t coins = Has("money"), drops = Has("billing_point");
+    const auto gather = [&](int64_t points) {
+        Change([&](server::Call& call) { Give(call, server::Item{ItemCategory::StackEventPoint, 905, points}); });
+    };
+    gather(99);
+    EXPECT_EQ(Has("money"), coins);
+    gather(1);
+    gather(1000);
+    EXPECT_EQ(Has("money"), coins + 1000);
+    EXPECT_EQ(Has("billing_point"), drops + 50);
+    EXPECT_EQ(Ask("GET /special/chapters")["chapters"]["905"]["stack_point"].Int(), 1100);
+}
