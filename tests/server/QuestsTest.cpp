@@ -29,7 +29,8 @@ struct Quests : Served {
         return battle;
     }
     Json Report(const std::string& battle, int stars) {
-        const Json goals = Object({{"finished_score_speed", stars > 1}, {"finished_score_no_injury", stars > 2}});
+        const Json goals =
+            Object({{"finished_score_speed", stars > 1}, {"finished_score_no_injury", stars > 2}});
         return Ask("PUT " + battle + "/result", Object({{"battle_result", goals}}));
     }
     Json Win(int64_t stage, int stars) {
@@ -106,7 +107,9 @@ TEST_F(Quests, TheDaysQuestsCostTheirOwnStamina) {
 TEST_F(Quests, EventPointsBringEachRewardWhenItIsReached) {
     const int64_t coins = Has("money"), drops = Has("billing_point");
     const auto gather = [&](int64_t points) {
-        Change([&](server::Call& call) { Give(call, server::Item{ItemCategory::StackEventPoint, 905, points}); });
+        Change([&](server::Call& call) {
+            Give(call, server::Item{ItemCategory::StackEventPoint, 905, points});
+        });
     };
     gather(99);
     EXPECT_EQ(Has("money"), coins);

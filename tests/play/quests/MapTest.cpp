@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "data/api/Ask.h"
-#include "data/api/StoryDataAPI.h"
 #include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
@@ -65,8 +64,8 @@ protected:
             call.player->Part<server::Progress>().stars[stageId] = stars;
             const auto row = stage->Data.MasterData();
             DataStore::SetStoryResultData(engine::MakeShared<StoryResultData>(
-                StoryResultData{DescribeChapter(call, row->chapter_id), DescribeEpisode(call, row->episode_id),
-                                DescribeStage(call, stageId)}));
+                StoryResultData{DescribeChapter(call, row->chapter_id),
+                                DescribeEpisode(call, row->episode_id), DescribeStage(call, stageId)}));
         });
         SceneTransfer::LoadSceneSingle(ScenePathList::Story_Sub, {}, {}, false);
     }
@@ -163,7 +162,8 @@ TEST_F(Map, ComesAllTheSameWhenTheReadingCannotBeReported) {
     ExpectErrors("");
     Reach(10104);
     OpenMap(1, "Stage10104");
-    play.server.Break("PUT /stages/10104/transactions/1/result", {.status = 400, .code = "A0120", .message = "できません"});
+    play.server.Break("PUT /stages/10104/transactions/1/result",
+                      {.status = 400, .code = "A0120", .message = "できません"});
     play.Tap("Stage10104");
     ReadStory();
     Answer("できません");
@@ -236,15 +236,14 @@ TEST_F(Map, ANewDayLeadsBackToTheList) {
 }
 
 TEST_F(Map, ProgressIsKeptWhileTheMinuteOfTheHourIsNear) {
-    play.Later((70 - DateTime::Now().Minute()) * 60 - DateTime::Now().Second());  // ten past
+    const DateTime tenPastNoon = DateTime::Today().AddDays(1).AddSeconds(12 * 3600 + 600);
+    play.Later((tenPastNoon - DateTime::Now()).TotalSeconds());
+    UserManager::IData().UpdateTimeStamp = tenPastNoon;
     OpenMap(1, "Stage10101");
     for (const auto& [minutes, isKept] : {std::pair{2, true}, {61, true}, {3, false}}) {
         play.Later(minutes * 60);
-        const bool isNewDay = N7::Data::StoryDataAPI::CheckIfNextDay();
         const auto loading = RunOn(StorySceneController::LoadStages());
         play.Until([&] { return !loading.IsRunning(); });
-        if (isNewDay)
-            GTEST_SKIP() << "midnight has come between";
         EXPECT_EQ(bool(DataStore::StoryData().FindStage(10101)), isKept) << minutes;
     }
 }
@@ -252,8 +251,8 @@ TEST_F(Map, ProgressIsKeptWhileTheMinuteOfTheHourIsNear) {
 TEST_F(Map, TheLastQuestionHandsTheStageOverToItsStory) {
     OpenMap(1, "Stage10101");
     const auto chapter = DataStore::StoryData().Chapters.at(1);
-    QuestSession::Get().Select(QuestSelection{DataStore::StoryData().FindStage(10101)->Data,
-                                              chapter->Episodes.at(101)->Data, chapter->Data, {}});
+    QuestSession::Get().Select(QuestSelection{
+        DataStore::StoryData().FindStage(10101)->Data, chapter->Episodes.at(101)->Data, chapter->Data, {}});
     bool isCancelled = false;
     StorySceneController::OnReadyToAttack(false, [&] { isCancelled = true; });
     Answer("出撃確認", "キャンセル");
@@ -265,6 +264,32 @@ TEST_F(Map, TheLastQuestionHandsTheStageOverToItsStory) {
     play.Scene("ScenarioViewScene");
     EXPECT_EQ(DataStore::TheBattleData().quest.master_id, 10101);
     EXPECT_EQ(UserManager::Cache().GetLastPosition(1), (StorySaveData{0, 101, 10101}));
+}
+
+TEST_F(Map, TheTutorialLeadsToTheFirstChapterAndEndsOnItsMap) {
+    using N7::Story::StoryTutorial;
+    using N7::Tutorial::TutorialRootController;
+    play.server.Change([](server::Game& game) {
+        game.settings.tutorial = true;
+        game.players.begin()->second.tutorial = 910;
+    });
+    TutorialRootController::Instance()->ProcessGetState([](const auto&) {}, {}, {});
+    play.Until([] { return TutorialRootController::Tutee(); });
+    static std::string pointed;
+    const auto own = std::exchange(StoryTutorial::pointAt, [](engine::Node& tile) { pointed = tile.name; });
+    SceneTransfer::LoadSceneAdditive(ScenePathList::Story);
+    play.Until([] { return !pointed.empty(); });
+    StoryTutorial::pointAt = own;
+    EXPECT_EQ(std::exchange(pointed, {}), "Chapter1");
+    EXPECT_FALSE(FindVisible("Banners"));
+    EXPECT_FALSE(FindVisible("Brave"));
+
+    play.UntilReachable("Chapter1");
+    play.Tap("Chapter1");
+    AwaitMap("Stage10101");
+    EXPECT_FALSE(TutorialRootController::Tutee());
+    play.Back();
+    play.UntilReachable("Chapter1");
 }
 
 TEST_F(Map, AChapterThatIsNotKnownLeadsBackToTheList) {
@@ -331,7 +356,8 @@ TEST_F(Map, EventPointsLeadToTheirRewards) {
 }
 
 TEST(EventRewards, TheListMovesToTheLastOneReached) {
-    const std::vector<N7::Event::RewardData> rewards{{.need_point = 100}, {.need_point = 200}, {.need_point = 300}};
+    const std::vector<N7::Event::RewardData> rewards{
+        {.need_point = 100}, {.need_point = 200}, {.need_point = 300}};
     for (const auto& [points, index] : {std::pair{50, 0}, {199, 0}, {250, 1}, {300, 2}, {9999, 2}})
         EXPECT_EQ(N7::Event::RewardListView::GetRewardIndex(points, rewards), index) << points;
     EXPECT_EQ(N7::Event::RewardListView::GetRewardIndex(50, {}), 0);

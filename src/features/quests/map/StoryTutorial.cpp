@@ -1,5 +1,6 @@
 #include "features/quests/map/StoryTutorial.h"
 
+#include "data/api/APICallBack.h"
 #include "data/api/Ask.h"
 #include "data/api/Cards.h"
 #include "data/api/Items.h"
@@ -38,12 +39,13 @@ void StoryTutorial::ShowUI(engine::Node& tile) {
 
 void StoryTutorial::UpdateStateStage(std::function<void()> finished) {
     const auto finish = [finished = std::move(finished)] {
+        const auto saved = [finished](const auto&) {
+            if (HeaderManager* header = HeaderManager::Instance())
+                header->LoadData();
+            finished();
+        };
         TutorialRootController::Instance()->ProcessUpdateState(
-            TutorialState::Stage, [finished](const auto&...) {
-                if (HeaderManager* header = HeaderManager::Instance())
-                    header->LoadData();
-                finished();
-            });
+            TutorialState::Stage, saved, Utils::APICallBack::Error, Utils::APICallBack::Timeout);
     };
     if (explain)
         explain(TutorialState::Stage, LastWordsDelayMilliseconds, finish);
