@@ -1,5 +1,7 @@
 #include "debug/StageSheet.h"
 
+#include "data/api/Ask.h"
+#include "data/api/Quests.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
 #include "data/player/BattleData.h"
@@ -22,6 +24,12 @@ void StageSheet::Fight(int64_t stageId, bool isEvent) {
     N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene");
 }
 
+engine::Routine StageSheet::OpenAndFight(int64_t stageId, bool isEvent) {
+    const N7::Entities::SkippedBattleRequest stage{stageId};
+    co_await AskPost<N7::Entities::BattlePrepareEntity>(stage);
+    Fight(stageId, isEvent);
+}
+
 void StageSheet::OnStart() {
     for (const int64_t stage : stages)
         Offer(stage, false);
@@ -33,5 +41,5 @@ void StageSheet::Offer(int64_t stageId, bool isEvent) {
     engine::Button& offer = *engine::Instantiate(button, button->node->Parent());
     offer.node->SetActive(true);
     offer.node->GetInChildren<engine::Text>()->text = std::to_string(stageId);
-    offer.Clicked().Subscribe(this, [=] { Fight(stageId, isEvent); });
+    offer.Clicked().Subscribe(this, [=, this] { Start(OpenAndFight(stageId, isEvent)); });
 }

@@ -14,5 +14,6 @@ public:
     void OnStart() override;
 
 private:
+    engine::Routine OpenAndFight(int64_t stageId, bool isEvent);
     void Offer(int64_t stageId, bool isEvent);
 };

@@ -97,7 +97,12 @@ TEST_F(Battles, AVictoryBringsTheBoxesOfTheDefeatedOnce) {
     EXPECT_EQ(Has("money"), result->user->money);
     EXPECT_EQ(Has("exp"), result->user->exp);
     Act([&](server::Call& call) {
-        EXPECT_GE(server::Held(*call.player, {box.item_category, box.item_master_id}), 1)
+        const auto isTheCharm = [&](const auto& owned) {
+            return owned.second.master_id == box.item_master_id;
+        };
+        EXPECT_TRUE(box.item_category == ItemCategory::Accessory  // Held counts only its spare copies
+                        ? std::ranges::any_of(call.player->accessories, isTheCharm)
+                        : server::Held(*call.player, {box.item_category, box.item_master_id}) >= 1)
             << engine::ToJson(box);
     });
     Ask("PUT " + battle + "/defeat");

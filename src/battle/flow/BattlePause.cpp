@@ -89,6 +89,7 @@ void BattleMainSceneController::ShowPauseDialog() {
         retire.FetchComponent<engine::Button>()->Clicked().ThrottleFirst(1).Subscribe(
             this, [this] { GiveUpConfirm(); });
         ShowStage(parts, *this);
+        parts[ModalConstant::Title]->SetText("一時停止");
     };
     PauseModal = ModalObject::CreateModal(PauseBoard)
                      ->OnInit(WhenAlive(this, fill))

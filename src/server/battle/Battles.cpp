@@ -65,6 +65,8 @@ Sortie Plan(Call& call) {
     const bool isOnlyRead = stage && stage->QuestType() == StoryConstants::StoryType::Daily;
     if (!stage || stage->InEventTree() != IsEvent(call) || !(isOnlyRead || Stages::HasBattle(stage->id)))
         throw Refusal(400, "A0120", "このステージには出撃できません。");
+    if (!IsOpen(call, *stage))
+        throw Refusal(400, "A0120", "このステージはまだ解放されていません。");
     if (isOnlyRead)
         return {.isEvent = IsEvent(call), .choice = {.stage_id = stage->id}};
     Sortie sortie{.isEvent = IsEvent(call),
@@ -92,7 +94,8 @@ bool CanPay(Call& call, const Sortie& sortie) {
 
 Reply Create(Call& call) {
     Sortie sortie = Plan(call);
-    OnSortie::Run(call, sortie);
+    if (Stages::HasBattle(call.Id()))
+        OnSortie::Run(call, sortie);
     if (!CanPay(call, sortie))
         throw Refusal(400, "A0120", "スタミナが足りません。");
     QuestTransactionCreateEntity reply{.transaction = sortie.choice};

@@ -15,7 +15,7 @@ struct Sortie {
     RECORD(Sortie, isEvent, choice, stamina, encounter)
 };
 
-// Before a battle is noted and paid. For a feature to refuse it (a locked stage) or to change it: the
+// Before a battle is noted and paid. For a feature to refuse it (who may not enter) or to change it: the
 // player's progress in the set-up, a supporter (Party.h), stronger fighters, another price.
 using OnSortie = Hook<Sortie, Sortie&>;
 

@@ -51,18 +51,16 @@ Reply GetStages(Call& call) {
     return reply;
 }
 
-void RefuseLockedStage(Call& call, Sortie& sortie) {
+void TellProgress(Call& call, Sortie& sortie) {
     const auto now = ResultOn(call, sortie.choice.stage_id.value(), {});
-    if (now.stage.locked)
-        throw Refusal(400, "A0120", "このステージはまだ解放されていません。");
     SetUp& setUp = sortie.encounter.setUp;
     setUp.chapter = now.chapter;
     setUp.episode = now.episode;
     setUp.stage = now.stage;
 }
-const OnSortie locks{RefuseLockedStage};
+const OnSortie telling{TellProgress};
 
-// --- Developers win without fighting. It opens the way, and brings no rewards.
+// --- Developers open a stage, and win it without fighting. Neither brings rewards.
 
 Row<AbstractMasterStageData> SkippedStage(const Call& call) {
     const auto stage = MasterDataStore::GetStageData(call.Id(), true);
@@ -72,7 +70,7 @@ Row<AbstractMasterStageData> SkippedStage(const Call& call) {
 }
 
 Reply StartSkipping(Call& call) {
-    SkippedStage(call);
+    call.player->Part<Progress>().Reach(SkippedStage(call)->id);
     return BattlePrepareEntity{};
 }
 

@@ -119,6 +119,8 @@ void SelectStagePageDialogHelper::ShowClearDialog(const StageData& stage, ClearT
 void SelectStagePageDialogHelper::FollowUp(const std::vector<StageReward>& rewards) {
     std::vector<ItemCategory> categories;
     for (const StageReward& reward : rewards) {
+        if (reward.category == ItemCategory::BraveSystem)
+            openStrategyButton->ShowBadge();
         OfferMemory(reward);
         categories.push_back(reward.category);
     }

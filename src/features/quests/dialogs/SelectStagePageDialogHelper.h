@@ -2,6 +2,7 @@
 
 #include "data/player/StoryData.h"
 #include "data/rules/StageRewards.h"
+#include "features/quests/brave/BraveButton.h"
 #include "features/quests/dialogs/ClearType.h"
 #include "features/quests/map/StageLinks.h"
 #include "ui/dialogs/ModalObject.h"
@@ -14,7 +15,8 @@ public:
     static constexpr const char* AutoClearButton = "autoClear";
 
     std::vector<int64_t> episodeIdToOpen{1002};  // who has cleared one of these is asked for a rating
-    MEMBERS(SelectStagePageDialogHelper, Component, episodeIdToOpen)
+    engine::Ref<BraveButton> openStrategyButton;
+    MEMBERS(SelectStagePageDialogHelper, Component, episodeIdToOpen, required(openStrategyButton))
 
     // The board of a stage, and a warning over it when no more food fits. Await it: yes is a sortie, one
     // with tickets when the AutoClearButton was pressed.

@@ -62,7 +62,7 @@ void RewardItem::SetupData(const StageReward& reward, bool received) {
 void StageDetailDialog::SetupDialog(const StageData& stage, int64_t, Row<MasterChapterData> chapter) {
     const auto master = stage.MasterData();
     const auto episode = MasterDataStore::GetEpisodeData(master->episode_id, stage.clientEventFlag);
-    questStageNumber->text = chapter->name.value_or("");
+    questStageNumber->text = chapter ? chapter->name.value_or("") : "";
     questLabel->text = episode ? episode->name.value_or("") : "";
     stageTitle->text = master->title.value_or("");
     difficulty->text = master->difficulty_rating.value_or("");
@@ -71,12 +71,12 @@ void StageDetailDialog::SetupDialog(const StageData& stage, int64_t, Row<MasterC
         enemyElements.at(i)->node->SetActive(elements[i] >= 0);
         enemyElements.at(i)->SetIndex(elements[i]);
     }
-    ShowPrice(stage, *chapter);
+    ShowPrice(stage, chapter ? chapter->EventType() : StoryEventType::MainScenario);
     ShowGoals(stage);
 }
 
-void StageDetailDialog::ShowPrice(const StageData& stage, const MasterChapterData& chapter) {
-    const bool isWeekday = chapter.EventType() == StoryEventType::DailyDungeon;
+void StageDetailDialog::ShowPrice(const StageData& stage, StoryEventType kind) {
+    const bool isWeekday = kind == StoryEventType::DailyDungeon;
     staminaType->text = TextData::Get(isWeekday ? TextData::IDs::EventStamina : TextData::IDs::Stamina).text;
     eventStaminaIcon->SetActive(isWeekday);
     normalStaminaIcon->SetActive(!isWeekday);

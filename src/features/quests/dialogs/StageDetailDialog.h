@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/flow/IStageDetail.h"
+#include "data/master/QuestTables.h"
 #include "data/rules/ConstsSettings.h"
 #include "data/rules/StageRewards.h"
 #include "engine/draw/Image.h"
@@ -45,7 +46,7 @@ public:
     void SetupAutoClearButton(const N7::Data::StageData& stage);
 
 private:
-    void ShowPrice(const N7::Data::StageData& stage, const N7::Data::MasterChapterData& chapter);
+    void ShowPrice(const N7::Data::StageData& stage, N7::Data::StoryEventType kind);
     void ShowGoals(const N7::Data::StageData& stage);
 };
 
