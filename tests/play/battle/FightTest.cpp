@@ -34,25 +34,23 @@ struct Fight : testing::Test {
     }
 
     void Begin(int64_t stage, bool isEvent) {
-        play.server.Change([        DataStore::TheBattleData().quest = {.id = stage](server::Game& game) {
-                game.players.begin()->second.Part<server::Progress>().Reach(stage);
-            });
-            DataStore::TheBattleData().quest = {.id = stage, .master_id = stage, .clientEventFlag = isEvent};
-            DataStore::TheBattleData().deckId = 1;
-            N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene", {}, {}, false);
-            play.Until([] { return bool(BattleMainSceneController::GameController()); });
+        play.server.Change(
+            [&](server::Game& game) { game.players.begin()->second.Part<server::Progress>().Reach(stage); });
+        DataStore::TheBattleData().quest = {.id = stage, .master_id = stage, .clientEventFlag = isEvent};
+        DataStore::TheBattleData().deckId = 1;
+        N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene", {}, {}, false);
+        play.Until([] { return bool(BattleMainSceneController::GameController()); });
     }
-    static BattleMainSceneController& Controller() {
-            return *BattleMainSceneController::GameController(); }
+    static BattleMainSceneController& Controller() { return *BattleMainSceneController::GameController(); }
     server::Player Player() {
-            server::Player player;
-            play.server.Change([&](server::Game& game) { player = game.players.begin()->second; });
-            return player;
+        server::Player player;
+        play.server.Change([&](server::Game& game) { player = game.players.begin()->second; });
+        return player;
     }
 
     TempFolder folder;
     SettledPlay play;
-    };
+};
 
 }  // namespace
 
