@@ -17,6 +17,9 @@
 #include "data/player/UserManager.h"
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Animator.h"
+#include "features/quests/sortie/GetEventBonusEffectsDialog.h"
+#include "features/quests/sortie/SortieParts.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "screens/BackKeyManager.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
@@ -25,6 +28,7 @@
 
 using namespace N7::Data;
 using namespace N7::Entities;
+using N7::Deck::GetEventBonusEffectsDialog;
 using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
 using N7::Utils::BackKeyManager;
@@ -89,6 +93,13 @@ void Attack(bool scenarioSkip) {
 
 Modal ConfirmSortie(const std::string& question) {
     return Confirm("Stage_Confirm_Title", question, "Stage_Go_Battle", "Cancel");
+}
+
+Modal ConfirmEventSortie(const GetEventBonusEffectsDialog::Effects& effects) {
+    const auto fill = [effects](GetEventBonusEffectsDialog& panel) {
+        panel.SetData(effects, DataStore::TheBattleData().deckId);
+    };
+    return Dialog<GetEventBonusEffectsDialog>(ModalCreatorTemplatesName::GetEventBonusEffectsDialog, fill);
 }
 
 template <class Create, class Update>
@@ -167,7 +178,14 @@ void StorySceneController::OnReadyToAttack(bool scenarioSkip, Action cancel) {
 }
 
 engine::Routine StorySceneController::AskToAttack(bool scenarioSkip, Action cancel) {
-    const Modal question = ConfirmSortie("Stage_Party_Msg");
+    Modal question;
+    if (N7::Sortie::IsSpecialEvent()) {
+        GetEventBonusEffectsDialog::Effects effects;
+        co_await GetEventBonusEffectsDialog::Load(effects);
+        question = ConfirmEventSortie(effects);
+    } else {
+        question = ConfirmSortie("Stage_Party_Msg");
+    }
     ModalController::Instance()->IsCompleteBlockBackKeyNoChange = true;
     QuestSession::Get().AttackingFlag = true;
     if (co_await question)

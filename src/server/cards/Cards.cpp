@@ -17,15 +17,6 @@ Reply GetCards(Call& call) {
     return reply;
 }
 
-// No event runs here.
-Reply GetBonusCards(Call&) {
-    return EventBonusCardsEntity{};
-}
-
-Reply GetBonusCharacters(Call&) {
-    return EventBonusCharacterCardsEntity{};
-}
-
 Reply GetAccessories(Call& call) {
     AccessoryListEntity reply;
     for (const auto& [id, accessory] : call.player->accessories)
@@ -34,8 +25,7 @@ Reply GetAccessories(Call& call) {
 }
 
 const Calls cards{{"GET /my/cards", GetCards},
-                  {"GET /cards/event_bonus_cards", GetBonusCards},
-                  {"GET /cards/event_bonus_character_cards", GetBonusCharacters},
+                  
                   {"GET /my/accessories", GetAccessories}};
 
 }  // namespace

@@ -5,6 +5,9 @@
 #include "data/rules/Rounding.h"
 #include "server/Items.h"
 #include "server/decks/Decks.h"
+#include "server/sortie/EventBonus.h"
+#include "server/sortie/Lessons.h"
+#include "server/sortie/Supporters.h"
 #include "server/quests/Advance.h"
 
 using namespace N7::Data;
@@ -42,16 +45,20 @@ BattleResultDeck Train(Player& player, const Deck& deck, int32_t exp) {
     return result;
 }
 
-std::vector<BattleResultDropRewards> OpenBoxes(Call& call, const std::vector<Drop>& drops) {
-    std::vector<BattleResultDropRewards> rewards;
-    for (const auto& [box, item] : drops) {
-        Give(call, item);
-        rewards.push_back({.item_category = item.category,
-                           .item_master_id = item.id,
-                           .drop_box_type = box,
-                           .quantity = static_cast<int32_t>(item.quantity)});
+BattleResultDropRewards Told(DropBoxType box, const Item& item) {
+    return {.item_category = item.category,
+            .item_master_id = item.id,
+            .drop_box_type = box,
+            .quantity = static_cast<int32_t>(item.quantity)};
+}
+
+void OpenBoxes(Call& call, const Victory& victory, QuestTransactionBattleInfo& info) {
+    for (const auto& [box, item] : victory.drops) {
+        const Item found = WithEventBonus(call, victory.sortie, item);
+        Give(call, found);
+        info.base_drop_rewards.push_back(Told(box, item));
+        info.drop_rewards.push_back(Told(box, found));
     }
-    return rewards;
 }
 
 int32_t Shown(int64_t amount) {
@@ -84,8 +91,9 @@ QuestResult Clear(Call& call, const Victory& victory) {
     const BattleResultUser before = UserOf(player);
 
     QuestTransactionBattleInfo info;
-    info.base_drop_rewards = info.drop_rewards = OpenBoxes(call, victory.drops);
-    Give(call, Item::Coins(wages.coins));
+    OpenBoxes(call, victory, info);
+    info.supporters = ThankSupporter(call, victory.sortie);
+    Give(call, Item::Coins(CoinsWithLessons(player, wages.coins)));
     GiveExperience(call, wages.exp);
     Give(call, Item{ItemCategory::ExchangePoint, 0, ExchangePointsFor(call, setUp.stage.master_id)});
     info.score_rewards = Advance(call, setUp.stage.master_id, StarsFor(victory.report));

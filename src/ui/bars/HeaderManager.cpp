@@ -1,5 +1,6 @@
 #include "ui/bars/HeaderManager.h"
 
+#include "data/api/Ask.h"
 #include "app/MotionUtil.h"
 #include "app/device/Device.h"
 #include "app/touch/LongPressTrigger.h"
@@ -97,6 +98,12 @@ void HeaderManager::LoadData(std::function<void(const HeaderEntity&)> onSuccess)
                           }),
         engine::WhenAlive(this, [this](const ErrorInfo& error) { ApiErrorCallback(error); }),
         engine::WhenAlive(this, [this](const std::function<void()>& retry) { ApiTimeoutCallback(retry); }));
+}
+
+engine::Routine HeaderManager::Reload() {
+    const auto reply = co_await Ask<HeaderEntity>();
+    if (HeaderManager* header = Instance())
+        header->insideHeaderUI->SetupUI(reply);
 }
 
 // --- Coming and going

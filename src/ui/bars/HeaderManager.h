@@ -25,6 +25,8 @@ public:
 
     void LoadData(std::function<void(const HeaderEntity&)> onSuccess = {});
     static void ShowShop(const std::string& targetScene) { HeaderUI::LoadShop(targetScene); }
+    // The same as a step of a routine: Busy, and a failure ends it.
+    static engine::Routine Reload();
     void SetActive(bool active);  // the footer, too
     void DoAnimation(bool show);
     void ChangeHeaderUIImmidiatory(bool isShortHeader);

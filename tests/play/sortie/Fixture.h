@@ -11,16 +11,17 @@
 #include "features/quests/StorySceneDeckController.h"
 #include "play/Sight.h"
 #include "server/Items.h"
+#include "server/quests/Progress.h"
 #include "tests/play/Home.h"
 
 // A settled player at home, who can go to a stage's sortie as he would from the map.
 class SortieScreens : public testing::Test {
 protected:
-    static constexpr int64_t FirstStage = 10101, FairStage = 9010101;
+    static constexpr int64_t FirstStage = 10101, FairStage = 9010101, RestrictedStage = 9010123;
 
     SortieScreens() { play.OpenHome(); }
 
-    static void Select(int64_t stageId, const std::function<void(N7::Data::StageData&)>& change = {}) {
+    void Select(int64_t stageId, const std::function<void(N7::Data::StageData&)>& change = {}) {
         const auto row = N7::Data::MasterDataStore::GetStageData(stageId, true);
         const bool isEvent = row->InEventTree();
         QuestSelection chosen{
@@ -29,6 +30,7 @@ protected:
             {.id = row->chapter_id, .master_id = row->chapter_id, .clientEventFlag = isEvent}};
         if (change)
             change(chosen.stage);
+        AtServer([&](server::Call& call) { call.player->Part<server::Progress>().Reach(stageId); });
         QuestSession::Get().Select(chosen);
         Battle::BattlePrepareController::QuestID() = stageId;
     }

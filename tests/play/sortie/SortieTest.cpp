@@ -1,3 +1,7 @@
+#include "features/quests/sortie/FriendCell.h"
+#include "server/decks/Decks.h"
+#include "server/friends/People.h"
+#include "server/sortie/Entry.h"
 #include "tests/play/sortie/Fixture.h"
 
 using namespace N7::Data;
@@ -22,4 +26,73 @@ TEST_F(SortieScreens, TheChosenGuestAndPartyFight) {
     EXPECT_EQ(fighters.back()->base_info.master_id, lent);
     EXPECT_EQ(fighters.back()->friend_type, Battle::BattleMain::FriendType::GUEST);
     EXPECT_EQ(play.server.Body("POST /stages/10101/transactions")["transaction"]["using_deck_id"], 2);
+}
+
+TEST_F(SortieScreens, FriendsComeFirstAndTheListCanBeSortedAndNarrowed) {
+    AtServer([](server::Call& call) { call.player->Part<server::Friends>().codes = {"010000012"}; });
+    Select(FirstStage);
+    OpenSupporters();
+    play.Expect("Supporter1/Friend", "夜ふかし堂");
+    const engine::Node& list = *play::FindVisible("Supporter1")->Parent();
+    const auto levels = [&] {
+        std::vector<int> shown;
+        for (const FriendCell* row : list.GetAllInChildren<FriendCell>(false))
+            shown.push_back(row->GetLevel());
+        return shown;
+    };
+    const auto choose = [&](const char* element, const char* answer) {
+        Tap("Sheet/Sort");
+        play.Press(element);
+        play.Press(answer);
+        play.Wait(1);
+    };
+    Tap("Sheet/Order");
+    play.Wait(0.2);
+    EXPECT_TRUE(std::ranges::is_sorted(levels(), std::greater()));
+    choose("青", "キャンセル");
+    Tap("Sheet/Order");
+    play.Wait(0.2);
+    EXPECT_EQ(levels().size(), 7u);
+    choose("青", "OK");
+    ASSERT_FALSE(levels().empty());
+    for (const FriendCell* row : list.GetAllInChildren<FriendCell>(false))
+        EXPECT_EQ(row->GetElement(), Element::Blue);
+}
+
+TEST_F(SortieScreens, ARestrictedStageRefusesAPartyWithAStranger) {
+    AtServer([](server::Call& call) {
+        server::Decks::Of(*call.player).all[0].pairs[2].card =
+            server::Give(call, server::Item{ItemCategory::Card, 300080}).cards.at(0).after.id;
+        const auto stage = MasterDataStore::GetStageData(RestrictedStage, true);
+        EXPECT_THROW(server::RequireEntry(call, *stage, 1), server::Refusal);
+        EXPECT_NO_THROW(server::RequireEntry(call, *stage, 2));
+    });
+    Select(RestrictedStage);
+    OpenParties();
+    Tap("Refused");
+    play.See("出撃制限の条件を満たしていません");
+    play.Press("とじる");
+    Tap("Sheet/Restriction");
+    play.Wait(1);
+    play.Shot("/tmp/studio/shots/sortie1.png");
+    Tap("Shade/cancel");
+    Tap("Decks/Next");
+    Tap("Sheet/Attack");
+    play.See("+0");
+    play.Wait(1);
+    play.Shot("/tmp/studio/shots/sortie2.png");
+}
+
+TEST_F(SortieScreens, AFailedCallLeavesAWayOn) {
+    ExpectErrors("");
+    Select(FirstStage);
+    play.server.Break("GET /my/accessories", {.status = 500, .times = 1});
+    N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::Story_Deck);
+    Tap("Shade/ok");
+    Tap("Reload");
+    play.server.Break("GET /check_battle_tokens", {.status = 500, .times = 1});
+    Tap("Sheet/Attack");
+    Tap("Shade/ok");
+    Tap("Sheet/Attack");
+    play.See("このパーティで出撃しますか？");
 }

@@ -17,6 +17,7 @@
 #include "data/rules/ConstsSettings.h"
 #include "features/decks/PlayerDecks.h"
 #include "features/quests/QuestSession.h"
+#include "features/quests/dialogs/StageDetailDialog.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/bars/HeaderUI.h"
@@ -267,7 +268,14 @@ void DeckSelectPreparePage::AttackRestrictions() {
 }
 
 void DeckSelectPreparePage::OpenRestrictionDialog() {
-    AttackRestrictions();
+    const auto fill = [](RestrictionDetailDialog& board, ModalComponents& parts) {
+        const QuestSelection& chosen = QuestSession::Get().BattleData().value();
+        parts["ok"]->node->SetActive(false);
+        board.SetupDialog(chosen.stage, chosen.episode.MasterData()->number, Sortie::ChosenChapter());
+        board.SetupIcon(EntryLimit()->GetEnableId());
+        board.OnChangeToRestriction();
+    };
+    Dialog<RestrictionDetailDialog>(ModalCreatorTemplatesName::RestrictionDetailDialog, fill);
 }
 
 // --- Tickets

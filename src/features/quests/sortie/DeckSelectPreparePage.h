@@ -71,12 +71,12 @@ private:
     void SetAutoPlayView();
     void SetAutoPlayTicketText();
 
-    bool IsReady() const;
     engine::Routine CheckLastBattle();
     void OnReadyToAttack();
-    engine::Routine ShowRefillStaminaDialog();
+    void OfferStamina();
     void WarnOfFullBox();
-    engine::Routine ShowTicketDialog();
+    void ShowTicketDialog();
+    engine::Routine UseTickets();
     engine::Routine RefreshAfterTickets();
 
     std::vector<engine::Shared<N7::Data::DeckData>> deckDataList;

@@ -2,7 +2,17 @@
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/api/Ask.h"
-#include "data/api/Quests.h"
+#include "app/device/AdSdkManager.h"
+#include "data/api/AutoPlay.h"
+#include "data/api/Items.h"
+#include "data/master/ItemTables.h"
+#include "data/player/BattleData.h"
+#include "data/player/DataStore.h"
+#include "features/quests/autoplay/AutoPlayResult.h"
+#include "features/quests/autoplay/AutoPlayTicketDialog.h"
+#include "features/quests/dialogs/WeekdayStamina.h"
+#include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "data/player/UserManager.h"
 #include "features/quests/StorySceneController.h"
 #include "features/quests/sortie/DeckSelectPreparePage.h"
@@ -11,11 +21,46 @@
 // What the button of the DeckSelectPreparePage does.
 
 using namespace N7;
+using namespace N7::AutoPlay;
+using Data::DataStore;
+using Scene::ScenePathList;
+using Scene::SceneTransfer;
 
 namespace {
 
 void Stay() {
     QuestSession::Get().AttackingFlag = false;
+}
+
+int StaminaAtHand() {
+    const auto& player = UserManager::IData();
+    return Sortie::IsDailyDungeon() ? *player.WeekdayStamina.CurrentWeekdayStamina : *player.CurrentStamina;
+}
+
+// Normal ones go first. Empty when the player has none.
+engine::Shared<Data::AutoClearTicketData> TicketsAtHand() {
+    for (const auto kind : {Data::AutoClearTicketKind::Normal, Data::AutoClearTicketKind::Premium})
+        if (const auto tickets = DataStore::GetAutoClearTicketData(kind); tickets && tickets->quantity > 0)
+            return tickets;
+    return {};
+}
+
+void MakeRoom(int way) {
+    if (way == 0)
+        SceneTransfer::LoadSceneAdditive(ScenePathList::CardEnhancement);
+    else if (way == 1)
+        HeaderUI::LoadShop(ScenePathList::BuyBoxCapacity);
+}
+
+engine::Routine ShowResult(Entities::QuestResult result) {
+    if (const auto& user = result.battle_result->user; user && user->level > user->before_level)
+        AdSdkManager::SendLevelAchieved(user->level);
+    AdSdkManager::SendQuestProgress(result.chapter.master_id, result.episode.master_id);
+    co_await Dialog<AutoPlayResult>(ModalCreatorTemplatesName::AutoPlayResultDialog,
+                                    [&](AutoPlayResult& pages) { pages.Initialize(result); })
+        ->SetDontDissmissOnTap(true);
+    DataStore::AddStack(result.battle_result);
+    DataStore::UpdateWithBattleResult();
 }
 
 }  // namespace
@@ -34,19 +79,72 @@ engine::Routine DeckSelectPreparePage::CheckLastBattle() {
         OnReadyToAttack();
 }
 
-bool DeckSelectPreparePage::IsReady() const {
-    const auto& player = UserManager::IData();
-    return useStamina <=
-           (Sortie::IsDailyDungeon() ? *player.WeekdayStamina.CurrentWeekdayStamina : *player.CurrentStamina);
-}
-
 void DeckSelectPreparePage::OnReadyToAttack() {
     if (QuestSession::Get().AttackingFlag)
         return;
-    if (!IsReady()) {
+    if (StaminaAtHand() < useStamina)
+        return OfferStamina();
+    if (QuestSession::Get().AutoPlay)
+        return DataStore::IsFullEnhancementItem() ? WarnOfFullBox() : ShowTicketDialog();
+    Sound::Conductor::PlayVOICE(Format("{0}{1:00}", Sound::SEList::departure, leaderCharId));
+    StorySceneController::OnReadyToAttack(!scenarioToggle->IsOn(), Stay);
+}
+
+void DeckSelectPreparePage::OfferStamina() {
+    if (Sortie::IsDailyDungeon())
+        Start(RefillWeekdayStamina());
+    else
         HeaderManager::Instance()->GetHeaderUI().OpenStaminaItem({}, false);
-    } else {
-        Sound::Conductor::PlayVOICE(Format("{0}{1:00}", Sound::SEList::departure, leaderCharId));
-        StorySceneController::OnReadyToAttack(!scenarioToggle->IsOn(), Stay);
-    }
+}
+
+// --- Tickets
+
+void DeckSelectPreparePage::WarnOfFullBox() {
+    ModalObject::PopupExtra(ModalCreatorTemplatesName::GenericMsgBoxCancel, "Stage_Alert_FullUdonTitle",
+                            "Stage_Alert_FullUdonMessage", "Stage_Alert_FullUdonGo", MakeRoom,
+                            engine::WhenAlive(this, [this] { ShowTicketDialog(); }), true,
+                            {"Stage_Alert_FullUdonEnhance", "Stage_Alert_FullUdonExpand"});
+}
+
+void DeckSelectPreparePage::ShowTicketDialog() {
+    if (TicketsAtHand())
+        Start(UseTickets());
+    else
+        Notice("確認", "委任状がありません");
+}
+
+engine::Routine DeckSelectPreparePage::UseTickets() {
+    using Create = AutoPlayClearTransactionCreateEntity;
+    using Result = AutoPlayClearTransactionResultEntity;
+    const bool hasBonus = Sortie::IsSpecialEvent();
+    AutoPlayTicketDialog::Effects effects;
+    if (hasBonus)
+        co_await Deck::GetEventBonusEffectsDialog::Load(effects);
+
+    Create::Request request{{.using_deck_id = DataStore::TheBattleData().deckId}, Sortie::ChosenStage().id};
+    const auto fill = [&](AutoPlayTicketDialog& dialog) {
+        dialog.Initialize({TicketsAtHand(), Sortie::ChosenStage().StaminaUsage(), StaminaAtHand()},
+                          request.transaction.using_deck_id, hasBonus ? &effects : nullptr);
+    };
+    const auto take = [&](AutoPlayTicketDialog& dialog) {
+        request.transaction.ticket_master_id = dialog.TicketMasterId();
+        request.transaction.ticket_quantity = dialog.NumUse();
+    };
+    if (!co_await Dialog<AutoPlayTicketDialog>(ModalCreatorTemplatesName::AutoPlayTicketDialog, fill, take))
+        co_return;
+    const auto result = co_await Transact<Create, Result>(request, [](const Create& begun) {
+        return Result::Request{begun.transaction.id, begun.transaction.stage_id};
+    }).IfUnsure([this] { Start(RefreshAfterTickets()); });
+    co_await ShowResult(result);
+    co_await RefreshAfterTickets();
+}
+
+engine::Routine DeckSelectPreparePage::RefreshAfterTickets() {
+    const Busy busy;
+    QuestSession::LastPage() = pageScroll->CurrentPage();
+    baseContainer->SetActive(false);
+    co_await HeaderManager::Reload();
+    DataStore::UpdateEnhancementItems(co_await Ask<Entities::EnhancementItemsEntity>());
+    co_await StorySceneController::RefreshStagesAndChapters({}, true);
+    co_await Load();
 }

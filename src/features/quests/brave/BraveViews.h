@@ -1,0 +1,69 @@
+#pragma once
+
+#include "data/player/BraveSystemComponentData.h"
+#include "data/player/ItemData.h"
+#include "data/rules/LogicUtil.h"
+#include "engine/controls/Button.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Text.h"
+#include "ui/dialogs/ModalComponent.h"
+
+namespace N7::BraveSystem {
+
+using Lesson = Data::BraveSystemComponentData;
+using Price = Utils::BraveSystemEnhamcementRequireData;
+
+// A number beside an icon.
+class ResourceView : public engine::Component {
+public:
+    engine::Ref<engine::Text> quantity;
+    int displayQuantityLimit = 999;
+    bool enableFormat = false;  // thousands are parted
+    MEMBERS(ResourceView, Component, required(quantity), displayQuantityLimit, enableFormat)
+
+    void SetQuantity(int value);
+};
+
+// A lesson in the list, with the price of its next level.
+class ItemView : public engine::Component {
+public:
+    engine::Ref<engine::Text> nameTxt, datailTxt, levelTxt;
+    engine::Ref<engine::Button> button;
+    engine::Ref<engine::Image> iconImg;
+    engine::Ref<ResourceView> braveCoinView;
+    MEMBERS(ItemView, Component, required(nameTxt, datailTxt, levelTxt, button, iconImg, braveCoinView))
+
+    void SetData(const Lesson& component, const Price& require);
+};
+
+// What a lesson has become.
+class ResultView : public engine::Component {
+public:
+    engine::Ref<engine::Text> nameTxt, datailTxt, levelTxt;
+    MEMBERS(ResultView, Component, required(nameTxt, datailTxt, levelTxt))
+
+    void SetData(const Lesson& data);
+};
+
+// Asks before a lesson is deepened, and stays to show the result.
+class ConfirmDialog : public engine::Component, public ModalBase {
+public:
+    engine::Ref<engine::Text> nameTxt, datailTxt, levelTxt, nextDatailTxt, nextlevelTxt;
+    engine::Ref<engine::Text> maxBraveCoinTxt, maxResourceTxt;  // what the player has
+    engine::Ref<engine::Button> submitButton;
+    engine::Ref<engine::Image> iconImg;
+    engine::Ref<ResourceView> braveCoinView;
+    engine::Ref<engine::Node> confirmView, charaTarget;
+    engine::Ref<ResultView> resultView;
+    MEMBERS(ConfirmDialog, Component,
+            required(nameTxt, datailTxt, levelTxt, nextDatailTxt, nextlevelTxt, maxBraveCoinTxt,
+                     maxResourceTxt, submitButton, iconImg, braveCoinView, confirmView, charaTarget, resultView))
+
+    void SetData(const Price& require, const Lesson& data);
+    void RecieveResult(const Lesson& data);
+};
+
+// The player's stock of the item that the price asks for; empty when he has none.
+engine::Shared<Data::EvolutionItemData> StockFor(const Price& require);
+
+}  // namespace N7::BraveSystem

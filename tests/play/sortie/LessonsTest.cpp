@@ -1,0 +1,38 @@
+#include "engine/controls/Button.h"
+#include "tests/play/sortie/Fixture.h"
+
+using N7::Data::ItemCategory;
+using server::Item;
+
+TEST_F(SortieScreens, ALessonIsPaidOnceThoughItsReplyIsLost) {
+    ExpectErrors("");
+    int32_t stamina = 0;
+    AtServer([&](server::Call& call) {
+        stamina = call.player->MaxStamina();
+        server::Give(call, {Item{ItemCategory::BraveCoin, 0, 150}, Item{ItemCategory::EvolutionItem, 10610, 5},
+                            Item{ItemCategory::BraveSystem, 301}});
+    });
+    N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::BraveSystem, {}, {}, false, true);
+    play.UntilReachable("Lesson301/Learn");
+    play.Shot("/tmp/studio/shots/sortie6.png");
+    Tap("Lesson301/Learn");
+    play.Wait(1);
+    play.Shot("/tmp/studio/shots/sortie7.png");
+    play.server.Break("PUT /my/brave_system/components/301", {.status = 500, .times = 1, .afterwards = true});
+    Tap("Submit");
+    Tap("Shade/ok");
+    Tap("Submit");
+    play.See("レベルアップ！");
+    play.Wait(1);
+    play.Shot("/tmp/studio/shots/sortie8.png");
+    Tap("Result/close");
+    play.Expect("Sheet/Purse", "50");
+    EXPECT_FALSE(play::FindVisible("Lesson101/Learn")->Get<engine::Button>()->interactable);
+    AtServer([&](server::Call& call) {
+        EXPECT_EQ(call.player->braveCoin, 50);
+        EXPECT_EQ(call.player->MaxStamina(), stamina + 4);
+    });
+    play.UntilReachable("Sheet/Close");
+    play.Back();
+    play.UntilGone("Lesson101");
+}
