@@ -19,11 +19,11 @@
 #include "engine/motion/Animator.h"
 #include "features/quests/sortie/GetEventBonusEffectsDialog.h"
 #include "features/quests/sortie/SortieParts.h"
-#include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "screens/BackKeyManager.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "ui/figures/EffectCreator.h"
 
 using namespace N7::Data;

@@ -25,7 +25,7 @@ Reply GetAccessories(Call& call) {
 }
 
 const Calls cards{{"GET /my/cards", GetCards},
-                  
+
                   {"GET /my/accessories", GetAccessories}};
 
 }  // namespace

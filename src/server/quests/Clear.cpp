@@ -5,10 +5,10 @@
 #include "data/rules/Rounding.h"
 #include "server/Items.h"
 #include "server/decks/Decks.h"
+#include "server/quests/Advance.h"
 #include "server/sortie/EventBonus.h"
 #include "server/sortie/Lessons.h"
 #include "server/sortie/Supporters.h"
-#include "server/quests/Advance.h"
 
 using namespace N7::Data;
 using N7::Entities::QuestResult;

@@ -57,11 +57,11 @@ Reply GetBonusCards(Call& call) {
     for (const auto& bonus : MasterDataStore::GetSpecialAttackCardsData())
         for (const auto& [id, card] : call.player->cards)
             if (const int32_t rate = RateOf(*bonus, card); rate > 0)
-                reply.event_bonus_cards.push_back(
-                    MakeShared<EventBonusCardData>(EventBonusCardData{.master_id = bonus->base_card_id,
-                                                    .special_chapter_id = bonus->special_chapter_id,
-                                                    .content_id = bonus->content_id,
-                                                    .effect_rate = static_cast<float>(rate)}));
+                reply.event_bonus_cards.push_back(MakeShared<EventBonusCardData>(
+                    EventBonusCardData{.master_id = bonus->base_card_id,
+                                       .special_chapter_id = bonus->special_chapter_id,
+                                       .content_id = bonus->content_id,
+                                       .effect_rate = static_cast<float>(rate)}));
     return reply;
 }
 

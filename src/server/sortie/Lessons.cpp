@@ -16,15 +16,15 @@ namespace server {
 namespace {
 
 struct Lesson {
-    int64_t id = 0, after = 0;
+    int64_t id = 0;
+    bool known = false;
     int32_t skill = 0, coins = 0, stamina = 0;
-    RECORD(Lesson, id, after, skill, coins, stamina)
+    RECORD(Lesson, id, known, skill, coins, stamina)
 
     Item AsItem() const { return {ItemCategory::BraveSystem, id}; }
     void Check() const {
-        if (!AsItem().Name() || (after != 0 && !Stages::HasBattle(after)) ||
-            (skill != 0 && !MasterDataStore::GetPassiveSkillData(skill)))
-            throw engine::DataError("the lesson, its stage or its skill is unknown");
+        if (!AsItem().Name() || (skill != 0 && !MasterDataStore::GetPassiveSkillData(skill)))
+            throw engine::DataError("the lesson or its skill is unknown");
     }
 };
 const Table<Lesson> lessons{"sortie/lessons"};
@@ -37,7 +37,7 @@ struct Studies {
 
 // 0 for one that he does not know.
 int32_t LevelOf(const Player& player, const Lesson& lesson) {
-    if (lesson.after != 0 && Held(player, lesson.AsItem()) == 0)
+    if (!lesson.known && Held(player, lesson.AsItem()) == 0)
         return 0;
     const auto& raised = player.Part<Studies>().raised;
     return 1 + (raised.contains(lesson.id) ? raised.at(lesson.id) : 0);
@@ -85,13 +85,6 @@ Reply Deepen(Call& call) {
     return BraveSystemEnhacementEntity{.component = Describe(*call.player, *lesson)};
 }
 
-void Teach(Call& call, const Done& done) {
-    if (done.deed == Deed::ClearStage)
-        for (const Lesson& lesson : lessons.Where(&Lesson::after, done.subject))
-            if (LevelOf(*call.player, lesson) == 0)
-                Give(call, lesson.AsItem());
-}
-
 void Learn(Call& call, const Item& item) {
     if (const Lesson* lesson = item.category == ItemCategory::BraveSystem ? lessons.Find(item.id) : nullptr)
         RaiseMaxStamina(call, lesson->stamina);
@@ -103,7 +96,6 @@ void BringLessons(Call& call, Sortie& sortie) {
             sortie.encounter.setUp.brave_systems.push_back({lesson.skill, level});
 }
 
-const OnDeed teaching{Teach};
 const OnGiven learning{Learn};
 const OnSortie bringing{BringLessons};
 const Calls studies{{"GET /my/brave_system/components", GetLessons},

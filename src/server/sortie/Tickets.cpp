@@ -17,7 +17,8 @@ namespace {
 using Runs = Create::Request;
 
 Item TicketsOf(const Runs& runs) {
-    return {ItemCategory::AutoClearTicket, runs.transaction.ticket_master_id, runs.transaction.ticket_quantity};
+    return {ItemCategory::AutoClearTicket, runs.transaction.ticket_master_id,
+            runs.transaction.ticket_quantity};
 }
 
 Row<AbstractMasterStageData> Check(Call& call, const Runs& runs) {
@@ -92,8 +93,9 @@ Reply Entrust(Call& call, const Runs& runs) {
     return result;
 }
 
-const Calls tickets{{"POST /special/stages/{id}/auto_clear_transactions", Begin},
-                    {"PUT /special/stages/{id}/auto_clear_transactions/{id}", Transaction<Runs>::Finish<Entrust>}};
+const Calls tickets{
+    {"POST /special/stages/{id}/auto_clear_transactions", Begin},
+    {"PUT /special/stages/{id}/auto_clear_transactions/{id}", Transaction<Runs>::Finish<Entrust>}};
 
 }  // namespace
 }  // namespace server

@@ -1,10 +1,10 @@
 #include "ui/bars/HeaderManager.h"
 
-#include "data/api/Ask.h"
 #include "app/MotionUtil.h"
 #include "app/device/Device.h"
 #include "app/touch/LongPressTrigger.h"
 #include "app/touch/TouchEffect.h"
+#include "data/api/Ask.h"
 #include "data/api/Home.h"
 #include "data/api/ScreenServices.h"
 #include "engine/base/Log.h"

@@ -9,15 +9,14 @@ TEST_F(SortieScreens, ALessonIsPaidOnceThoughItsReplyIsLost) {
     int32_t stamina = 0;
     AtServer([&](server::Call& call) {
         stamina = call.player->MaxStamina();
-        server::Give(call, {Item{ItemCategory::BraveCoin, 0, 150}, Item{ItemCategory::EvolutionItem, 10610, 5},
-                            Item{ItemCategory::BraveSystem, 301}});
+        server::Give(call,
+                     {Item{ItemCategory::BraveCoin, 0, 150}, Item{ItemCategory::EvolutionItem, 10610, 5},
+                      Item{ItemCategory::BraveSystem, 301}});
     });
     N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::BraveSystem, {}, {}, false, true);
     play.UntilReachable("Lesson301/Learn");
-    play.Shot("/tmp/studio/shots/sortie6.png");
     Tap("Lesson301/Learn");
     play.Wait(1);
-    play.Shot("/tmp/studio/shots/sortie7.png");
     play.server.Break("PUT /my/brave_system/components/301", {.status = 500, .times = 1, .afterwards = true});
     Tap("Submit");
     Tap("Shade/ok");

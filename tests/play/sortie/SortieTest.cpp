@@ -1,6 +1,9 @@
 #include "features/quests/sortie/FriendCell.h"
+#include "server/battle/Party.h"
 #include "server/decks/Decks.h"
+#include "server/familiarity/Familiarities.h"
 #include "server/friends/People.h"
+#include "server/quests/Clear.h"
 #include "server/sortie/Entry.h"
 #include "tests/play/sortie/Fixture.h"
 
@@ -74,13 +77,11 @@ TEST_F(SortieScreens, ARestrictedStageRefusesAPartyWithAStranger) {
     play.Press("とじる");
     Tap("Sheet/Restriction");
     play.Wait(1);
-    play.Shot("/tmp/studio/shots/sortie1.png");
     Tap("Shade/cancel");
     Tap("Decks/Next");
     Tap("Sheet/Attack");
     play.See("+0");
     play.Wait(1);
-    play.Shot("/tmp/studio/shots/sortie2.png");
 }
 
 TEST_F(SortieScreens, AFailedCallLeavesAWayOn) {
@@ -95,4 +96,31 @@ TEST_F(SortieScreens, AFailedCallLeavesAWayOn) {
     Tap("Shade/ok");
     Tap("Sheet/Attack");
     play.See("このパーティで出撃しますか？");
+}
+
+TEST_F(SortieScreens, AFriendBringsHisSkillAndHisPointsAndFamiliarityStrengthens) {
+    AtServer([](server::Call& call) { call.player->Part<server::Friends>().codes = {"010000012"}; });
+    Select(FirstStage);
+    OpenSupporters();
+    Tap("Supporter1");
+    play.UntilReachable("Formation");
+    AtServer([](server::Call& call) {
+        server::Deck& deck = server::Decks::Of(*call.player).all[0];
+        deck.pairs[0].supporter = 4;  // character 5 behind character 1
+        call.player->Part<server::Familiarities>().Between(1, 5).rank = 5;
+        server::Sortie sortie{.choice = {.stage_id = FirstStage,
+                                         .using_deck_id = 1,
+                                         .supporting_deck_card_id = DataStore::TheBattleData().supporterId},
+                              .encounter = server::Stages::Draw(FirstStage, call.game.dice)};
+        BattleDeck& party = sortie.encounter.setUp.deck = server::PartyOf(Describe(*call.player, deck));
+        const int32_t hp = party.cards[0]->hp;
+        server::OnSortie::Run(call, sortie);
+        EXPECT_NEAR(party.cards[0]->hp, hp * 1.03, 1);
+        EXPECT_TRUE(party.friend_leader_skill);
+        EXPECT_EQ(sortie.encounter.setUp.brave_systems.size(), 2u);
+
+        const auto told = server::Clear(call, {.sortie = sortie}).battle_result;
+        EXPECT_EQ(told->user->friend_point - told->user->before_friend_point, 20);
+        EXPECT_FALSE(told->supporters.at(0).requestable);
+    });
 }

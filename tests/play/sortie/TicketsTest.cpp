@@ -26,17 +26,14 @@ TEST_F(SortieScreens, TicketsClearAStageOnceEach) {
         exp = call.player->exp;
     });
     OpenParties({.AutoPlay = true});
-    play.Shot("/tmp/studio/shots/sortie3.png");
     Tap("Sheet/Attack");
     Tap("More");
     Tap("More");
     play.See("3 / 5");
-    play.Shot("/tmp/studio/shots/sortie4.png");
     play.Press("出撃する");
     for (const char* page : {"Cards", "Reward", "Items"}) {
         play.Until("AutoPlayResult/" + std::string(page));
         play.Wait(2);
-        play.Shot("/tmp/studio/shots/sortie5" + std::string(page) + ".png");
         play.Press("次へ");
     }
     play.UntilReachable("Formation");
@@ -55,7 +52,7 @@ TEST_F(SortieScreens, ABonusCardBringsMoreOfItsOwnEventItem) {
             const server::Sortie sortie{.choice = {.using_deck_id = deck}};
             return server::WithEventBonus(call, sortie, {ItemCategory::EventItem, item, 10}).quantity;
         };
-        EXPECT_EQ(found(1, 901), 11);
+        EXPECT_EQ(found(1, 901), 12);  // twice 10%: the duplicate has raised its potential
         EXPECT_EQ(found(1, 902), 10);
         EXPECT_EQ(found(1, 903), 12);
         EXPECT_EQ(found(2, 903), 10);

@@ -96,10 +96,12 @@ void AutoPlayResultGetReward::OnInitialize(const Entities::QuestResult& result) 
 
 void AutoPlayResultGetItem::OnInitialize(const Entities::QuestResult& result) {
     const auto kinds = Gathered(result.battle_result->drop_rewards);
-    itemNumText->text = kinds.empty() ? "何も見つかりませんでした" : Format("見つけたもの　{0}種類", kinds.size());
+    itemNumText->text =
+        kinds.empty() ? "何も見つかりませんでした" : Format("見つけたもの　{0}種類", kinds.size());
     for (const BattleResultDropRewards& kind : kinds) {
         AutoPlayResultEntry& found = AddEntry(*this);
-        found.title->text = CreateThumbnail(kind.item_category, kind.item_master_id, found.thumbnail.get()).name;
+        found.title->text =
+            CreateThumbnail(kind.item_category, kind.item_master_id, found.thumbnail.get()).name;
         found.gain->text = "×" + ToText(kind.quantity, "N0");
     }
 }

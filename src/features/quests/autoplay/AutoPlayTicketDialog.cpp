@@ -15,7 +15,8 @@ int AutoPlayTicketDialog::Param::MostTickets() const {
 
 void AutoPlayTicketDialog::Initialize(const Param& param, int64_t deckId, const Effects* getBonusEffects) {
     viewParam = param;
-    ticketName->text = CreateThumbnail(Data::ItemCategory::AutoClearTicket, TicketMasterId(), thumbnail.get()).name;
+    ticketName->text =
+        CreateThumbnail(Data::ItemCategory::AutoClearTicket, TicketMasterId(), thumbnail.get()).name;
     heldCount->text = Format("所持 {0}枚", param.TicketData->GetDisplayQuantity());
     staminaBeforeCount->text = ToText(param.UserStamina);
     staminaUseCount->text = Format("1回につき {0}", param.StageStamina);

@@ -57,7 +57,8 @@ public:
     engine::Ref<ResultView> resultView;
     MEMBERS(ConfirmDialog, Component,
             required(nameTxt, datailTxt, levelTxt, nextDatailTxt, nextlevelTxt, maxBraveCoinTxt,
-                     maxResourceTxt, submitButton, iconImg, braveCoinView, confirmView, charaTarget, resultView))
+                     maxResourceTxt, submitButton, iconImg, braveCoinView, confirmView, charaTarget,
+                     resultView))
 
     void SetData(const Price& require, const Lesson& data);
     void RecieveResult(const Lesson& data);

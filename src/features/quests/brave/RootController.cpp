@@ -24,7 +24,8 @@ Price PriceOf(const Lesson& lesson) {
     auto price = Utils::LogicUtil::GetBraveSystemEnhacementRequire(lesson);
     if (!price)
         return {};
-    price->canEnhance = lesson.level < lesson.max_level && *UserManager::IData().BraveCoinPoint >= price->cost;
+    price->canEnhance =
+        lesson.level < lesson.max_level && *UserManager::IData().BraveCoinPoint >= price->cost;
     return *price;
 }
 
@@ -32,7 +33,8 @@ Price PriceOf(const Lesson& lesson) {
 
 void RootController::OnLoaded(const std::any&) {
     SceneRootController::OnLoaded({});
-    Utils::BackKeyManager::Instance()->AddBackProcess(node, [] { return true; }, [this] { Unload(); });
+    Utils::BackKeyManager::Instance()->AddBackProcess(
+        node, [] { return true; }, [this] { Unload(); });
     Start(LoadData());
 }
 
@@ -57,7 +59,8 @@ void RootController::Setup() {
         auto& view = *engine::Instantiate(*row, listView.get()).Get<ItemView>();
         view.node->name = "Lesson" + ToText(id);
         view.SetData(lesson, PriceOf(lesson));
-        view.button->Clicked().Subscribe(&view, [this, shown = lesson] { ShowDetail(shown, PriceOf(shown)); });
+        view.button->Clicked().Subscribe(&view,
+                                         [this, shown = lesson] { ShowDetail(shown, PriceOf(shown)); });
     }
     braveCoinView->SetQuantity(*UserManager::IData().BraveCoinPoint);
 }

@@ -1,22 +1,22 @@
+#include "app/device/AdSdkManager.h"
 #include "app/text/Format.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/api/Ask.h"
-#include "app/device/AdSdkManager.h"
 #include "data/api/AutoPlay.h"
 #include "data/api/Items.h"
 #include "data/master/ItemTables.h"
 #include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "features/quests/StorySceneController.h"
 #include "features/quests/autoplay/AutoPlayResult.h"
 #include "features/quests/autoplay/AutoPlayTicketDialog.h"
 #include "features/quests/dialogs/WeekdayStamina.h"
-#include "ui/dialogs/Dialog.h"
-#include "ui/dialogs/ModalCreatorTemplatesName.h"
-#include "data/player/UserManager.h"
-#include "features/quests/StorySceneController.h"
 #include "features/quests/sortie/DeckSelectPreparePage.h"
 #include "ui/bars/HeaderManager.h"
+#include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
 
 // What the button of the DeckSelectPreparePage does.
 
@@ -133,8 +133,8 @@ engine::Routine DeckSelectPreparePage::UseTickets() {
     if (!co_await Dialog<AutoPlayTicketDialog>(ModalCreatorTemplatesName::AutoPlayTicketDialog, fill, take))
         co_return;
     const auto result = co_await Transact<Create, Result>(request, [](const Create& begun) {
-        return Result::Request{begun.transaction.id, begun.transaction.stage_id};
-    }).IfUnsure([this] { Start(RefreshAfterTickets()); });
+                            return Result::Request{begun.transaction.id, begun.transaction.stage_id};
+                        }).IfUnsure([this] { Start(RefreshAfterTickets()); });
     co_await ShowResult(result);
     co_await RefreshAfterTickets();
 }
