@@ -140,10 +140,11 @@ Font& Font::Find(std::string_view family, int weight) {
     return *(known[key] = font.get());
 }
 
-// Keyboards write some signs with another code than fonts have them under.
+// Keyboards write some signs with another code than fonts have them under; a few have only a likeness there.
 static char32_t Twin(char32_t letter) {
-    static constexpr std::pair<char32_t, char32_t> twins[] = {
-        {U'\uFF5E', U'\u301C'}, {U'\u2015', U'\u2014'}, {U'\u2225', U'\u2016'}, {U'\uFF0D', U'\u2212'}};
+    static constexpr std::pair<char32_t, char32_t> twins[] = {{U'\uFF5E', U'\u301C'}, {U'\u2015', U'\u2014'},
+                                                              {U'\u2225', U'\u2016'}, {U'\uFF0D', U'\u2212'},
+                                                              {U'【', U'['},          {U'】', U']'}};
     for (const auto& [a, b] : twins) {
         if (letter == a)
             return b;

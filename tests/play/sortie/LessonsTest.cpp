@@ -23,7 +23,6 @@ TEST_F(SortieScreens, ALessonIsPaidOnceThoughItsReplyIsLost) {
     Tap("Submit");
     play.See("レベルアップ！");
     play.Wait(1);
-    play.Shot("/tmp/studio/shots/sortie8.png");
     Tap("Result/close");
     play.Expect("Sheet/Purse", "50");
     EXPECT_FALSE(play::FindVisible("Lesson101/Learn")->Get<engine::Button>()->interactable);
