@@ -264,7 +264,7 @@ void ScenarioPane::OnMessageHandle(ActorEntity* actor, const std::string& displa
     if (voice)
         voice->Play();
     actorNameView->SetName(displayName);
-    messageViewText->SetText(message, std::move(onComplete), std::move(onFinish), voice);
+    messageViewText->SetText(message, owed.Owe(std::move(onComplete)), owed.Owe(std::move(onFinish)), voice);
 }
 
 void ScenarioPane::AddMessageLog(MessageLog log) {

@@ -5,6 +5,7 @@
 #include "assets/Conductor.h"
 #include "assets/GameResourceVersion.h"
 #include "data/master/MasterDataContainer.h"
+#include "data/master/MasterLoader.h"
 #include "engine/base/Files.h"
 #include "scenario/player/ScenarioController.h"
 #include "scenario/words/Vocabulary.h"
