@@ -51,8 +51,9 @@ public:
     void Execute(Process& process, const ArgsStack& args) override {
         const EntityParam actor(args);
         const float duration = args.Float(1, 0.4f);
-        Pane().OnActorShowHandle(actor.instanceName, show, duration,
-                                 DoWaitProcess(args.Bool(2, true), process));
+        if (Find<Actor>(actor.instanceName))
+            Pane().OnActorShowHandle(actor.instanceName, show, duration,
+                                     DoWaitProcess(args.Bool(2, true), process));
     }
 
 private:

@@ -77,7 +77,9 @@ std::vector<NamedResource> ResourcesNamedIn(const Tolvar::SequenceSource& script
         const auto word = loadOfWord.find(statement->Command());
         if (word == loadOfWord.end())
             continue;
-        const NamedResource resource{SplitAt(WrittenField(*statement, 0), ':').front(), word->second};
+        // A font's name stands in quotes when it holds a hyphen.
+        const std::string field = Replaced(WrittenField(*statement, 0), "\"", "");
+        const NamedResource resource{SplitAt(field, ':').front(), word->second};
         if (!resource.name.empty() && std::ranges::count(resources, resource) == 0)
             resources.push_back(resource);
     }

@@ -44,7 +44,8 @@ void ScenarioInterpreter::InitExt() {
     _replaceDict.clear();
     if (!_audio)
         ChangeAudioManager(Common::AudioManager::Instance().get());
-    Tolvar::TypeFactory::AddTypes<testclass>("testclass");
+    if (!Tolvar::TypeFactory::Defined("testclass"))  // a story that was left half way leaves it behind
+        Tolvar::TypeFactory::AddTypes<testclass>("testclass");
     InitAddCommands();
 }
 

@@ -29,8 +29,9 @@ std::string Script(Name text) {
 // Writes down what it is asked to play. Its voices take until `Arrive` to load, and never end.
 struct SlowSound : Common::IAudioManager {
     void Arrive() {
-        for (const Callback& loaded : std::exchange(loading, {}))
-            Call(loaded);
+        while (!loading.empty())
+            for (const Callback& loaded : std::exchange(loading, {}))
+                Call(loaded);
     }
 
     void PlayBGM(Name name, float) override { heard.push_back("bgm " + name); }
@@ -253,6 +254,8 @@ TEST_F(Words, ALineWaitsForItsVoiceAndThenForTheReader) {
     play.Frame();
     sound.Arrive();
     EXPECT_EQ(sound.silences, 0);
+    play.Frame();
+    sound.Arrive();
     play.Wait(1);
     EXPECT_TRUE(IsThrough());
     Run("sprite boot:s; mes_auto s v4 three; mes_auto :x v5 four");
