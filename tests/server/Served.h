@@ -29,8 +29,8 @@ struct Served : testing::Test {
     // A new server takes the place of the one before, as after a crash.
     void Start() {
         game.reset();
-        game = std::make_unique<server::Server>(
-            server::Options{.players = folder.path / "players.db", .master = BUILT_CONTENT "/master"});
+        game = std::make_unique<server::Server>(server::Options{
+            .players = folder.path / "players.db", .master = BUILT_CONTENT "/master", .seed = 1});
         ApplicationInitialize::ServerConnectSetting::api_server = game->EndPoint();
         ApplicationInitialize::Initialize();
         APIClient::Instance()->ReconnectSession = N7::Utils::APICallBack::ReconnectSession;
