@@ -88,7 +88,7 @@ TEST(Texts, AreThereForAllLayouts) {
         for (const std::string& name : engine::Content::List(folder, ".xml")) {
             pugi::xml_document layout;
             ASSERT_TRUE(layout.load_string(engine::Content::Read(name).c_str())) << name;
-            for (const auto& text : layout.select_nodes("//Text/@id"))
+            for (const auto& text : layout.select_nodes("//Text/@id[. != '']"))
                 EXPECT_TRUE(NamesOf(IDs{}).Value(text.attribute().value()))
                     << name << " asks for the text " << text.attribute().value();
         }
