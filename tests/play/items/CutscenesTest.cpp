@@ -1,0 +1,79 @@
+#include <gtest/gtest.h>
+
+#include "data/master/CardTables.h"
+#include "data/master/MasterDataStore.h"
+#include "features/common/cutscenes/CardAutoCombineController.h"
+#include "features/common/cutscenes/CardPowerUpController.h"
+#include "play/Sight.h"
+#include "tests/play/Home.h"
+#include "ui/figures/EffectCreator.h"
+
+using namespace N7::Data;
+using Combine = CardAutoCombineController;
+
+namespace {
+
+CompositionCardData Melted(int64_t masterId, int from, int to) {
+    const auto at = [&](int potential) {
+        const auto card = engine::MakeShared<CardData>(masterId);
+        card->potential = potential;
+        card->UpdateParams();
+        return card;
+    };
+    return {at(from), at(to)};
+}
+
+class Cutscenes : public testing::Test {
+protected:
+    void SetUp() override { play.OpenHome(); }
+    void SeeOneCard() {
+        play.Wait(3);
+        play.Tap(800, 540);
+        play.Wait(0.6);
+    }
+
+    SettledPlay play;
+    int completed = 0;
+};
+
+}  // namespace
+
+TEST_F(Cutscenes, WithoutARisenCardTheScreenGoesOnAtOnce) {
+    Combine::SetData({{1, Melted(100010, 2, 2)}});
+    EXPECT_TRUE(Combine::HasAnimation());
+    Combine::Appear([&] { ++completed; });
+    EXPECT_EQ(completed, 1);
+    EXPECT_FALSE(engine::Find<Combine>());
+}
+
+TEST_F(Cutscenes, CardsComeInTurnAndOnlyReachingTheBorderIsRewarded) {
+    const auto gifted = MasterDataStore::GetCardData(300012);  // evolved: duplicates bring charms
+    ASSERT_GT(gifted->potential_gift_id, 0);
+    const int border = gifted->potential_gift_border;
+    Combine::SetData(
+        {{1, Melted(gifted->id, border - 1, border)}, {2, Melted(gifted->id, border, border + 2)}});
+    Combine::Appear([&] { ++completed; });
+    SeeOneCard();
+    play.See("一定覚醒値報酬 獲得");
+    play.Run("tap PotentialRewardDialog/ok");
+    play.See("x2");
+    EXPECT_EQ(completed, 0);
+    SeeOneCard();
+    EXPECT_EQ(completed, 1);
+    EXPECT_FALSE(Combine::HasAnimation());
+    play.UntilReachable("Doors/Card");
+}
+
+TEST_F(Cutscenes, TheFirstSkipServesTheDishAndTheSecondAsksForTheEnd) {
+    auto* meal = N7::EffectCreator::Create<CardPowerUpController>(CardPowerUpController::Path);
+    meal->cpup->NoodleID = meal->cpup->NoodleSourceID = 30002;
+    meal->cpup->NoodleName = "月見旅めん";
+    meal->cpup->SetBigHit(true);
+    play.Wait(0.6);
+    EXPECT_TRUE(meal->SkipAnimation());
+    play.Wait(1.5);
+    play.See("大成功！");
+    play.See("月見旅めん");
+    EXPECT_FALSE(play::FindVisible("Stage/Object"));
+    EXPECT_FALSE(meal->SkipAnimation());
+}
