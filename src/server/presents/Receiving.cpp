@@ -1,0 +1,96 @@
+#include "server/Items.h"
+#include "server/presents/Presents.h"
+
+// Opening presents. Each is given once, and whole or not at all.
+
+namespace server {
+namespace {
+
+constexpr size_t MostListed = 100, MostRemembered = 100;
+
+struct Received : Present {
+    std::vector<N7::Data::CardData> update_cards;  // the card as it is afterwards
+    MEMBERS(Received, Present, update_cards)
+};
+struct OneGift {
+    Received gift;
+    RECORD(OneGift, gift)
+};
+struct Gifts {
+    std::vector<Present> gifts;
+    RECORD(Gifts, gifts)
+};
+
+// Without those whose time is over.
+Presents& BoxOf(Call& call) {
+    Presents& box = call.player->Part<Presents>();
+    std::erase_if(box.waiting, [&](const Present& present) { return present.HasEnded(call.now); });
+    return box;
+}
+
+bool Fits(const Call& call, const Present& present) {
+    return present.quantity <= RoomFor(*call.player, present.Contents());
+}
+
+Present Open(Call& call, Present present) {
+    Give(call, present.Contents());
+    Did(call, Deed::ReceivePresent, 1, present.item_id);
+    present.received_at = call.now;
+    Presents& box = call.player->Part<Presents>();
+    std::erase_if(box.waiting, [&](const Present& other) { return other.id == present.id; });
+    box.received.push_back(present);
+    if (box.received.size() > MostRemembered)
+        box.received.erase(box.received.begin());
+    return present;
+}
+
+Reply Describe(const Call& call, const Present& present) {
+    OneGift reply{{present, {}}};
+    if (present.item_category_id == ItemCategory::Card)
+        for (const auto& [id, card] : call.player->cards)
+            if (card.master_id / 10 == present.item_id / 10)
+                reply.gift.update_cards.push_back(card);
+    return reply;
+}
+
+Reply GetWaiting(Call& call) {
+    const auto& waiting = BoxOf(call).waiting;
+    Gifts reply{{waiting.rbegin(), waiting.rend()}};
+    reply.gifts.resize(std::min(waiting.size(), MostListed));
+    return reply;
+}
+
+Reply GetHistory(Call& call) {
+    const auto& received = BoxOf(call).received;
+    return Gifts{{received.rbegin(), received.rend()}};
+}
+
+Reply ReceiveOne(Call& call) {
+    const Presents& box = BoxOf(call);
+    if (const auto again = std::ranges::find(box.received, call.Id(), &Present::id);
+        again != box.received.end())
+        return Describe(call, *again);
+    const auto present = std::ranges::find(box.waiting, call.Id(), &Present::id);
+    if (present == box.waiting.end())
+        throw Refusal(400, "A0120", "このプレゼントは受け取れません。");
+    if (!Fits(call, *present))
+        throw Refusal(400, "A0120", "これ以上持てないため、受け取れません。");
+    return Describe(call, Open(call, *present));
+}
+
+Reply ReceiveAll(Call& call) {
+    Gifts reply;
+    const std::vector<Present> waiting = BoxOf(call).waiting;
+    for (const Present& present : waiting)
+        if (present.item_category_id != ItemCategory::Card && Fits(call, present))
+            reply.gifts.push_back(Open(call, present));
+    return reply;
+}
+
+const Calls receiving{{"GET /my/gifts", GetWaiting},
+                      {"GET /my/gifts/received", GetHistory},
+                      {"PUT /my/gifts/{id}", ReceiveOne},
+                      {"POST /my/gifts/bulk", ReceiveAll}};
+
+}  // namespace
+}  // namespace server
