@@ -226,6 +226,7 @@ engine::Routine CardAutoCombineController::TellReward(engine::Shared<CardData> c
 void CardAutoCombineController::Replay() {
     engine::LogDebug(Format("replay:{0}", ++count));
     if (count < cards.size()) {
+        node->Get<engine::Animator>()->ClearTrigger("tap");  // a late one is not meant for the next card
         AimationTriggerSkip("replay");
         Setup();
         return;
