@@ -7,8 +7,6 @@
 #include "assets/SEList.h"
 #include "data/api/Account.h"
 #include "data/api/Ask.h"
-#include "data/master/ItemTables.h"
-#include "data/master/MasterDataStore.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
 #include "engine/controls/InputField.h"
@@ -18,7 +16,6 @@
 COMPONENT(FriendProfile)
 COMPONENT(ProfilePage)
 
-using N7::Data::MasterDataStore;
 using N7::Data::ProfileData;
 using N7::LocalData::UserGameData;
 using N7::Sound::Conductor;
@@ -59,11 +56,21 @@ void FriendProfile::OnStart() {
     changeName->Clicked().Subscribe(this, [this] { Start(Rename()); });
     changeMessage->Clicked().Subscribe(this, [this] { Start(ChangeMessage()); });
     copyId->Clicked().Subscribe(this, [this] { CopyId(); });
-    UserManager::IData().RecordTitleNo.Subscribe(this, [this](int64_t id) { ShowRecordTitle(id); });
 }
 
 void FriendProfile::SetupOwnProfile() {
+    if (!std::exchange(followsTitle, true))
+        UserManager::IData().RecordTitleNo.Subscribe(
+            this, [this](int64_t id) { recordTitleThumbnail->ShowWorn(id); });
     Start(Load());
+}
+
+void FriendProfile::SetupFriendProfile(const N7::Data::UserInfoData& user, bool mayDelete) {
+    deleteFriend->node->SetActive(mayDelete);
+    for (const auto& button : {changeName, changeRecordTitle, changeMessage, copyId})
+        button->node->SetActive(false);
+    recordTitleThumbnail->ShowWorn(user.title_item_id);
+    Show(user);
 }
 
 // Name and comment are always sent together: neither can be changed before both are known.
@@ -83,18 +90,13 @@ void FriendProfile::Show(const N7::Data::UserInfoData& user) {
     userId->text = TextData::Get(IDs::Menu_Profile_Id).text + user.id;
     lastLogin->Format(TimeUtil::ConvertLastLoginUnixTime(user.accessed_at));
     friendCount->Format(user.fellowship_count, user.MaxFriend());
+    leaderPair->Show(user.leader_card);
 }
 
 void FriendProfile::ShowTexts(const ProfileData& texts) {
     profile = texts;
     userName->text = TextOr(texts.nickname);
     userMessage->text = TextOr(texts.comment);
-}
-
-void FriendProfile::ShowRecordTitle(int64_t id) {
-    const auto title = id ? MasterDataStore::GetRecordTitleData(id) : nullptr;
-    recordTitle->node->Parent()->SetActive(title != nullptr);
-    recordTitle->text = title ? title->name.value_or("") : "";
 }
 
 // --- Changes

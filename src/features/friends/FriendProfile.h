@@ -2,8 +2,10 @@
 
 #include "data/player/ProfileData.h"
 #include "engine/controls/Button.h"
+#include "features/friends/LeaderPairView.h"
 #include "flow/menu/MenuPages.h"
 #include "ui/widgets/ExText.h"
+#include "ui/widgets/RecordTitleThumbnail.h"
 
 namespace N7::Data {
 struct UserInfoData;
@@ -16,13 +18,16 @@ public:
 
     engine::Ref<engine::Text> userName, userId, userLevel, userMessage;
     engine::Ref<N7::UI::ExText> lastLogin, friendCount;
-    engine::Ref<engine::Text> recordTitle;  // on its plate, which is hidden without a title
-    engine::Ref<engine::Button> changeName, copyId, changeMessage, close;
+    engine::Ref<RecordTitleThumbnail> recordTitleThumbnail;
+    engine::Ref<LeaderPairView> leaderPair;
+    engine::Ref<engine::Button> changeName, changeRecordTitle, copyId, changeMessage, deleteFriend, close;
     MEMBERS(FriendProfile, Component,
-            required(userName, userId, userLevel, userMessage, lastLogin, friendCount, recordTitle,
-                     changeName, copyId, changeMessage, close))
+            required(userName, userId, userLevel, userMessage, lastLogin, friendCount, recordTitleThumbnail,
+                     leaderPair, changeName, changeRecordTitle, copyId, changeMessage, deleteFriend, close))
 
     void SetupOwnProfile();
+    void SetupFriendProfile(const N7::Data::UserInfoData& user, bool mayDelete);
+    engine::Stream<> DeleteFriendAsObservable() const { return deleteFriend->Clicked(); }
 
     void OnStart() override;
 
@@ -30,13 +35,13 @@ private:
     engine::Routine Load();
     void Show(const N7::Data::UserInfoData& user);
     void ShowTexts(const N7::Data::ProfileData& texts);
-    void ShowRecordTitle(int64_t id);
     engine::Routine Rename();
     engine::Routine ChangeMessage();
     void CopyId();
     engine::Routine Change(N7::Data::ProfileData wanted);
 
     N7::Data::ProfileData profile;  // as the server has it
+    bool followsTitle = false;
 };
 
 // The player's own profile, a page of the menu.

@@ -47,21 +47,6 @@ Reply PutProfile(Call& call) {
     return ProfileEntity{.profile = profile};
 }
 
-Reply GetUser(Call& call) {
-    const Player* found = call.game.Find(call.ids[0]);
-    if (!found)
-        throw Refusal(404, "A0201", "プレイヤーが見つかりません。");
-    const Player& user = *found;
-    return Json::Object({{"user", Json::Object({{"id", user.code},
-                                                {"nickname", user.nickname},
-                                                {"comment", user.comment},
-                                                {"level", user.Level().level},
-                                                {"accessed_at", user.accessedAt},
-                                                {"fellowship_count", 0},
-                                                {"leader_card", nullptr},
-                                                {"title_item_id", user.titleItem}})}});
-}
-
 Reply GetHeader(Call& call) {
     const Player& player = *call.player;
     const auto level = player.Level();
@@ -109,7 +94,6 @@ Reply RemovePushToken(Call& call) {
 }
 
 const Calls profile{{"PUT /my/profile", PutProfile},
-                    {"GET /users/{code}", GetUser},
                     {"GET /my/header", GetHeader},
                     {"POST /my/push_token", PutPushToken},
                     {"POST /my/push_token/removal", RemovePushToken}};

@@ -19,6 +19,7 @@
 #include "screens/SceneButton.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/StaminaItemDialog.h"
+#include "ui/widgets/RecordTitleThumbnail.h"
 
 COMPONENT(HeaderUI)
 COMPONENT(InsidePageHeaderUI)
@@ -98,9 +99,7 @@ void HeaderUI::ShowExperience(int32_t current, int32_t next) {
 }
 
 void HeaderUI::ShowRecordTitle(int64_t id) {
-    const auto title = id ? MasterDataStore::GetRecordTitleData(id) : nullptr;
-    recordTitle->node->Parent()->SetActive(title != nullptr);
-    recordTitle->text = title ? title->name.value_or("") : "";
+    recordTitle->Get<RecordTitleThumbnail>()->ShowWorn(id);
 }
 
 // --- Stamina

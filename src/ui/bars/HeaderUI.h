@@ -22,7 +22,7 @@ public:
     engine::Ref<engine::Button> staminaButton;
     engine::Ref<engine::Text> recoveryTxt;                // until the next point
     float gameCoinPtTxtSpeed = 1, billingPtTxtSpeed = 1;  // seconds in which a purse counts up or down
-    engine::Ref<engine::Text> recordTitle;                // hidden with its plate while there is none
+    engine::Ref<engine::Node> recordTitle;                // its plate, hidden while there is none
     MEMBERS(HeaderUI, Component, userLevelLabel, userExpLabel, gameCoinPtTxt, billingPtTxt, levelFill,
             staminaBar, staminaButton, recoveryTxt, gameCoinPtTxtSpeed, billingPtTxtSpeed, recordTitle)
 

@@ -160,7 +160,7 @@ TEST_F(Menu, EveryButtonAnswers) {
         play->Back();
         play->Until([&] { return dialogs->IsEmpty(); });
     };
-    for (const char* entry : {"Friend", "RecordTitle", "Help"}) {  // no list of pages has come yet
+    for (const char* entry : {"Help"}) {  // no list of pages has come yet
         play->Tap(Entries + entry);
         play->Until("/Dialogs/Shade/GenericMsgBoxOk");
         play->Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");

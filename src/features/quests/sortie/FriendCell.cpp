@@ -4,8 +4,6 @@
 #include "app/text/TextData.h"
 #include "app/time/TimeUtil.h"
 #include "data/master/CardTables.h"
-#include "data/master/ItemTables.h"
-#include "data/master/MasterDataStore.h"
 #include "engine/base/Utf8.h"
 
 using namespace N7;
@@ -35,15 +33,6 @@ std::u32string Spelling(std::string_view name) {
     return spelling;
 }
 
-// Another player may wear a title that is newer than our tables.
-Row<MasterRecordTitleData> FindTitle(int64_t id) {
-    try {
-        return id == 0 ? Row<MasterRecordTitleData>() : MasterDataStore::GetRecordTitleData(id);
-    } catch (const std::invalid_argument&) {
-        return {};
-    }
-}
-
 }  // namespace
 
 void FriendCell::OnCreate() {
@@ -63,7 +52,7 @@ void FriendCell::SetData(const Supporter& supporter, bool isGuest) {
     FriendGuestItem.at(1)->SetActive(isGuest);
     (isGuest ? guestNameText : leaderNameText)->text = data->nickname.empty() ? Nameless : data->nickname;
     levelText->text = Format("Lv.{0}", data->level);
-    ShowTitle();
+    recordTitle->ShowWorn(data->title_item_id);
     lastLoginText->text = Utils::TimeUtil::ConvertLastLoginUnixTime(data->accessed_at);
     friendPointText->text =
         Format(TextData::Get(TextData::IDs::Stage_SelecteFriend_PointDesc).text, data->friend_point);
@@ -72,13 +61,6 @@ void FriendCell::SetData(const Supporter& supporter, bool isGuest) {
         return;
     ShowPair();
     ShowSkill(isGuest);
-}
-
-void FriendCell::ShowTitle() {
-    const auto title = FindTitle(data->title_item_id);
-    recordTitle->node->Parent()->SetActive(static_cast<bool>(title));
-    if (title)
-        recordTitle->text = OrEmpty(title->name);
 }
 
 void FriendCell::ShowPair() {

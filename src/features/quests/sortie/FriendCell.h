@@ -4,6 +4,7 @@
 #include "features/decks/views/DeckSlot.h"
 #include "features/quests/sortie/SortieParts.h"
 #include "ui/lists/SorterUtil.h"
+#include "ui/widgets/RecordTitleThumbnail.h"
 
 enum class FriendSortType : int32_t { Level, Element, Name };
 ENUM_NAMES(FriendSortType, Level, Element, Name)
@@ -17,7 +18,7 @@ public:
     engine::Ref<engine::Text> leaderNameText, guestNameText, levelText;
     engine::Ref<engine::Text> skillNameText, guestSkillNameText;  // each on its button
     engine::Ref<engine::Text> lastLoginText, friendPointText, exchangePointText;
-    engine::Ref<engine::Text> recordTitle;  // on its plate
+    engine::Ref<RecordTitleThumbnail> recordTitle;
     engine::Ref<N7::Utils::ImageSwapper> elementIcon;
     engine::Ref<DeckSlotItem> pair;
     engine::Ref<N7::Deck::DeckSlot> mainSlot, supporterSlot;
@@ -45,7 +46,6 @@ public:
 
 private:
     bool HasPair() const { return data->leader_card && data->leader_card->master_id != 0; }
-    void ShowTitle();
     void ShowPair();
     void ShowSkill(bool isGuest);
 

@@ -1,0 +1,95 @@
+#include "features/friends/FriendViews.h"
+
+#include "app/text/StringUtil.h"
+#include "app/time/TimeUtil.h"
+#include "features/common/CardThumbnail.h"
+#include "features/common/CreateThumbnail.h"
+#include "screens/SceneTransfer.h"
+
+namespace N7::Friend {
+
+COMPONENT(CounterBadge)
+COMPONENT(FriendRow)
+COMPONENT(ScrollPage)
+COMPONENT(InputPage)
+COMPONENT(ConfirmPage)
+
+using Menu = FriendConstants::Menu;
+
+namespace {
+
+void ShowCard(engine::Node& container, const CardThumbnail::Card& card) {
+    CardThumbnail* thumb = container.GetInChildren<CardThumbnail>(true);
+    if (!thumb) {
+        thumb = &CardThumbnail::Create(&container);
+        FitThumbnail(*thumb->node);
+    }
+    thumb->Reset();
+    thumb->SetData(card && card->master_id > 0 ? card : CardThumbnail::Card());
+    thumb->SetExchangePointBonusBadge(false);
+    thumb->SetDummyEffectBadge(false);
+}
+
+}  // namespace
+
+void CounterBadge::SetCount(int count) {
+    node->SetActive(count > 0);
+    text->text = std::to_string(std::min(count, max));
+}
+
+void FriendRow::SetData(const Data::UserInfoData& player) {
+    user = player;
+    nickname->text = user.nickname;
+    comment->text = Utils::StringUtil::LimitString(user.comment, FriendConstants::CommentLimit);
+    accessed->text = Utils::TimeUtil::ConvertLastLoginUnixTime(user.accessed_at);
+    level->text = std::to_string(user.level);
+    ShowCard(*mainCardContainer, CardThumbnail::Card(user.leader_card));
+    ShowCard(*subCardContainer,
+             user.leader_card ? CardThumbnail::Card(user.leader_card->support) : CardThumbnail::Card());
+    recordTitleThumbnail->ShowWorn(isActiveRecordTitle ? user.title_item_id : 0);
+    if (const auto* screen =
+            Scene::SceneTransfer::GetSceneRootController<FriendRootController>(node->GetScene()))
+        approvalButton->interactable = screen->BothHaveRoom(user);
+}
+
+void FriendRow::SetMenuType(Menu menu) {
+    hitArea->node->SetActive(true);
+    approvalButton->node->SetActive(menu == Menu::FellowRequestList);
+    rejectButton->node->SetActive(menu == Menu::FellowRequestList);
+    requestButton->node->SetActive(menu == Menu::SendFellowRequest);
+    isActiveRecordTitle = menu == Menu::FriendList;
+    if (!isActiveRecordTitle)
+        recordTitleThumbnail->ShowWorn(0);
+}
+
+void ScrollPage::Show(std::vector<Data::UserInfoData> users, FriendRow& original, Menu menu) {
+    recycleScroll->RemoveAllItems();
+    for (const auto& item : recycleScroll->Setup<Data::UserInfoData>(std::move(users), original)) {
+        auto* cell = static_cast<FriendRow*>(item.get());
+        cell->SetMenuType(menu);
+        cell->hitArea->Clicked().Subscribe(cell, [this, cell] { profile.Send(cell->User()); });
+        cell->approvalButton->Clicked().Subscribe(cell, [this, cell] { approval.Send(cell->User()); });
+        cell->rejectButton->Clicked().Subscribe(cell, [this, cell] { reject.Send(cell->User()); });
+    }
+}
+
+void InputPage::OnStart() {
+    inputField->Changed().Subscribe(
+        this, [this](const std::string& code) { submitButton->interactable = !code.empty(); });
+    submitButton->Clicked().Subscribe(this, [this] { search.Send(inputField->GetText()); });
+}
+
+void ConfirmPage::Show(const Data::UserInfoData& user, const FriendRow& original, bool mayAsk) {
+    if (row)
+        engine::Destroy(row);
+    row = &engine::Instantiate(*original.node, viewContainer.get());
+    row->SetActive(true);
+    FriendRow* cell = row->Get<FriendRow>();
+    cell->SetData(user);
+    cell->SetMenuType(Menu::SendFellowRequest);
+    cell->requestButton->interactable = mayAsk;
+    cell->hitArea->Clicked().Subscribe(cell, [this, user] { profile.Send(user); });
+    cell->requestButton->Clicked().Subscribe(cell, [this, user] { request.Send(user); });
+}
+
+}  // namespace N7::Friend

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/controls/InputField.h"
+#include "features/friends/FriendRootController.h"
+#include "ui/widgets/RecordTitleThumbnail.h"
+
+namespace N7::Friend {
+
+// A number on a red spot, which hides while there is nothing to count.
+class CounterBadge : public engine::Component {
+public:
+    engine::Ref<engine::Text> text;
+    int max = 99;
+    MEMBERS(CounterBadge, Component, required(text), max)
+
+    void SetCount(int count);
+};
+
+// Another player in a row: in lists, as the result of a search, and in questions about him.
+class FriendRow : public UI::RecycleScrollView::BaseItem<Data::UserInfoData> {
+public:
+    engine::Ref<engine::Text> nickname, comment, accessed, level;
+    engine::Ref<engine::Node> mainCardContainer, subCardContainer;
+    engine::Ref<engine::Button> hitArea, approvalButton, rejectButton, requestButton;
+    engine::Ref<RecordTitleThumbnail> recordTitleThumbnail;
+    MEMBERS(FriendRow, BaseItem,
+            required(nickname, comment, accessed, level, mainCardContainer, subCardContainer, hitArea,
+                     approvalButton, rejectButton, requestButton, recordTitleThumbnail))
+
+    void SetData(const Data::UserInfoData& player) override;
+    const Data::UserInfoData& User() const { return user; }
+    // Shows the buttons of that menu; they take the title's place.
+    void SetMenuType(FriendConstants::Menu menu);
+
+private:
+    Data::UserInfoData user;
+    bool isActiveRecordTitle = true;
+};
+
+// The list of friends, or of those who ask.
+class ScrollPage : public engine::Component {
+public:
+    engine::Ref<UI::RecycleScrollView> recycleScroll;
+    MEMBERS(ScrollPage, Component, required(recycleScroll))
+
+    engine::Subject<Data::UserInfoData> profile, approval, reject;
+
+    void Show(std::vector<Data::UserInfoData> users, FriendRow& original, FriendConstants::Menu menu);
+};
+
+// Asks for a player's code. It is empty each time it comes.
+class InputPage : public engine::Component {
+public:
+    engine::Ref<engine::Button> submitButton;
+    engine::Ref<engine::InputField> inputField;
+    MEMBERS(InputPage, Component, required(submitButton, inputField))
+
+    engine::Subject<std::string> search;
+
+    void OnStart() override;
+    void OnEnable() override { inputField->SetText(""); }
+};
+
+// The player who was found.
+class ConfirmPage : public engine::Component {
+public:
+    engine::Ref<engine::Node> viewContainer;
+    MEMBERS(ConfirmPage, Component, required(viewContainer))
+
+    engine::Subject<Data::UserInfoData> profile, request;
+
+    void Show(const Data::UserInfoData& user, const FriendRow& original, bool mayAsk);
+
+private:
+    engine::Ref<engine::Node> row;
+};
+
+}  // namespace N7::Friend

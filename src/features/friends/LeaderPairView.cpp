@@ -1,0 +1,105 @@
+#include "features/friends/LeaderPairView.h"
+
+#include "app/text/Format.h"
+#include "app/text/TextData.h"
+#include "assets/GameResourceManager.h"
+#include "assets/ResourceUtil.h"
+#include "data/master/CardTables.h"
+#include "data/master/MasterDataStore.h"
+#include "data/rules/ConstsSettings.h"
+#include "data/rules/LogicUtil.h"
+
+COMPONENT(LeaderPairView)
+
+using namespace N7;
+using namespace N7::Data;
+using namespace N7::Utils;
+using Status = Deck::DeckSlot::Status;
+
+namespace {
+
+constexpr size_t Cards = 2;
+constexpr int SupporterBit = 2, FirstAccessoryBit = 4;
+constexpr int UR = 5;
+
+int RarityOf(const CardData& card) {
+    return ConstsSettings::Rarity2Index(static_cast<CardRarity>(card.MasterData()->rarity));
+}
+
+}  // namespace
+
+void LeaderPairView::Show(const engine::Shared<CardDataWithSupport>& leader) {
+    Clear();
+    if (!leader || leader->master_id <= 0)
+        return;
+    for (int place = 0; place < std::ssize(imageObject); ++place)
+        imageObject[place]->SetActive(place <= RarityOf(*leader));
+    ShowLocks(*leader);
+    ShowCard(0, *leader);
+    if (leader->support && leader->support->master_id > 0) {
+        ShowCard(1, *leader->support);
+        supporterSlot->SetLockType(Status::NORMAL);
+    }
+    for (size_t slot = 0; slot < std::min(accessorySlot.size(), leader->accessories.size()); ++slot)
+        ShowAccessory(slot, leader->accessories[slot]);
+}
+
+void LeaderPairView::Clear() {
+    for (size_t place = 0; place < imageObject.size(); ++place) {
+        imageObject[place]->SetActive(false);
+        rarityIcon[place]->node->SetActive(false);
+        characterName[place]->text = characterlevel[place]->text = "";
+    }
+    for (const auto& effect : cardEffect)
+        effect->node->SetActive(false);
+    for (const auto& bustup : std::exchange(bustups, {}))
+        engine::Destroy(bustup);
+}
+
+void LeaderPairView::ShowLocks(const CardData& leader) {
+    const int open = LogicUtil::CheckOpenSlotByEvolution(&leader);
+    const auto status = [open](int bit) { return open & bit ? Status::UNUSED : Status::LOCKED; };
+    supporterSlot->SetLockType(status(SupporterBit));
+    for (size_t slot = 0; slot < accessorySlot.size(); ++slot)
+        accessorySlot[slot]->SetLockType(status(FirstAccessoryBit << slot));
+}
+
+void LeaderPairView::ShowCard(size_t place, const CardData& card) {
+    const auto master = card.MasterData();
+    engine::Node& frame = *mainSubImage[place]->node;
+    engine::Node& bustup = GameResourceManager::Instance()->GetCardBustup(master->image_id, &frame);
+    const float factor = frame.Size().x / bustup.Size().x;
+    bustup.SetAt({});
+    bustup.SetScale({factor, factor, 1});
+    bustups.emplace_back(&bustup);
+
+    const int rarity = RarityOf(card);
+    cardEffect[place]->node->SetActive(rarity == UR);
+    if (const auto& backs = ResourceUtilStore::Instance().cardDetailBg;
+        rarity > 0 && rarity <= std::ssize(backs))
+        mainSubImage[place]->sprite = backs[rarity - 1];
+    const std::string name = master->GetDetailName(false);
+    ShowWords(place, ResourceUtil::GetCardRarityIcon(rarity),
+              card.potential > 0 ? Format("{0} +{1}", name, card.potential) : name, card.level);
+}
+
+void LeaderPairView::ShowAccessory(size_t slot, const engine::Shared<AccessoryData>& accessory) {
+    if (!accessory)
+        return;
+    const auto master = MasterDataStore::GetAccessoryData(accessory->master_id);
+    if (!master)
+        return;
+    accessorySlot[slot]->SetLockType(Status::UNUSED);
+    accessorySlot[slot]->Setup(accessory, false, true);
+    accessorySlot[slot]->AccThumb()->SetDisplayMode(AccessoryThumbnail::DisplayMode::Profile);
+    ShowWords(Cards + slot, ResourceUtil::GetRarityIcon(static_cast<AccessoryRarity>(master->rarity)),
+              OrEmpty(master->name), accessory->level);
+}
+
+void LeaderPairView::ShowWords(size_t place, const engine::Sprite& rarity, const std::string& name,
+                               int level) {
+    rarityIcon[place]->sprite = rarity;
+    rarityIcon[place]->node->SetActive(true);
+    characterName[place]->text = name;
+    characterlevel[place]->text = Format(TextData::Get(TextData::IDs::Menu_Profile_SkillLevel).text, level);
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "features/decks/views/DeckSlot.h"
+
+// The pair that leads a player's deck, in his profile: leader, supporter and two accessories, in that order.
+class LeaderPairView : public engine::Component {
+public:
+    std::vector<engine::Ref<engine::Node>> imageObject;
+    std::vector<engine::Ref<engine::Text>> characterName, characterlevel;
+    std::vector<engine::Ref<engine::Image>> rarityIcon;
+    std::vector<engine::Ref<engine::Image>> mainSubImage, cardEffect;  // of the two cards
+    std::vector<engine::Ref<N7::Deck::DeckSlot>> accessorySlot;
+    engine::Ref<N7::Deck::DeckSlot> supporterSlot;
+    MEMBERS(LeaderPairView, Component,
+            required(imageObject, characterName, characterlevel, rarityIcon, mainSubImage, cardEffect,
+                     accessorySlot, supporterSlot))
+
+    // A rarer leader has more places; his evolution opens them. None shows nothing.
+    void Show(const engine::Shared<N7::Data::CardDataWithSupport>& leader);
+
+private:
+    void Clear();
+    void ShowLocks(const N7::Data::CardData& leader);
+    void ShowCard(size_t place, const N7::Data::CardData& card);
+    void ShowAccessory(size_t slot, const engine::Shared<N7::Data::AccessoryData>& accessory);
+    void ShowWords(size_t place, const engine::Sprite& rarity, const std::string& name, int level);
+
+    std::vector<engine::Ref<engine::Node>> bustups;
+};

@@ -1,0 +1,37 @@
+#include "ui/widgets/RecordTitleThumbnail.h"
+
+#include "assets/GameResourceManager.h"
+#include "data/master/ItemTables.h"
+#include "data/master/MasterDataStore.h"
+
+COMPONENT(RecordTitleThumbnail)
+
+using namespace N7::Data;
+
+void RecordTitleThumbnail::ShowWorn(int64_t titleId) {
+    node->SetActive(titleId != 0 && Draw(titleId));
+}
+
+void RecordTitleThumbnail::SetData(const MasterRecordTitleData& title) {
+    Reset();
+    mainImage->sprite = N7::GameResourceManager::Instance()->GetRecordTitleTextImage(title.text_image_id);
+    bgImage->sprite = N7::GameResourceManager::Instance()->GetRecordTitleBoardImage(title.board_image_id);
+}
+
+void RecordTitleThumbnail::SetData(const RecordTitleData& title) {
+    basePSD->SetActive(title.master_id > 0);
+    if (title.master_id <= 0)
+        return;
+    verified = title.verified != 0;
+    master_id = title.master_id;
+    Draw(master_id);
+}
+
+bool RecordTitleThumbnail::Draw(int64_t titleId) {
+    try {
+        SetData(*MasterDataStore::GetRecordTitleData(titleId));
+        return true;
+    } catch (const std::invalid_argument&) {
+        return false;
+    }
+}
