@@ -19,13 +19,16 @@ using Menu = FriendConstants::Menu;
 namespace {
 
 void ShowCard(engine::Node& container, const CardThumbnail::Card& card) {
+    container.SetActive(card && card->master_id > 0);
+    if (!container.IsActive())
+        return;
     CardThumbnail* thumb = container.GetInChildren<CardThumbnail>(true);
     if (!thumb) {
         thumb = &CardThumbnail::Create(&container);
         FitThumbnail(*thumb->node);
     }
     thumb->Reset();
-    thumb->SetData(card && card->master_id > 0 ? card : CardThumbnail::Card());
+    thumb->SetData(card);
     thumb->SetExchangePointBonusBadge(false);
     thumb->SetDummyEffectBadge(false);
 }

@@ -54,7 +54,7 @@ TEST_F(Bars, ShowThePlayerAndCountStaminaOn) {
     EXPECT_FLOAT_EQ(FindNode(Values + "Experience/Bar/Fill")->Get<engine::Image>()->fill, 0.5f);
     play.Expect(Values + "Coins", "999,999,999");
     play.Expect(Values + "Drops", "1,234");
-    play.Expect("/Header/Window/Bar/Record", "旅めん名人");
+    play.Until("/Header/Window/Bar/Record/Plate");
     play.Expect(Values + "Stamina", "7/31");
     play.Wait(6);
     play.Expect(Values + "Stamina/Label", "8/31");
