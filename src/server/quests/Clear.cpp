@@ -1,10 +1,13 @@
 #include "server/quests/Clear.h"
 
 #include "data/master/CardTables.h"
+#include "data/master/MasterDataStore.h"
 #include "data/rules/LogicUtil.h"
 #include "data/rules/Rounding.h"
 #include "server/Items.h"
 #include "server/decks/Decks.h"
+#include "server/familiarity/Familiarities.h"
+#include "server/home/Buffs.h"
 #include "server/quests/Advance.h"
 #include "server/sortie/EventBonus.h"
 #include "server/sortie/Lessons.h"
@@ -43,6 +46,42 @@ BattleResultDeck Train(Player& player, const Deck& deck, int32_t exp) {
                                     main->before_exp, main->before_level,
                                     Train(player, pair.supporter, exp)});
     return result;
+}
+
+// Two who have fought back to back. A card at its highest level learns nothing more, and counts double.
+BattleResultFamiliar Befriend(Call& call, const MasterCardData& front, const MasterCardData& back,
+                              int32_t points) {
+    FamiliarData& known = call.player->Part<Familiarities>().Between(front.character_id, back.character_id);
+    const FamiliarData before = known;
+    const auto top = [&] { return MasterDataStore::GetFamiliarityLevelData(known.rank)->max_exp; };
+    known.familiarity += points;
+    while (known.familiarity >= top() && MasterDataStore::GetFamiliarityLevelData(known.rank + 1))
+        ++known.rank;
+    known.familiarity = static_cast<int32_t>(std::min<int64_t>(known.familiarity, top()));
+    if (known.rank > before.rank)
+        Did(call, Deed::RaiseFamiliarity, known.rank - before.rank);
+    return {Familiarities::GroupOf(front.character_id, back.character_id), known.familiarity, known.rank,
+            before.familiarity, before.rank};
+}
+
+std::vector<BattleResultFamiliar> Befriend(Call& call, const BattleResultDeck& deck) {
+    constexpr int32_t PointsOfAWin = 20;
+    std::vector<BattleResultFamiliar> pairs;
+    for (const BattleResultCard& card : deck.cards) {
+        if (!card.support)
+            continue;
+        const auto front = MasterDataStore::GetCardData(card.master_id);
+        const auto back = MasterDataStore::GetCardData(card.support->master_id);
+        const bool isGrown =
+            card.before_level >= front->max_level || card.support->before_level >= back->max_level;
+        if (front->character_id != back->character_id)
+            pairs.push_back(Befriend(call, *front, *back, isGrown ? 2 * PointsOfAWin : PointsOfAWin));
+    }
+    return pairs;
+}
+
+int32_t Buffed(Call& call, BuffKind kind, int64_t amount) {
+    return ToInt(static_cast<double>(amount) * BuffRate(call, kind));
 }
 
 BattleResultDropRewards Told(DropBoxType box, const Item& item) {
@@ -93,11 +132,16 @@ QuestResult Clear(Call& call, const Victory& victory) {
     QuestTransactionBattleInfo info;
     OpenBoxes(call, victory, info);
     info.supporters = ThankSupporter(call, victory.sortie);
-    Give(call, Item::Coins(CoinsWithLessons(player, wages.coins)));
-    GiveExperience(call, wages.exp);
-    Give(call, Item{ItemCategory::ExchangePoint, 0, ExchangePointsFor(call, setUp.stage.master_id)});
+    Give(call, Item::Coins(Buffed(call, BuffKind::GameCoinPoint, CoinsWithLessons(player, wages.coins))));
+    GiveExperience(call, Buffed(call, BuffKind::UserExp, wages.exp));
+    Give(call, Item{ItemCategory::ExchangePoint, 0,
+                    Buffed(call, BuffKind::ExchangePoint, ExchangePointsFor(call, setUp.stage.master_id))});
     info.score_rewards = Advance(call, setUp.stage.master_id, StarsFor(victory.report));
-    info.deck = Train(player, *Decks::Of(player).Find(victory.sortie.choice.using_deck_id), wages.cardExp);
+    info.deck = Train(player, *Decks::Of(player).Find(victory.sortie.choice.using_deck_id),
+                      Buffed(call, BuffKind::CardExp, wages.cardExp));
+    info.familiarities = Befriend(call, *info.deck);
+    if (const int64_t defeated = std::ssize(victory.report.destroyed_wave_timeline_ids))
+        Did(call, Deed::DefeatEnemy, defeated);
     info.user = Compare(before, UserOf(player));
     Did(call, victory.sortie.isEvent ? Deed::ClearEventStage : Deed::ClearStage, 1, setUp.stage.master_id);
     return ResultOn(call, setUp.stage.master_id, std::move(info));

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/draw/Text.h"
+#include "features/quests/result/BattleResultController.h"
+
+namespace Battle::BattleResult {
+
+// Lies over a lost battle: a hint, and the choice between going on for premium points and giving up.
+class BattleResultLoseController : public BattleResultController {
+public:
+    engine::Ref<engine::Text> hintText;
+    engine::Ref<engine::Node> buttons, continueCanvas;
+    engine::Ref<engine::Animator> canvasAnime;
+    int32_t needMegumiCount = 50;
+    engine::Ref<engine::Text> needMegumiCountText, megumi, tresure1Count, tresure2Count;
+    std::vector<std::string> tips;
+    MEMBERS(BattleResultLoseController, BattleResultController, needMegumiCount,
+            required(hintText, buttons, continueCanvas, canvasAnime, needMegumiCountText, megumi,
+                     tresure1Count, tresure2Count, tips))
+    ACTIONS(OnContinueBtn, OnContinueCloseBtn, OnContinueConfirm, OnGotoStory, OnGotoClub)
+
+    void OnContinueBtn();
+    void OnContinueCloseBtn();
+    void OnContinueConfirm();
+    void OnGotoStory();
+    void OnGotoClub();
+
+    void OnStart() override;
+    void OnAnimationFinish() override;
+
+private:
+    engine::Routine StartBGM();
+    void BattleReStart();
+    engine::Routine BattleLose(std::string destination);
+
+    bool ContinueChecking = false;  // the payment is on its way
+};
+
+}  // namespace Battle::BattleResult

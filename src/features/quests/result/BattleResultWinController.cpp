@@ -1,0 +1,269 @@
+#include "features/quests/result/BattleResultWinController.h"
+
+#include <algorithm>
+
+#include "assets/Conductor.h"
+#include "assets/GameResourceVersion.h"
+#include "assets/SEList.h"
+#include "assets/SoundUtil.h"
+#include "battle/kernel/BattleUtil.h"
+#include "battle/session/BattlePrepareController.h"
+#include "data/api/Ask.h"
+#include "data/api/Cards.h"
+#include "data/api/Items.h"
+#include "data/master/MasterDataStore.h"
+#include "data/master/QuestTables.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "data/rules/ConstsSettings.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "features/common/cutscenes/CardAutoCombineController.h"
+#include "features/quests/QuestSession.h"
+#include "features/quests/dialogs/WeekdayStamina.h"
+#include "features/quests/result/BattleTerminatorSceneCtlr.h"
+#include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
+#include "ui/bars/HeaderManager.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/dialogs/ModalObject.h"
+
+using namespace N7::Data;
+using namespace N7::Entities;
+using namespace N7::Scene;
+using namespace N7::Sound;
+using N7::Utils::BackKeyManager;
+
+namespace Battle::BattleResult {
+
+COMPONENT(BattleResultWinController)
+
+namespace {
+
+struct SendFellowRequestEntity : BaseEntity<SendFellowRequestEntity> {
+    struct Request {
+        std::string user_id;
+        RECORD(Request, user_id)
+    };
+    RECORD(SendFellowRequestEntity)
+};
+
+}  // namespace
+
+void BattleResultWinController::OnStart() {
+    const auto victory = BattlePrepareController::victory();
+    if (!victory || !victory->result) {
+        engine::LogWarning("quest data is null");
+        return BattleTerminatorSceneCtlr::MoveScene(ScenePathList::Home, {});
+    }
+    resultParam = {*victory};
+    resultParam.ParseResaltParam(*victory->result, victory->deck);
+    ShowDialogsAboveBattle();
+    engine::Time::scale = 1;
+    SoundUtil::AddDlSystemVoiceCueSheet();
+    ShowOpening();
+    SetupResultPanels();
+    SetupRematch();
+    Start(ReadCombinedCards());
+    Start(ReadEnhancementItems());
+}
+
+void BattleResultWinController::ShowOpening() {
+    bg->sprite = BattleUtil::GetBGSprite(
+        Format("btl_bg_{0}", resultParam.quest.MasterData()->battle_background.value_or("")));
+    FadeTo(bg, 1, ShowBGTtime).OnComplete(RestoreSurroundings);
+
+    auto& cutscene = *resultAnimator->node->Get<BattleWinAnimationController>();
+    cutscene.NextPageCallback = WhenAlive(this, [this] { OnAnimationFinish(); });
+    const BattleVictory& won = resultParam;
+    cutscene.Setup(
+        {{won.mvpCharaId, won.secondCharaId, won.thirdCharaId, won.fourthCharaId, won.mvpPairCharaId},
+         won.mvpCharaImageId,
+         won.mvpPairCharaImageId});
+    cutscene.node->SetActive(true);
+
+    BattleUtil::SetSoundPlay(true);
+    BattleUtil::PlaySound(SEList::battle_jingle_win);
+    engine::Timer(3.8).Subscribe(this, [] { BattleUtil::PlayBgm(SEList::battle_bgm_win, 0); });
+}
+
+void BattleResultWinController::SetupResultPanels() {
+    teamResultCtr->onFinish = itemResultCtr->onFinish = [this] { OnNext(); };
+    teamResultCtr->Setup(resultParam.teamInfo);
+    itemResultCtr->Setup(resultParam.itemInfo);
+    if (!resultParam.teamInfo.empty())
+        itemResultCtr->rankupSpeaker = resultParam.teamInfo.front().main->charaId;
+    rankupResultCtr->Setup(resultParam.rankupInfo);
+    if (resultParam.friendInfo && resultParam.friendInfo->isFriend)
+        resultParam.friendInfo.reset();
+    if (resultParam.friendInfo)
+        friendResultCtr->Setup(*resultParam.friendInfo);
+}
+
+// The cache still holds the cards as they were before their duplicates melted into them.
+engine::Routine BattleResultWinController::ReadCombinedCards() {
+    std::vector<engine::Shared<CardData>> before;
+    const auto hasDropped = [this](const CardData& card) {
+        return std::ranges::any_of(resultParam.itemInfo.items, [&](const auto& item) {
+            return item.itemCategory == ItemCategory::Card && item.itemId / 10 == card.master_id / 10;
+        });
+    };
+    if (const auto owned = DataStore::CardData())
+        for (const auto& [id, card] : *owned)
+            if (hasDropped(*card))
+                before.push_back(card);
+    if (before.empty())
+        co_return;
+    DataStore::UpdateCardData(co_await Ask<CardsEntity>().Quietly());
+    CardAutoCombineController::Compositions combined;
+    for (const auto& card : before)
+        if (const auto after = DataStore::GetCardData(card->id))
+            combined[card->id] = {card, after};
+    CardAutoCombineController::SetData(combined);
+}
+
+engine::Routine BattleResultWinController::ReadEnhancementItems() {
+    DataStore::UpdateEnhancementItems(co_await Ask<EnhancementItemsEntity>().Quietly());
+}
+
+// --- From panel to panel
+
+void BattleResultWinController::OnAnimationFinish() {
+    if (std::exchange(waitAnimation, false))
+        OnNext();
+}
+
+void BattleResultWinController::OnNext() {
+    switch (std::exchange(state, State::End)) {
+        case State::Init:
+            state = State::TeamResult;
+            FadeTo(bg2, 1, ChangeBGTime);
+            resultAnimator->node->SetActive(false);
+            return teamResultCtr->Play();
+        case State::TeamResult:
+            state = State::ItemResult;
+            teamResultCtr->End();
+            return itemResultCtr->Play();
+        case State::ItemResult:
+            state = State::AutoCombineResult;
+            itemResultCtr->End();
+            return CardAutoCombineController::Appear(WhenAlive(this, [this] { OnNext(); }));
+        case State::AutoCombineResult:
+            return OfferFriend();
+        case State::FriendResult:
+            return OnFriendRequestCancel();
+        case State::RematchResult:
+            return itemResultCtr->End();  // an open question stays open, and the way out shows below it
+        default:
+            return;
+    }
+}
+
+void BattleResultWinController::OfferFriend() {
+    if (!resultParam.friendInfo)
+        return;
+    state = State::FriendResult;
+    friendResultCtr->Play();
+    BackKeyManager::Instance()->BlockBackKey = false;
+    BackKeyManager::Instance()->AddBackProcess(
+        friendResultCtr->node, [] { return true; }, [this] { OnFriendRequestCancel(); });
+}
+
+engine::Routine BattleResultWinController::SendFriendRequest() {
+    const SendFellowRequestEntity::Request request{resultParam.friendInfo->userId};
+    co_await AskPost<SendFellowRequestEntity>(request);
+    OnNext();
+}
+
+void BattleResultWinController::OnFriendRequestCancel() {
+    BackKeyManager::Instance()->BlockBackKey = true;
+    friendResultCtr->End();
+}
+
+// --- The same stage again
+
+void BattleResultWinController::SetupRematch() {
+    const StageData& stage = resultParam.quest;
+    const auto chapter =
+        MasterDataStore::GetChapterData(stage.MasterData()->chapter_id, stage.clientEventFlag);
+    auto& player = UserManager::IData();
+    isUseQuestStamina = chapter->EventType() == StoryEventType::DailyDungeon;
+    const bool isFree =
+        ConstsSettings::CheckBeginnerCampaign(*player.IsLevelEffect, chapter.get(), stage.MasterData().get());
+    useStamina = isFree ? 0 : stage.StaminaUsage();
+
+    const auto show = [this, words = rematchPrice->text](int32_t) {
+        rematchPrice->text = Format(words, useStamina, StaminaAtHand());
+    };
+    player.CurrentStamina.Subscribe(this, show);
+    player.WeekdayStamina.CurrentWeekdayStamina.Subscribe(this, show);
+    if (HeaderManager* header = HeaderManager::Instance())
+        header->LoadData();  // the battle has cost stamina, and a new rank brings some
+}
+
+int32_t BattleResultWinController::StaminaAtHand() const {
+    const auto& player = UserManager::IData();
+    return isUseQuestStamina ? *player.WeekdayStamina.CurrentWeekdayStamina : *player.CurrentStamina;
+}
+
+void BattleResultWinController::OnRematchButton() {
+    if (isMove)
+        return;
+    if (!DataStore::IsFullEnhancementItem())
+        return ShowRematchDialog();
+    ModalObject::PopupExtra(ModalCreatorTemplatesName::GenericMsgBoxCancel, "Stage_Alert_FullUdonTitle",
+                            "Stage_Alert_FullUdonMessage", "Stage_Alert_FullUdonGo",
+                            [](int) { HeaderUI::LoadShop(ScenePathList::BuyBoxCapacity); },
+                            WhenAlive(this, [this] { ShowRematchDialog(); }), true,
+                            {"Stage_Alert_FullUdonExpand"});
+}
+
+void BattleResultWinController::ShowRematchDialog() {
+    state = State::RematchResult;
+    rematchResultCtr->Play();
+}
+
+void BattleResultWinController::OnRematchConfirm() {
+    if (isMove)
+        return;
+    if (StaminaAtHand() < useStamina) {
+        if (isUseQuestStamina)
+            Start(RefillWeekdayStamina());
+        else if (const HeaderManager* header = HeaderManager::Instance())
+            header->GetHeaderUI().OpenStaminaItem({}, true);
+        return;
+    }
+    isMove = true;
+    itemResultCtr->rematchButton->interactable = false;
+    rematchResultCtr->End();
+    BattlePrepareController::isRematch() = true;
+    OnRetryBattle();
+}
+
+// --- Out
+
+void BattleResultWinController::OnBattleEnd() {
+    if (!std::exchange(isMove, true))
+        Start(OnBattleEndExec());
+}
+
+engine::Routine BattleResultWinController::OnBattleEndExec() {
+    BattleUtil::PlaySound(SEList::battle_se_078);
+    itemResultCtr->rematchButton->interactable = false;
+    whiteInObject->SetActive(true);
+    FinalizeBattleScene();
+    co_await engine::Seconds{WhiteInTime};
+
+    std::any destination = std::string(ScenePathList::Story_Sub);
+    const std::string closing = resultParam.quest.MasterData()->scenario_id_b.value_or("");
+    if (!closing.empty() && !QuestSession::ShowScenario()) {
+        DownloadSetting setting;
+        setting.ScenarioID = closing;
+        setting.PrevScene = setting.NextScene = ScenePathList::Story_Sub;
+        destination = BattleTerminatorSceneCtlr::SceneData{ScenePathList::ScenarioDownload, setting};
+    }
+    SceneTransfer::LoadSceneSingle(ScenePathList::BattleTerminator, {}, std::move(destination), false);
+}
+
+}  // namespace Battle::BattleResult

@@ -1,0 +1,95 @@
+#include "features/quests/result/BattleTerminatorSceneCtlr.h"
+
+#include "app/device/Device.h"
+#include "app/text/Format.h"
+#include "assets/Conductor.h"
+#include "assets/GameResourceManager.h"
+#include "assets/ResourceController.h"
+#include "assets/SoundUtil.h"
+#include "battle/session/BattleTutorial.h"
+#include "battle/views/widgets/DamageCounter.h"
+#include "engine/base/Time.h"
+#include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
+#include "ui/bars/HeaderManager.h"
+#include "ui/dialogs/ModalController.h"
+#include "ui/tutorial/TutorialRootController.h"
+#include "ui/widgets/OutOfView.h"
+
+using namespace N7::Scene;
+using namespace N7::Sound;
+using N7::Tutorial::TutorialRootController;
+
+namespace Battle::BattleResult {
+
+COMPONENT(BattleTerminatorSceneCtlr)
+
+void RestoreSurroundings() {
+    SupportSafeArea::SetBackground(false);
+    if (const auto* header = HeaderManager::Instance())
+        if (auto* surroundings = header->node->GetInChildren<OutOfView>())
+            surroundings->ToDefault(0);
+}
+
+void BattleTerminatorSceneCtlr::OnLoaded(const std::any& data) {
+    RestoreSurroundings();
+    SceneRootController::OnLoaded(data);
+    Start(GoOn(data));
+}
+
+engine::Routine BattleTerminatorSceneCtlr::GoOn(std::any destination) {
+    co_await engine::RealSeconds{3};
+    if (TutorialRootController::Tutee() && BattleTutorial::moveTo) {
+        TernimateBattleResources();
+        TutorialRootController::Instance()->ProcessUpdateState(
+            N7::Tutorial::TutorialState::Battle1_Terminator);
+        BattleTutorial::moveTo();
+    } else if (const auto* scene = std::any_cast<SceneData>(&destination)) {
+        MoveScene(scene->scenePath, scene->data);
+    } else {
+        const auto* path = std::any_cast<std::string>(&destination);
+        MoveScene(path ? *path : "", {});
+    }
+}
+
+void BattleTerminatorSceneCtlr::MoveScene(const std::string& path, std::any data) {
+    SceneTransfer::ClearHistory();
+    SceneTransfer::PushHistory(ScenePathList::Home, engine::LoadMode::Single);
+    TernimateBattleResources();
+    SoundUtil::PlayHomeBGM();
+    if (!path.starts_with("Assets/App/Scenes") || path == ScenePathList::Story) {
+        SceneTransfer::LoadSceneSingle(ScenePathList::Story);
+        return;
+    }
+    SceneTransfer::PushHistory(ScenePathList::Story, engine::LoadMode::Single);
+    SceneTransfer::LoadSceneSingle(path, {}, std::move(data));
+}
+
+void BattleTerminatorSceneCtlr::TernimateBattleResources() {
+    constexpr int LastCharacter = 99;
+    Conductor::StopBGM(0);
+    Conductor::StopAllSE();
+    Conductor::StopAllVOICE();
+    for (const char* sheet : {"battle_bgm", "battle_se", "adv_bgm"})
+        Conductor::RemoveCueSheet(sheet);
+    for (int character = 1; character <= LastCharacter; ++character)
+        if (const std::string sheet = Format("chara_{0:00}", character); Conductor::HasCueSheet(sheet))
+            Conductor::RemoveCueSheet(sheet);
+    SoundUtil::AddCueSheet("common_bgm");
+    SoundUtil::AddDlSystemVoiceCueSheet();
+
+    engine::Time::scale = 1;
+    DamageCounter::Cleanup();
+    ResourceController::ClearAll();
+    N7::GameResourceManager::Instance()->CleanSDImages();
+    N7::GameResourceManager::Instance()->UnloadAllAssetBundles();
+
+    N7::Utils::BackKeyManager::Instance()->BlockBackKey = false;
+    ModalController::Instance()->IsCompleteBlockBackKeyNoChange = false;
+    ModalController::Instance()->SortingLayerMode = ModalController::SortingLayerModeType::Normal;
+    if (HeaderManager* header = HeaderManager::Instance())
+        header->ChangeToBattle(false);
+}
+
+}  // namespace Battle::BattleResult

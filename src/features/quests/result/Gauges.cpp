@@ -1,0 +1,220 @@
+#include "features/quests/result/Gauges.h"
+
+#include <algorithm>
+#include <array>
+
+#include "assets/SEList.h"
+#include "battle/kernel/BattleUtil.h"
+#include "engine/scene/World.h"
+
+using N7::Sound::SEList;
+
+namespace Battle::BattleResult::UI {
+
+COMPONENT(FormatText)
+COMPONENT(BattleResultLevelExpInfo)
+COMPONENT(BattleResultRelationInfo)
+COMPONENT(BattleResultUserExpInfo)
+
+namespace {
+
+void AppendFill(engine::Sequence& sequence, const engine::Ref<engine::Image>& image, const ExpGaugeData& step,
+                float fill, float duration) {
+    if (!step.noGaugeUpdate)
+        sequence.Interval(0.01f).Append(
+            FillTo(image, fill, duration * std::max(0.f, step.addedPer - step.curPer)));
+}
+
+// Stops with the last one who holds it, so also when a tween ends without a word.
+struct Ticking {
+    ~Ticking() { Stop(); }
+    void Stop() {
+        if (index >= 0)
+            BattleUtil::StopSound(std::exchange(index, -1));
+    }
+    int index = -1;
+};
+
+}  // namespace
+
+void TickWhile(const engine::Tween& tween) {
+    const auto ticking = std::make_shared<Ticking>();
+    tween.OnPlay([ticking] { ticking->index = BattleUtil::PlayLoopSound(SEList::battle_se_076, true); })
+        .OnPause([ticking] { ticking->Stop(); })
+        .OnEnd([ticking] { ticking->Stop(); });
+}
+
+engine::Node& PlayCopyOf(engine::Node& effect) {
+    engine::Node& copy = engine::Instantiate(effect, effect.Parent());
+    copy.SetActive(true);
+    return copy;
+}
+
+// --- Cards
+
+void BattleResultLevelExpInfo::Setup(int32_t prevLevel, int32_t currentLevel, int32_t highest, int32_t addExp,
+                                     int32_t currentExp, int64_t levelCategory, bool hasNoRelation) {
+    isRelationDisable = hasNoRelation;
+    maxLevel = highest;
+    isMax = prevLevel >= maxLevel;
+    addExpText->Format(addExp);
+    addExpText->node->SetActive(addExp != 0);
+    multiplyRelationText->Format(2);
+    gauges =
+        ExpGaugeData::Cut(CardLevels(levelCategory), prevLevel, currentLevel, addExp, currentExp, maxLevel);
+    Show(gauges.front());
+    nextLevelObject->SetActive(false);
+}
+
+void BattleResultLevelExpInfo::Show(const ExpGaugeData& step) {
+    currentExpGauge->fill = step.noGaugeUpdate ? 1 : step.curPer;
+    addExpGauge->fill = step.noGaugeUpdate ? 0 : step.curPer;
+    totalExpText->text = Format("<size=26>あと </size>{0}", step.nextReqExp - step.addedExp);
+    nextLevelObject->SetActive(!step.noGaugeUpdate && step.level >= gauges.back().level);
+    levelText->Format(step.level, maxLevel);
+    LvMaxImage->SetActive(step.noGaugeUpdate);
+    if (step.noGaugeUpdate)
+        LvMaxImage->Get<engine::Animator>()->SetTrigger(isMax ? "hasMaxed" : "maxed");
+}
+
+void BattleResultLevelExpInfo::Reveal() {
+    anime->SetTrigger(isMax && !isRelationDisable ? "relationBonusShows" : "levelExpShows");
+}
+
+void BattleResultLevelExpInfo::Play(Callback cb, Callback levelupCB) {
+    if (isSkip)
+        return;
+    Reveal();
+    engine::Sequence sequence(this);
+    for (const ExpGaugeData& step : gauges) {
+        if (&step != &gauges.front())
+            sequence.Append(levelupCB);
+        sequence.Append([this, step] { Show(step); });
+        AppendFill(sequence, addExpGauge, step, step.addedPer, duration);
+    }
+    gaugeSeq = sequence.Append(std::move(cb));
+    TickWhile(gaugeSeq);
+}
+
+void BattleResultLevelExpInfo::Skip() {
+    isSkip = true;
+    gaugeSeq.Kill();
+    Show(gauges.back());
+    if (!gauges.back().noGaugeUpdate)
+        addExpGauge->fill = gauges.back().addedPer;
+    Reveal();
+}
+
+// --- Familiarity
+
+void BattleResultRelationInfo::Setup(int32_t prevLevel, int32_t nextLevel, int32_t addExp,
+                                     int64_t currentExp) {
+    isSkip = isDisable = false;
+    gaugeSeq.Kill();
+    for (const auto& copy : std::exchange(levelupTempList, {}))
+        if (copy)
+            engine::Destroy(copy.get());
+    levelupObject->SetActive(false);
+    expText->Format(addExp);
+    gauges = ExpGaugeData::Cut(FamiliarityLevels(), prevLevel, nextLevel, addExp, currentExp);
+    Show(gauges.front());
+    node->SetActive(false);
+}
+
+void BattleResultRelationInfo::Show(const ExpGaugeData& step) {
+    gauge->fill = step.noGaugeUpdate ? 0 : 1 - step.curPer;
+    levelText->Format(step.level);
+    SetHeartLevel(step.level);
+}
+
+void BattleResultRelationInfo::SetHeartLevel(int32_t level) {
+    constexpr std::array thresholds{1, 3, 5, 10, 15, 20, 25, 30, 40, 50};
+    heartAnime->SetInt("Level",
+                       static_cast<int>(std::ranges::upper_bound(thresholds, level) - thresholds.begin()));
+    heartAnime->SetTrigger("Reset");
+}
+
+void BattleResultRelationInfo::Play(Callback cb) {
+    if (isSkip)
+        return;
+    if (isDisable)
+        return cb();
+    node->SetActive(true);
+    anime->SetBool("Show", true);
+    engine::Sequence sequence(this);
+    for (const ExpGaugeData& step : gauges) {
+        sequence.Append([this, step] {
+            Show(step);
+            BattleUtil::PlaySoundRx(SEList::battle_se_086);
+        });
+        if (&step != &gauges.front())
+            sequence.Append([this] { levelupTempList.push_back(&PlayCopyOf(*levelupObject)); });
+        AppendFill(sequence, gauge, step, 1 - step.addedPer, duration);
+    }
+    gaugeSeq = sequence.Append(std::move(cb));
+}
+
+void BattleResultRelationInfo::Skip() {
+    isSkip = true;
+    if (isDisable)
+        return;
+    node->SetActive(true);
+    anime->SetBool("Show", true);
+    gaugeSeq.Kill();
+    Show(gauges.back());
+    if (!gauges.back().noGaugeUpdate)
+        gauge->fill = 1 - gauges.back().addedPer;
+}
+
+void BattleResultRelationInfo::ShowAndResetHeart() {
+    node->SetActive(true);
+    SetHeartLevel(gauges.at(0).level);
+}
+
+void BattleResultRelationInfo::Disable() {
+    isDisable = true;
+    node->SetActive(false);
+}
+
+// --- The player's rank
+
+void BattleResultUserExpInfo::Setup(int32_t prevLevel, int32_t level, int32_t addExp, int32_t currentExp) {
+    addExpText->Format(addExp);
+    addExpText->node->SetActive(addExp != 0);
+    gauges = ExpGaugeData::Cut(RankLevels(), prevLevel, level, addExp, currentExp);
+    Show(gauges.front());
+}
+
+void BattleResultUserExpInfo::Show(const ExpGaugeData& step) {
+    currentExpGauge->fill = addExpGauge->fill = step.curPer;
+    totalExpText->Format(step.addedExp, step.nextReqExp);
+    levelText->Format(step.level);
+}
+
+void BattleResultUserExpInfo::Play(Callback cb, Rankup rankupCb) {
+    if (isSkip)
+        return;
+    anime->SetBool("Show", true);
+    engine::Sequence sequence(this);
+    for (const ExpGaugeData& step : gauges) {
+        sequence.Append([this, step] { Show(step); });
+        AppendFill(sequence, addExpGauge, step, step.addedPer, duration);
+        if (&step != &gauges.back())
+            sequence.Append([this, rankupCb, level = step.level] {
+                gaugeSeq.Pause();
+                rankupCb(level, [paused = gaugeSeq] { paused.Play(); });
+            });
+    }
+    gaugeSeq = sequence.Append(std::move(cb));
+    TickWhile(gaugeSeq);
+}
+
+void BattleResultUserExpInfo::Skip() {
+    isSkip = true;
+    gaugeSeq.Kill();
+    Show(gauges.back());
+    addExpGauge->fill = gauges.back().addedPer;
+    anime->SetBool("Show", true);
+}
+
+}  // namespace Battle::BattleResult::UI

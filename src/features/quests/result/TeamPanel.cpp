@@ -1,0 +1,220 @@
+#include "features/quests/result/TeamPanel.h"
+
+#include <algorithm>
+
+#include "assets/GameResourceManager.h"
+#include "assets/SEList.h"
+#include "battle/kernel/BattleUtil.h"
+#include "data/master/CardTables.h"
+#include "data/master/MasterDataStore.h"
+#include "engine/base/Log.h"
+#include "features/common/CreateThumbnail.h"
+
+using N7::Sound::SEList;
+
+namespace Battle::BattleResult::UI {
+
+COMPONENT(BattleResultCharacterInfo)
+COMPONENT(BattleResultRankBonusInfo)
+COMPONENT(BattleResultPairController)
+COMPONENT(BattleResultTeamPanelController)
+
+// --- A card
+
+void BattleResultCharacterInfo::Setup(const std::optional<BattleResultCharaParameter>& p,
+                                      bool isRelationDisable) {
+    isDisable = !p;
+    node->SetActive(!isDisable);
+    if (isDisable)
+        return;
+    expInfo->Setup(p->prevLevel, p->currentLevel, p->maxLevel, p->addExp, p->currentExp, p->levelCategory,
+                   isRelationDisable);
+    CreateThumbnail(N7::Data::ItemCategory::Card, p->id, carcThumbnailRoot.get());
+    if (charaImage)
+        charaImage->sprite = N7::GameResourceManager::Instance()->GetCardCharacterImage(
+            N7::Data::MasterDataStore::GetCardData(p->id)->image_id);
+    levelupObject->SetActive(false);
+}
+
+void BattleResultCharacterInfo::Play(Callback cb) {
+    if (isDisable)
+        return cb();
+    expInfo->Play(std::move(cb), [this] {
+        BattleUtil::PlaySound(SEList::battle_se_085);
+        PlayCopyOf(*levelupObject);
+    });
+}
+
+void BattleResultCharacterInfo::Skip() {
+    if (!isDisable)
+        expInfo->Skip();
+}
+
+// --- The badge
+
+void BattleResultRankBonusInfo::Setup(int32_t rank) {
+    if (rank < 1)
+        engine::LogWarning(Format("rank value is under 1.[{0}]", rank));
+    const size_t index = static_cast<size_t>(std::max(rank, 1) - 1);
+    rankImage->sprite = index < rankImages.size() ? rankImages[index] : engine::Sprite();
+    rankImage->node->SetActive(index < rankImages.size());
+    mvpText->Format(Format("{0:0.0}", rank));
+    node->SetActive(false);
+    isDisable = false;
+}
+
+void BattleResultRankBonusInfo::Play(Callback done) {
+    if (isDisable)
+        return done();
+    cb = std::move(done);
+    node->SetActive(true);
+    BattleUtil::PlaySoundRx(SEList::battle_se_084);
+}
+
+void BattleResultRankBonusInfo::Skip() {
+    cb = {};
+    if (node->IsActive())
+        anime->PlayFrom(std::string(anime->State()), 1);
+}
+
+void BattleResultRankBonusInfo::OnAnimationFinish() {
+    if (const Callback done = std::exchange(cb, {}))
+        done();
+}
+
+// --- A pair
+
+void BattleResultPairController::Setup(const BattleResultTeamPanelParameter& p) {
+    Enable = p.main.has_value();
+    if (!Enable)
+        return;
+    const bool isRelationDisable = !p.sub || p.relationDisable;
+    charaMain->Setup(p.main, isRelationDisable);
+    charaSub->Setup(p.sub, isRelationDisable);
+    alone->SetActive(!p.sub);
+    mvpPanel->SetActive(p.isMVP);
+    rankInfo->Setup(p.battleRank);
+    if (isRelationDisable)
+        relation->Disable();
+    else
+        relation->Setup(p.relationPrevLevel, p.relationLevel, p.relationAddExp, p.relationCurrentExp);
+}
+
+engine::Routine BattleResultPairController::PlayEffect(Callback cb) {
+    co_await engine::Seconds{WaitTimeChara};
+    playing = 2;
+    charaMain->Play([this] { --playing; });
+    charaSub->Play([this] { --playing; });
+    co_await engine::Until([this] { return playing == 0; });
+    cb();
+}
+
+void BattleResultPairController::SkipCharaAnimation() {
+    charaMain->Skip();
+    charaSub->Skip();
+}
+
+// --- The panel
+
+void BattleResultTeamPanelController::Setup(const std::vector<BattleResultTeamPanelParameter>& param) {
+    for (const auto& p : param)
+        if (p.order > 0)
+            Place(p.order, p);
+    for (const auto& p : param) {
+        const auto free = std::ranges::find_if(pairs, [](const auto& row) { return !row->Enable; });
+        if (p.order == 0 && free != pairs.end())
+            (*free)->Setup(p);
+    }
+    for (const auto& row : pairs)
+        row->Show(row->Enable);
+
+    const auto hasRisen = [](const auto& card) { return card && card->prevLevel != card->currentLevel; };
+    noLevelup = std::ranges::none_of(param, [&](const auto& p) {
+        return p.relationPrevLevel != p.relationLevel || hasRisen(p.main) || hasRisen(p.sub);
+    });
+}
+
+void BattleResultTeamPanelController::Place(int32_t order, const BattleResultTeamPanelParameter& param) {
+    if (order > std::ssize(pairs))
+        return engine::LogWarning(Format("failed order. {0}", order));
+    pairs[static_cast<size_t>(order - 1)]->Setup(param);
+}
+
+void BattleResultTeamPanelController::Play() {
+    currentState = State::ShowAnimation;
+    node->SetActive(true);
+}
+
+void BattleResultTeamPanelController::Begin(engine::Routine step) {
+    Stop(running);
+    running = Start(std::move(step));
+}
+
+Callback BattleResultTeamPanelController::AfterAllRows(Callback then) {
+    return [this, then, step = currentState, left = std::make_shared<size_t>(pairs.size())] {
+        if (--*left == 0 && currentState == step)
+            then();
+    };
+}
+
+void BattleResultTeamPanelController::OnShowAnimationFinish() {
+    if (currentState != State::ShowAnimation)
+        return;
+    currentState = State::ShowExpBonusAnimation;
+    const Callback done = AfterAllRows([this] { Begin(ShowPairAnimation()); });
+    for (const auto& row : pairs)
+        row->rankInfo->Play(done);
+}
+
+engine::Routine BattleResultTeamPanelController::ShowPairAnimation() {
+    currentState = State::ShowPairAnimation;
+    co_await engine::Seconds{waitExpAnimation};
+    const Callback done = AfterAllRows([this] { Begin(ShowRelation()); });
+    for (const auto& row : pairs)
+        row->Enable ? row->PlayChara(done) : done();
+}
+
+engine::Routine BattleResultTeamPanelController::ShowRelation() {
+    currentState = State::ShowRelationAnimation;
+    co_await engine::Seconds{waitRelation};
+    const Callback done = AfterAllRows([this] { Begin(OnFinishWait()); });
+    for (const auto& row : pairs)
+        row->relation->Play(done);
+}
+
+engine::Routine BattleResultTeamPanelController::OnFinishWait() {
+    co_await engine::Seconds{waitNextPanel + (noLevelup ? NoLevelupWaitTime : 0)};
+    OnFinish();
+}
+
+void BattleResultTeamPanelController::OnFinish() {
+    if (currentState != State::ShowRelationAnimation)
+        return;
+    currentState = State::Finished;
+    if (onFinish)
+        onFinish();
+}
+
+void BattleResultTeamPanelController::OnSkip() {
+    switch (currentState) {
+        case State::ShowAnimation:
+            animator->PlayFrom(std::string(animator->State()), 1);
+            return OnShowAnimationFinish();
+        case State::ShowExpBonusAnimation:
+            for (const auto& row : pairs)
+                row->rankInfo->Skip();
+            return Begin(ShowPairAnimation());
+        case State::ShowPairAnimation:
+            for (const auto& row : pairs)
+                row->SkipCharaAnimation();
+            return Begin(ShowRelation());
+        case State::ShowRelationAnimation:
+            for (const auto& row : pairs)
+                row->relation->Skip();
+            return OnFinish();
+        default:
+            return;
+    }
+}
+
+}  // namespace Battle::BattleResult::UI

@@ -1,0 +1,112 @@
+#pragma once
+
+#include "features/quests/result/BattleResultParameter.h"
+#include "features/quests/result/Gauges.h"
+
+// The first panel after a win: what each pair has gained.
+
+namespace Battle::BattleResult::UI {
+
+class BattleResultCharacterInfo : public engine::Component {
+public:
+    engine::Ref<engine::Node> levelupObject, carcThumbnailRoot;
+    engine::Ref<BattleResultLevelExpInfo> expInfo;
+    engine::Ref<engine::Image> charaImage;  // may be missing
+    MEMBERS(BattleResultCharacterInfo, Component, required(levelupObject, carcThumbnailRoot, expInfo),
+            charaImage)
+
+    // Without a card it hides, and its gauge counts as played.
+    void Setup(const std::optional<BattleResultCharaParameter>& p, bool isRelationDisable);
+    void Play(Callback cb);
+    void Skip();
+
+private:
+    bool isDisable = true;
+};
+
+// The level that a pair has reached in the battle.
+class BattleResultRankBonusInfo : public engine::Component {
+public:
+    engine::Ref<engine::Image> rankImage;
+    engine::Ref<FormatText> mvpText;
+    std::vector<engine::Sprite> rankImages;
+    engine::Ref<engine::Animator> anime;
+    MEMBERS(BattleResultRankBonusInfo, Component, required(rankImage, mvpText, rankImages, anime))
+    ACTIONS(OnAnimationFinish)
+
+    void Setup(int32_t rank);
+    void Play(Callback done);
+    void Skip();
+    void OnAnimationFinish();
+
+private:
+    Callback cb;
+    bool isDisable = true;
+};
+
+class BattleResultPairController : public engine::Component {
+public:
+    float WaitTimeChara = 1;
+    engine::Ref<engine::Node> rootObject, mvpPanel;
+    engine::Ref<engine::Node> alone;  // stands in for a missing partner
+    engine::Ref<BattleResultCharacterInfo> charaMain, charaSub;
+    engine::Ref<BattleResultRankBonusInfo> rankInfo;
+    engine::Ref<BattleResultRelationInfo> relation;
+    MEMBERS(BattleResultPairController, Component, WaitTimeChara,
+            required(rootObject, mvpPanel, alone, charaMain, charaSub, rankInfo, relation))
+
+    bool Enable = false;  // the row holds a pair
+
+    void Setup(const BattleResultTeamPanelParameter& p);
+    void Show(bool flg) { rootObject->SetActive(flg); }
+    void PlayChara(Callback cb) { Start(PlayEffect(std::move(cb))); }
+    void SkipCharaAnimation();
+
+private:
+    engine::Routine PlayEffect(Callback cb);
+
+    int playing = 0;
+};
+
+class BattleResultTeamPanelController : public engine::Component {
+public:
+    enum class State {
+        None,
+        ShowAnimation,
+        ShowExpBonusAnimation,
+        ShowPairAnimation,
+        ShowRelationAnimation,
+        Finished
+    };
+
+    float waitNextPanel = 1, waitExpAnimation = 1, waitRelation = 1, NoLevelupWaitTime = 2;
+    std::vector<engine::Ref<BattleResultPairController>> pairs;
+    engine::Ref<engine::Animator> animator;
+    MEMBERS(BattleResultTeamPanelController, Component, waitNextPanel, waitExpAnimation, waitRelation,
+            NoLevelupWaitTime, required(pairs, animator))
+    ACTIONS(OnShowAnimationFinish, OnSkip)
+
+    Callback onFinish;
+
+    void Setup(const std::vector<BattleResultTeamPanelParameter>& param);
+    void Play();
+    void End() { animator->SetBool("Finished", true); }
+    void OnShowAnimationFinish();
+    void OnSkip();  // cuts the present step short
+
+private:
+    void Place(int32_t order, const BattleResultTeamPanelParameter& param);
+    void Begin(engine::Routine step);
+    // For each row to call: `then` runs after the last one.
+    Callback AfterAllRows(Callback then);
+    engine::Routine ShowPairAnimation();
+    engine::Routine ShowRelation();
+    engine::Routine OnFinishWait();
+    void OnFinish();
+
+    State currentState = State::None;
+    engine::RoutineRef running;
+    bool noLevelup = true;
+};
+
+}  // namespace Battle::BattleResult::UI

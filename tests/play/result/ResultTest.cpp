@@ -1,0 +1,126 @@
+#include "battle/flow/BattleMainSceneController.h"
+#include "battle/kernel/PlainViews.h"
+#include "battle/session/BattleContinueController.h"
+#include "data/player/UserManager.h"
+#include "features/quests/result/BattleResultParameter.h"
+#include "features/quests/result/ExpGaugeData.h"
+#include "server/decks/Decks.h"
+#include "server/familiarity/Familiarities.h"
+#include "tests/play/sortie/Fixture.h"
+
+using namespace Battle::BattleResult;
+using namespace N7::Data;
+
+namespace {
+
+struct Result : SortieScreens {
+    void Fight(int64_t stage) {
+        Battle::SetUsePlainViews(true);
+        UserManager::Cache().AutoBattle = true;
+        UserManager::Cache().BattleSpeed = 2;
+        Select(stage);
+        DataStore::TheBattleData().quest = {.id = stage, .master_id = stage};
+        DataStore::TheBattleData().deckId = 1;
+        N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene", {}, {}, false);
+    }
+    void TapUntil(const std::string& words) {
+        for (int taps = 0; taps < 30 && !play::Sees(words); ++taps) {
+            play.Run("tap 800 40");
+            play.Wait(0.2);
+        }
+        ASSERT_TRUE(play::Sees(words));
+    }
+};
+
+}  // namespace
+
+TEST(ResultGauge, IsCutIntoOneStepForEachLevel) {
+    const UI::LevelTable top = [](int32_t level) -> std::optional<int64_t> {
+        constexpr int64_t tops[] = {100, 250, 450, 700};
+        return level <= 4 ? std::optional(tops[level - 1]) : std::nullopt;
+    };
+    using Steps = std::vector<std::tuple<int64_t, int64_t, int64_t, bool>>;
+    const auto cut = [&](int32_t from, int32_t to, int64_t gained, int64_t now,
+                         std::optional<int32_t> last = {}) {
+        Steps steps;
+        for (const auto& step : UI::ExpGaugeData::Cut(top, from, to, gained, now, last))
+            steps.emplace_back(step.curExp, step.addedExp, step.nextReqExp, step.noGaugeUpdate);
+        return steps;
+    };
+    EXPECT_EQ(cut(1, 3, 230, 300), (Steps{{70, 100, 100, false}, {0, 150, 150, false}, {0, 50, 200, false}}));
+    EXPECT_EQ(cut(2, 2, 0, 120), (Steps{{20, 20, 150, false}}));
+    EXPECT_EQ(cut(1, 3, 230, 300, 2), (Steps{{70, 100, 100, false}, {0, 150, 150, true}}));
+    EXPECT_EQ(cut(4, 4, 10, 460), (Steps{{0, 10, 250, true}}));
+    EXPECT_EQ(cut(2, 1, 0, 120).size(), 1);
+}
+
+TEST_F(Result, RewardsAreSortedAndAnEventsBonusStandsByItself) {
+    const auto info = engine::FromJson<QuestTransactionBattleInfo>(R"({
+        "user": {"before_level": 5, "level": 7},
+        "score_rewards": [{"item_master_id": 2, "score_number": 2}, {"item_master_id": 1, "score_number": 1}],
+        "drop_rewards": [{"item_category": 36, "item_master_id": 3, "quantity": 5, "drop_box_type": 1},
+                         {"item_category": 36, "item_master_id": 4, "quantity": 7, "drop_box_type": 10},
+                         {"item_master_id": 5, "discarded": true}],
+        "base_drop_rewards": [{"item_category": 36, "item_master_id": 3, "quantity": 3}],
+        "supporters": [{"user_id": "../x", "leader_card": {}}]})");
+    BattleResultParameter result;
+    result.ParseResaltParam(info, {});
+
+    std::vector<std::tuple<int64_t, int32_t, bool>> shown;
+    for (const auto& item : result.itemInfo.items)
+        shown.emplace_back(item.itemId, item.quantity, item.isEventBonus);
+    EXPECT_EQ(shown,
+              (decltype(shown){{1, 0, false}, {2, 0, false}, {4, 7, false}, {3, 3, false}, {3, 2, true}}));
+    EXPECT_EQ(result.rankupInfo.size(), 2);
+    EXPECT_EQ(result.rankupInfo.at(6).nextLevel, 7);
+    EXPECT_EQ(result.itemInfo.addTPoint, -1);
+    EXPECT_FALSE(result.friendInfo);
+}
+
+TEST_F(Result, SkippingShowsTheNewRankAndTheClosingStoryFollows) {
+    AtServer([](server::Call& call) {
+        server::GiveExperience(call, 55);
+        auto& pairs = server::Decks::Of(*call.player).Find(1)->pairs;
+        pairs[0].supporter = std::exchange(pairs[2].card, 0);
+    });
+    QuestSession::ShowScenario() = false;
+    Fight(FirstStage);
+    play.Scene("BattleResultWinScene", 200);
+    play.Run("see パーティの成長");
+    play.Run("see 親密度 Lv.1");
+    TapUntil("ランクアップ！");
+    play.Run("press OK");
+    TapUntil("次へ");
+    play.Run("press 次へ");
+    play.Scene("ScenarioViewScene");
+    AtServer([](server::Call& call) {
+        EXPECT_EQ(call.player->Part<server::Familiarities>().groups.begin()->second.familiarity, 20);
+    });
+}
+
+TEST_F(Result, AnEarlyRematchThatIsCalledOffLeavesAWayOn) {
+    Fight(FirstStage);
+    play.Scene("BattleResultWinScene", 200);
+    play.Run("press 再戦 30");
+    play.Run("press やめる");
+    play.Run("until Items/Onward 30");
+
+    play.Run("press 再戦");
+    play.Run("press 出撃する");
+    play.Scene("BattleMainScene");
+    play.Scene("BattleResultWinScene", 200);
+    EXPECT_EQ(play.server.Count("POST /stages/10101/transactions"), 2);
+}
+
+TEST_F(Result, ADefeatThatCannotBeReportedMayStillBeContinued) {
+    Fight(10123);
+    play.Scene("BattleResultLoseScene", 200);
+    play.server.Break("PUT /stages/10123/transactions/1/defeat", {.status = 400, .code = "X1", .times = 1});
+    play.Run("press カードを育てる");
+    play.Run("until ok");
+    EXPECT_TRUE(Battle::BattleContinueController::IsContinueData());
+    play.Run("tap ok");
+    play.Run("press カードを育てる");
+    play.Scene("CardScene");
+    EXPECT_FALSE(Battle::BattleContinueController::IsContinueData());
+}
