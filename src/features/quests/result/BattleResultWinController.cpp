@@ -10,6 +10,7 @@
 #include "battle/session/BattlePrepareController.h"
 #include "data/api/Ask.h"
 #include "data/api/Cards.h"
+#include "data/api/Friends.h"
 #include "data/api/Items.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
@@ -38,18 +39,6 @@ using N7::Utils::BackKeyManager;
 namespace Battle::BattleResult {
 
 COMPONENT(BattleResultWinController)
-
-namespace {
-
-struct SendFellowRequestEntity : BaseEntity<SendFellowRequestEntity> {
-    struct Request {
-        std::string user_id;
-        RECORD(Request, user_id)
-    };
-    RECORD(SendFellowRequestEntity)
-};
-
-}  // namespace
 
 void BattleResultWinController::OnStart() {
     const auto victory = BattlePrepareController::victory();

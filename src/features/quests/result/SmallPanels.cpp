@@ -4,8 +4,6 @@
 
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
-#include "data/master/ItemTables.h"
-#include "data/master/MasterDataStore.h"
 #include "features/common/CardThumbnail.h"
 #include "features/common/CreateThumbnail.h"
 
@@ -67,13 +65,7 @@ void BattleResultFriendPanelController::Setup(const BattleResultFriendPanelParam
     main->Setup(p.main);
     sub->Setup(p.sub);
     requestButton->interactable = p.requestable;
-    recordTitle->node->Parent()->SetActive(false);
-    if (p.titleItemId == 0)
-        return;
-    if (const auto title = N7::Data::MasterDataStore::GetRecordTitleData(p.titleItemId)) {
-        recordTitle->text = title->name.value_or("");
-        recordTitle->node->Parent()->SetActive(true);
-    }
+    recordTitle->ShowWorn(p.titleItemId);
 }
 
 void BattleResultRematchPanelController::Play() {

@@ -4,6 +4,7 @@
 #include "engine/draw/CanvasGroup.h"
 #include "features/quests/result/BattleResultParameter.h"
 #include "features/quests/result/Gauges.h"
+#include "ui/widgets/RecordTitleThumbnail.h"
 
 // What lies over the result for a moment: a new rank, the offer of a friend, the question of a rematch.
 
@@ -44,7 +45,8 @@ public:
 
 class BattleResultFriendPanelController : public engine::Component {
 public:
-    engine::Ref<engine::Text> rankText, userNameText, skillNameText, skillLabelText, recordTitle;
+    engine::Ref<engine::Text> rankText, userNameText, skillNameText, skillLabelText;
+    engine::Ref<RecordTitleThumbnail> recordTitle;
     engine::Ref<BattleResultFriendCharacterInfo> main, sub;
     engine::Ref<engine::Button> requestButton;
     MEMBERS(BattleResultFriendPanelController, Component,
