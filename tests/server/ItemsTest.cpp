@@ -75,6 +75,7 @@ TEST_F(Items, FreePointsGoFirstAndOnlyBoughtOnesPayWhatAsksForThem) {
 }
 
 TEST_F(Items, WhatDoesNotFitWaitsInThePresentBox) {
+    Act([](Call& call) { call.player->Part<Presents>() = {}; });
     EXPECT_FALSE(Ask("GET /my/badge")["badge"]["has_present"].Bool());
     Act([](Call& call) {
         Player& player = *call.player;

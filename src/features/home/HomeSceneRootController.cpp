@@ -12,6 +12,7 @@
 #include "engine/draw/CanvasGroup.h"
 #include "features/home/CampaignLink.h"
 #include "features/home/HomeInformationPopup.h"
+#include "features/presents/PresentBoxDialogController.h"
 #include "features/quests/QuestSession.h"
 #include "features/quests/StorySceneController.h"
 #include "flow/title/LoginBonusEntity.h"
@@ -289,7 +290,7 @@ void HomeSceneRootController::SetTapActive(bool active) {
 }
 
 void HomeSceneRootController::PresentBox() {
-    SceneButton::IsOpen("PresentBox");
+    node->GetInChildren<N7::Present::PresentBoxDialogController>()->Init();
 }
 
 void HomeSceneRootController::Mission() {

@@ -1,0 +1,312 @@
+#include "features/presents/PresentBoxDialogController.h"
+
+#include "app/time/TimeUtil.h"
+#include "assets/Conductor.h"
+#include "assets/SEList.h"
+#include "data/api/Ask.h"
+#include "data/api/DataUtil.h"
+#include "data/api/Items.h"
+#include "data/master/ItemTables.h"
+#include "data/master/MasterDataStore.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "engine/controls/Toggle.h"
+#include "features/home/HomeSceneRootController.h"
+#include "features/presents/PresentWords.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/widgets/ExText.h"
+
+namespace N7::Present {
+
+COMPONENT(PresentBoxDialogController)
+
+using Data::DataStore;
+using Data::ItemCategory;
+using Utils::TextData;
+using IDs = TextData::IDs;
+
+namespace {
+
+void PlayButtonSE() {
+    Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);
+}
+
+bool CheckNumberLimitMax(const PresentData& present) {
+    const auto owned = DataStore::EvolutionItemData();
+    if (present.item_category_id != ItemCategory::EvolutionItem || !owned)
+        return false;
+    const auto master = Data::MasterDataStore::GetEvolutionItemData(present.item_id);
+    if (!master || master->quantity_limit == 0)
+        return false;
+    for (const auto& [id, item] : *owned)
+        if (item->master_id == present.item_id)
+            return int64_t{item->quantity} + present.quantity > master->quantity_limit;
+    return false;
+}
+
+bool ExceedsCapacity(const PresentData& present) {
+    return present.item_category_id == ItemCategory::EnhancementItem &&
+           int64_t{DataStore::SumEnhancementItem()} + present.quantity > *UserManager::IData().BoxCapacity;
+}
+
+Modal CreateResult(IDs title, const std::string& words) {
+    return ModalObject::CreateModal(ModalCreatorTemplatesName::ScrollMsgBoxOk)
+        ->OnInit([title, words](ModalComponents& parts, const auto&, const auto&) {
+            parts["title"]->SetText(title);
+            parts["label"]->SetText(words);
+        });
+}
+
+void ShowUnreceived(const Presents& heldBack) {
+    if (heldBack.empty())
+        return;
+    const std::string& why = TextData::Get(IDs::Present_Unreceived_Description).text;
+    CreateResult(IDs::Present_Unreceived_Title, why + Summary(heldBack))->PushPopup();
+}
+
+}  // namespace
+
+// --- Opening and closing
+
+HomeSceneRootController& PresentBoxDialogController::Home() const {
+    return *node->GetInParents<HomeSceneRootController>();
+}
+
+void PresentBoxDialogController::Init() {
+    if (presentModal)
+        return;
+    const auto onGone = engine::WhenAlive(this, [this] {
+        presentModal = nullptr;
+        StopAll();
+    });
+    presentModal = ModalObject::CreateModal(ModalCreatorTemplatesName::DoubleTabDialog);
+    presentModal->onDroppedFunc = onGone;
+    presentModal->OnClose(onGone)
+        ->OnInit([self = engine::Ref<PresentBoxDialogController>(this)](ModalComponents& parts, const auto&,
+                                                                        const auto&) {
+            if (self)
+                self->SetUp(parts);
+        })
+        ->ShowPopup();
+}
+
+void PresentBoxDialogController::SetUp(ModalComponents& parts) {
+    doubleTabDialog = parts["base"]->FetchComponent<UI::DoubleTabDialog>();
+    UI::DoubleTabDialog& dialog = *doubleTabDialog;
+    dialog.title->SetTextDataId(IDs::Present);
+    parts["ok"]->SetText(IDs::Present_All_Receive);
+    parts["ok"]->componentDismiss = ModalComponent::ComponentDissmissEnum::None;
+    dialog.okButton->interactable = false;
+    dialog.okButton->Clicked().Subscribe(this, [this] { doubleTabDialog->Start(ReceiveAll()); });
+
+    SetLabels(PresentType::Normal);
+    dialog.leftButton->Changed().Subscribe(this, [this](bool isOn) {
+        if (isOn)
+            OnTab(PresentType::Normal);
+    });
+    dialog.rightButton->Changed().Subscribe(this, [this](bool isOn) {
+        if (isOn)
+            OnTab(PresentType::History);
+    });
+    UI::RecycleScrollView& list = *dialog.recScroll;
+    dialog.SetUp(TextData::Get(IDs::Present_List).text, TextData::Get(IDs::Present_History).text, *list.node);
+    list.SetLayout(1, 10, 2, {{-754, 104}, {1508, 208}}, list.spacing, {.left = 25, .right = 25});
+    giftsCache.reset();
+    Start(LoadFirst());
+}
+
+void PresentBoxDialogController::Close() {
+    if (const Modal open = presentModal)
+        open->DismissPopup(true);
+}
+
+void PresentBoxDialogController::ApiErrorCallback(const ErrorInfo& error) {
+    Close();
+    Home().ApiErrorCallback(error);
+}
+
+void PresentBoxDialogController::ApiTimeoutCallback(const std::function<void()>& retry) {
+    Close();
+    Home().ApiTimeoutCallback(retry);
+}
+
+// --- The lists
+
+engine::Routine PresentBoxDialogController::LoadFirst() {
+    co_await engine::NextFrame();  // the dialog is still hidden
+    co_await LoadHistory();
+    co_await ReloadPresent(false);
+}
+
+void PresentBoxDialogController::OnTab(PresentType tab) {
+    if (tab == shownTab)
+        return;
+    PlayButtonSE();
+    SetLabels(tab);
+    StopAll();
+    doubleTabDialog->loading->SetLoading(false);
+    Start(tab == PresentType::Normal ? ReloadPresent(true) : ReloadHistory());
+}
+
+void PresentBoxDialogController::SetLabels(PresentType tab) {
+    shownTab = tab;
+    const bool waiting = tab == PresentType::Normal;
+    UI::DoubleTabDialog& dialog = *doubleTabDialog;
+    dialog.emptyCautionLabel->SetTextDataId(waiting ? IDs::Present_List_Message_Nothing
+                                                    : IDs::Present_History_Message_Nothing);
+    dialog.emptyCautionLabel->node->SetActive(false);
+    dialog.cautionLabel->SetTextDataId(waiting ? IDs::Present_List_Message : IDs::Present_History_Message);
+    dialog.okButton->node->SetActive(waiting);
+}
+
+engine::Routine PresentBoxDialogController::ReloadPresent(bool useCache) {
+    doubleTabDialog->recScroll->RemoveAllItems();
+    doubleTabDialog->okButton->interactable = false;
+    if (!useCache || !giftsCache) {
+        doubleTabDialog->loading->SetLoading(true);
+        auto reply = co_await Ask<PresentsEntity>();
+        doubleTabDialog->loading->SetLoading(false);
+        giftsCache = std::move(reply.gifts);
+        isLimit = giftsCache->size() >= LimitCount;
+    }
+    SetPresentNode(*giftsCache);
+
+    DataStore::UpdateEvolutionItems(co_await Ask<Entities::EvolutionItemsEntity>());
+    if (!DataStore::EnhancementItemData())
+        DataStore::UpdateEnhancementItems(co_await Ask<Entities::EnhancementItemsEntity>());
+    Presents inBulk = *giftsCache;
+    std::erase_if(inBulk,
+                  [](const PresentData& gift) { return gift.item_category_id == ItemCategory::Card; });
+    doubleTabDialog->okButton->interactable = !RemoveMaxItem(std::move(inBulk)).empty();
+}
+
+Presents PresentBoxDialogController::RemoveMaxItem(Presents presents) {
+    notReceiveList.clear();
+    std::copy_if(presents.rbegin(), presents.rend(), std::back_inserter(notReceiveList), CheckNumberLimitMax);
+    std::erase_if(presents, CheckNumberLimitMax);
+    return presents;
+}
+
+engine::Routine PresentBoxDialogController::ReloadHistory() {
+    doubleTabDialog->recScroll->RemoveAllItems();
+    co_await LoadHistory();
+    SetPresentNode(*historyCache);
+}
+
+engine::Routine PresentBoxDialogController::LoadHistory() {
+    if (historyCache)
+        co_return;
+    doubleTabDialog->loading->SetLoading(true);
+    auto reply = co_await Ask<PresentsHistoryEntity>();
+    doubleTabDialog->loading->SetLoading(false);
+    for (PresentData& gift : reply.gifts)
+        gift.type = PresentType::History;
+    historyCache = std::move(reply.gifts);
+}
+
+void PresentBoxDialogController::SetPresentNode(const Presents& gifts) {
+    doubleTabDialog->emptyCautionLabel->node->SetActive(gifts.empty());
+    if (gifts.empty())
+        return;
+    const auto shown = engine::MakeShared<Presents>(gifts);
+    for (const auto& item : doubleTabDialog->recScroll->Setup<PresentData>(shown, *presentBoxNode)) {
+        auto* row = static_cast<PresentBoxNodeView*>(item.get());
+        row->receiveBtn->Clicked().Subscribe(this, [this, row, shown] {
+            row->receiveBtn->interactable = false;
+            doubleTabDialog->Start(ProcessRequest(shown->at(row->DataIndex())));
+        });
+    }
+}
+
+// --- Receiving
+
+engine::Routine PresentBoxDialogController::ProcessRequest(PresentData present) {
+    Presents received;
+    notReceiveList.clear();
+    if (ExceedsCapacity(present) || CheckNumberLimitMax(present)) {
+        notReceiveList.push_back(present);
+        co_await engine::NextFrame();  // the redraw takes away the button that is being pressed
+    } else {
+        const auto reply = co_await AskPut<UpdatePresentEntity>(UpdatePresentEntity::Request{present.id});
+        received.push_back(reply.gift);
+    }
+    AfterReceipt(received);
+}
+
+engine::Routine PresentBoxDialogController::ReceiveAll() {
+    PlayButtonSE();
+    doubleTabDialog->okButton->interactable = false;
+    const Busy busy;
+    const auto reply = co_await AskPost<PresentBulkEntity>();
+    co_await engine::NextFrame();
+    AfterReceipt(reply.gifts);
+}
+
+void PresentBoxDialogController::AfterReceipt(const Presents& received) {
+    StoreData(received);
+    AppearRecieves(received);
+    Home().ProcessBadge();
+    UpdateCache(received);
+    StopAll();
+    Start(ReloadPresent(!isLimit));
+}
+
+void PresentBoxDialogController::StoreData(const Presents& received) {
+    std::vector<ItemCategory> categories;
+    for (const PresentData& gift : received) {
+        categories.push_back(gift.item_category_id);
+        if (gift.item_category_id == ItemCategory::Card && !gift.update_cards.empty())
+            StoreCard(gift.update_cards.front());
+    }
+    Utils::DataUtil::UpdateDataByItemCategory(
+        categories, true, false,
+        engine::WhenAlive(this, [this](const ErrorInfo& error) { Home().ApiErrorCallback(error); }),
+        engine::WhenAlive(this,
+                          [this](const std::function<void()>& retry) { Home().ApiTimeoutCallback(retry); }));
+}
+
+void PresentBoxDialogController::StoreCard(const engine::Shared<Data::CardData>& card) {
+    const auto cards = DataStore::CardData();
+    if (!card || !cards)
+        return;
+    auto before = DataStore::GetCardData(card->id);
+    if (!before)
+        before = engine::MakeShared<Data::CardData>(card->id, card->master_id, -1);
+    if (card->potential > before->potential)
+        combiData[card->id] = {before, card};
+    (*cards)[card->id] = card;
+}
+
+void PresentBoxDialogController::UpdateCache(const Presents& received) {
+    for (PresentData gift : received) {
+        std::erase_if(*giftsCache, [&](const PresentData& other) { return other.id == gift.id; });
+        gift.received_at = static_cast<int32_t>(Utils::TimeUtil::UtcNow());
+        gift.type = PresentType::History;
+        if (historyCache)
+            historyCache->insert(historyCache->begin(), std::move(gift));
+    }
+    if (historyCache)
+        std::ranges::stable_sort(*historyCache, std::greater(), &PresentData::received_at);
+}
+
+void PresentBoxDialogController::AppearRecieves(const Presents& received) {
+    if (received.empty())
+        return ShowUnreceived(notReceiveList);
+    CreateResult(IDs::Present_Received_Title, Summary(received))
+        ->OnClose(engine::WhenAlive(this,
+                                    [this, heldBack = notReceiveList] {
+                                        ShowUnreceived(heldBack);
+                                        ShowCombination();
+                                    }))
+        ->PushPopup();
+}
+
+void PresentBoxDialogController::ShowCombination() {
+    if (combiData.empty())
+        return;
+    CardAutoCombineController::SetData(std::exchange(combiData, {}));
+    Close();
+    CardAutoCombineController::Appear(engine::WhenAlive(this, [this] { Init(); }));
+}
+
+}  // namespace N7::Present

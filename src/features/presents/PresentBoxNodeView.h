@@ -1,0 +1,25 @@
+#pragma once
+
+#include "data/api/Presents.h"
+#include "engine/controls/Button.h"
+#include "ui/lists/RecycleScrollView.h"
+
+namespace N7::Present {
+
+// A row of the present box: a present that waits, or one that was received.
+class PresentBoxNodeView : public UI::RecycleScrollView::BaseItem<PresentData> {
+public:
+    engine::Ref<engine::Node> thumb;
+    engine::Ref<engine::Text> presentName, description, leftText, rightText;
+    engine::Ref<engine::Node> changeEnableContainer;  // what only a waiting present has
+    engine::Ref<engine::Button> receiveBtn;
+    MEMBERS(PresentBoxNodeView, BaseItem,
+            required(thumb, presentName, description, leftText, rightText, changeEnableContainer, receiveBtn))
+
+    void SetData(const PresentData& m) override;
+
+private:
+    void SetItemCategory(const PresentData& data);
+};
+
+}  // namespace N7::Present
