@@ -20,6 +20,7 @@
 #include "gk/ODF.h"
 #include "server/Calls.h"
 #include "server/Resources.h"
+#include "server/gacha/Rates.h"
 #include "server/store/Store.h"
 
 namespace server {
@@ -254,6 +255,9 @@ struct Server::Inside {
     }
 
     void AnswerPage(const std::string& path, httplib::Response& response) {
+        N7::Data::MasterDataStore::Install(Tables());
+        if (const auto rates = gacha::RatesPage(path))
+            return response.set_content(*rates, "text/html; charset=utf-8");
         const bool isStyle = path.ends_with(".css");
         const auto file = engine::Content::Find(path.substr(1) + (isStyle ? "" : ".html"));
         if (file && path.starts_with("/pages/"))

@@ -67,6 +67,7 @@ constexpr Endpoint endpoints[] = {
     {"EventBonusCardsEntity", "/cards/event_bonus_cards"},
     {"EventBonusCharacterCardsEntity", "/cards/event_bonus_character_cards"},
     {"GetEventBonusEffectsEntity", "/event_bonus_effects/get_event_bonus_effects"},
+    {"IABItemStatsEntity", "/my/billing_point"},
     {"GachaEntity", "/gachas"},
     {"GachaTicketEntity", "/my/gacha_tickets"},
     {"GachaTransactionCreateEntity", "/gachas/{gachaId}/lineups/{lineupId}/transactions"},

@@ -3,6 +3,7 @@
 #include "app/storage/PathUtil.h"
 #include "data/master/EventTables.h"
 #include "data/master/MasterDataContainer.h"
+#include "data/master/MasterLists.h"
 #include "data/master/MasterLoader.h"
 #include "engine/base/Log.h"
 
@@ -191,6 +192,12 @@ Rows<MasterSpecialAttackCharactersData> MasterDataStore::GetSpecialAttackCharact
 }
 Row<MasterAccessoryLevelData> MasterDataStore::GetAccessoryLevelData(int64_t id) {
     return Find(&Container::accessoryLevels, id);
+}
+Rows<MasterCardData> AllCards() {
+    return All(&Container::cards);
+}
+Rows<MasterAccessoryData> AllAccessories() {
+    return All(&Container::accessories);
 }
 Rows<MasterAccessoryLevelData> MasterDataStore::GetAccessoryLevelData() {
     return All(&Container::accessoryLevels);

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "data/master/CardTables.h"
+#include "data/master/MasterDataStore.h"
+
+// Whole tables, for rules that go over all their rows. Empty while none are installed.
+namespace N7::Data {
+
+Rows<MasterCardData> AllCards();
+Rows<MasterAccessoryData> AllAccessories();
+
+}  // namespace N7::Data

@@ -1,0 +1,243 @@
+#include "features/gacha/show/GachaAnimationController.h"
+
+#include "app/text/Format.h"
+#include "assets/Conductor.h"
+#include "assets/GameResourceManager.h"
+#include "assets/ResourceUtil.h"
+#include "assets/SEList.h"
+#include "assets/SoundUtil.h"
+#include "data/rules/ConstsSettings.h"
+#include "data/rules/LogicUtil.h"
+#include "engine/draw/Canvas.h"
+#include "engine/scene/World.h"
+#include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
+#include "ui/figures/CharacterModel.h"
+#include "ui/overlays/FullScreenTap.h"
+
+namespace N7::Gacha {
+
+using Scene::ScenePathList;
+using Scene::SceneTransfer;
+using Sound::Conductor;
+using Utils::ResourceUtil;
+
+COMPONENT(GachaAnimationController)
+
+namespace {
+
+constexpr std::string_view Waiting = "GachaAnimation_1-1_ani", Entrance = "GachaAnimation_4-1_ani",
+                           Shown = "GachaAnimation_5-1_";
+constexpr int MusicFade = 300;
+
+engine::Sprite Tree(int color) {
+    return engine::Sprite::Find(Format("Effects/Textures/Tex_godTree_{0}", color));
+}
+
+engine::Sprite Lantern(int rarity) {
+    return engine::Sprite::Find(
+        Format("Effects/Materials/Mat_flowerPiece_{0}", GachaAnimationParameter::DisplayLevel(rarity)));
+}
+
+void ShowOnly(const GachaAnimationController::Nodes& nodes, int index) {
+    for (int i = 0; i < std::ssize(nodes); ++i)
+        nodes[i]->SetActive(i == index);
+}
+
+void Empty(engine::Node& holder) {
+    for (engine::Node* child : std::vector(holder.Children().begin(), holder.Children().end()))
+        engine::Destroy(child);
+}
+
+}  // namespace
+
+std::string GachaAnimationController::OwnScene() const {
+    return ScenePathList::GachaAnimation;
+}
+
+void GachaAnimationController::OnLoaded(const std::any& data) {
+    CutsceneControllrtBase::OnLoaded(data);
+    const auto* result = std::any_cast<GachaResultData>(&data);
+    if (!result) {
+        Utils::BackKeyManager::Instance()->BlockBackKey = false;
+        SceneTransfer::LoadSceneSingle(ScenePathList::Gacha);
+        return;
+    }
+    resultData = *result;
+    gap = GachaAnimationParameter(resultData);
+    if (forceSkipFlag || gap.items.empty())
+        return ShowResult();
+    Utils::BackKeyManager::Instance()->BlockBackKey = true;
+    UI::FullScreenTap::ON(true);
+    UI::FullScreenTap::OnTapObservable().Subscribe(this, [this] { OnTap(); });
+    RarerityEffectSetter();
+    Conductor::PlayBGM("bgm_gacha_a", MusicFade);
+}
+
+void GachaAnimationController::OnUnload(TRANSITION_TYPE transType) {
+    CutsceneControllrtBase::OnUnload(transType);
+    for (const Item& item : gap.items)
+        if (item.drawn.IsCard())
+            GameResourceManager::Instance()->UnloadAssetBundle(
+                Format("battle/model_{0:00}", item.characterId));
+}
+
+// --- Setting the stage
+
+void GachaAnimationController::RarerityEffectSetter() {
+    ShowOnly(godTreeRareEffect, gap.EffectGodTreeEffect - 2);
+    resultGodTreeObject->sprite = Tree(gap.EffectGodTreeColorEffect);
+    EffectSetter();
+}
+
+void GachaAnimationController::EffectSetter() {
+    const Item& item = Current();
+    gachaAnicon->SetTrigger(item.drawn.curtain_color == 1 ? "curtain_1" : "curtain_2");
+    Set5MessagesTransition();
+    FlowerPieceColorSetter();
+    FlowerParticleMaterialChanger(item.initialRarity);
+    GetItemTypeSetter();
+    ShowOnly(charaBirthPar, GachaAnimationParameter::DisplayLevel(item.rarity) - 1);
+    newObject->SetActive(item.drawn.is_new);
+    GetItemImageSetter();
+    gachaAnicon->SetTrigger(gap.items.size() == 1 ? "gachaCount_1" : "gachaCount_10");
+}
+
+void GachaAnimationController::Set5MessagesTransition() {
+    gachaAnicon->ClearTrigger("message_SSR");
+    gachaAnicon->ClearTrigger("message_UR");
+    if (Current().drawn.visible_message_effect == 0)
+        return;
+    if (Current().Is(GachaCardRarity::SSR))
+        gachaAnicon->SetTrigger("message_SSR");
+    else if (Current().Is(GachaCardRarity::UR))
+        gachaAnicon->SetTrigger("message_UR");
+}
+
+// Those that have come down leave the tree.
+void GachaAnimationController::FlowerPieceColorSetter() {
+    for (size_t i = 0; i < flowerPieceSet.size(); ++i) {
+        flowerPieceSet[i]->node->SetActive(i >= nowCount && i < gap.items.size());
+        if (i < gap.items.size())
+            flowerPieceSet[i]->sprite = Lantern(gap.items[i].initialRarity);
+    }
+}
+
+void GachaAnimationController::FlowerParticleMaterialChanger(int rarity) {
+    for (const auto& burst : resultFlowerBurstParticles)
+        burst->sprites = {Lantern(rarity)};
+}
+
+void GachaAnimationController::GetItemTypeSetter() {
+    const Item& item = Current();
+    const bool isCard = item.drawn.IsCard();
+    const bool isAssist = isCard && Data::ConstsSettings::IsAssistCharacter(
+                                        static_cast<ResourceUtil::PlayerCharaType>(item.characterId));
+    charaModelRoot->SetActive(isCard && !isAssist);
+    kirakiraEffect->SetActive(isCard && !isAssist);
+    assistModelRoot->SetActive(isAssist);
+    elementModelRoot->SetActive(!isCard);
+    elementImage->SetActive(!isCard);
+    cardImage->node->SetActive(isCard);
+    charaName->node->SetActive(isCard);
+    itemName->text = item.name;
+    rarityImage->sprite = isCard ? ResourceUtil::GetCardRarityIcon(item.rarity - 1)
+                                 : ResourceUtil::GetAccessoryRarityIcon(item.rarity - 1);
+    if (!isCard)
+        return;
+    charaName->sprite = ResourceUtil::GetCharacterNameImage(item.characterId);
+    CharacterModelLoad((isAssist ? assistModelRoot : charaModelRoot).get(), 1, item.characterId, true);
+}
+
+void GachaAnimationController::GetItemImageSetter() {
+    const Item& item = Current();
+    auto& pictures = *GameResourceManager::Instance();
+    const bool isFullSize = item.rarity >= static_cast<int>(GachaCardRarity::SSR);
+    cardFrame->SetActive(isFullSize);
+    cardEffect->SetActive(item.Is(GachaCardRarity::UR));
+    Empty(*elementImage);
+    if (item.drawn.IsCard())
+        cardImage->sprite = isFullSize ? pictures.GetCardFullSizeImage(item.imageId)
+                                       : pictures.GetCardCharacterImage(item.imageId);
+    else
+        pictures.GetAccessoryImage(item.imageId, elementImage.get());
+}
+
+// --- Taps
+
+void GachaAnimationController::OnTap() {
+    const std::string clip = gachaAnicon->ClipName();
+    if (clip == Waiting) {
+        gachaAnicon->SetTrigger("next");
+    } else if (clip == Entrance) {
+        gachaAnicon->SetTrigger("skip_2");
+        ResultAnimationTrigger();
+    } else if (clip.starts_with(Shown) && !gachaAnicon->GetBool("restart")) {
+        EndButtonSetter();
+    }
+}
+
+void GachaAnimationController::EndButtonSetter() {
+    if (nowCount + 1 >= gap.items.size())
+        return ShowResult();
+    gachaAnicon->SetTrigger("restart");
+    if (characterModel)
+        engine::Destroy(characterModel->node);
+    ++nowCount;
+}
+
+void GachaAnimationController::ShowResult() {
+    Utils::BackKeyManager::Instance()->BlockBackKey = false;
+    UI::FullScreenTap::OFF();
+    SceneTransfer::LoadSceneSingle(ScenePathList::GachaResult, {}, resultData);
+}
+
+// --- Moments of the clips
+
+void GachaAnimationController::ResultAnimationTrigger() {
+    gachaAnicon->SetTrigger(Format("result_{0}", GachaAnimationParameter::DisplayLevel(Current().rarity)));
+}
+
+void GachaAnimationController::GodTreeSpriteChanger() {
+    Conductor::PlayBGM("bgm_gacha_b", MusicFade);
+    resultGodTreeObject->sprite = Tree(gap.colorAfterIndex);
+}
+
+void GachaAnimationController::OnSetBeforeFlowerPieceColor() {
+    flowerPiece->sprite = Lantern(Current().initialRarity);
+    if (nowCount < flowerPieceSet.size())
+        flowerPieceSet[nowCount]->node->SetActive(false);
+}
+
+void GachaAnimationController::FlowerPieceColorChanger() {
+    flowerPiece->sprite = Lantern(Current().rarity);
+    FlowerParticleMaterialChanger(Current().rarity);
+}
+
+void GachaAnimationController::OnSetCurtainTexturesFor(int type) {
+    if (type == 1 || type == 2)
+        for (const auto& half : curtain)
+            half->sprite = curtainTextures.at(type - 1);
+}
+
+void GachaAnimationController::PlayVoice() {
+    if (Current().drawn.is_new && Current().drawn.IsCard())
+        voiceIndex = Sound::SoundUtil::PlayGetVoice(Current().drawn.master_id);
+}
+
+void GachaAnimationController::StopVoice() {
+    if (voiceIndex >= 0)
+        Sound::SoundUtil::StopVOICE(std::exchange(voiceIndex, -1));
+}
+
+void GachaAnimationController::Play5MessageVoice() {
+    if (Utils::LogicUtil::IsTobbleDay())
+        Conductor::PlayVOICE(Sound::VoiceList::tobble_gacha_ssr);
+}
+
+void GachaAnimationController::PlaySound(const std::string& cue) {
+    Conductor::PlaySE(cue);
+}
+
+}  // namespace N7::Gacha

@@ -1,0 +1,247 @@
+#include "features/gacha/top/GachaTopController.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "data/api/Ask.h"
+#include "data/master/CardTables.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/draw/Canvas.h"
+#include "features/common/PlayerCards.h"
+#include "features/common/cutscenes/CardAutoCombineController.h"
+#include "features/gacha/GachaScreens.h"
+#include "features/gacha/top/ContainerManager.h"
+#include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
+
+namespace N7::Gacha::Top {
+
+using Data::DataStore;
+using Scene::ScenePathList;
+using Scene::SceneTransfer;
+using Tutorial::TutorialRootController;
+
+COMPONENT(GachaTopController)
+
+namespace {
+
+std::string TextOf(const std::any& data) {
+    if (const auto* sent = std::any_cast<Tutorial::TutorialSendData>(&data))
+        return TextOf(sent->data);
+    if (const auto* kind = std::any_cast<Kind>(&data))
+        return engine::WriteText(*kind);
+    if (const auto* text = std::any_cast<std::string>(&data))
+        return *text;
+    if (const auto* text = std::any_cast<const char*>(&data))
+        return *text;
+    if (const auto* id = std::any_cast<int32_t>(&data))
+        return std::to_string(*id);
+    if (const auto* id = std::any_cast<int64_t>(&data))
+        return std::to_string(*id);
+    return data.has_value() ? "0" : "";
+}
+
+// A tutee can draw one friend card, and nothing for drops.
+void GetTutorialData(std::vector<GachaProductData>& products) {
+    for (auto& product : products)
+        for (Lineup& lineup : product.lineups) {
+            if (product.kind == Kind::Billing)
+                lineup.consumable = false;
+            if (product.kind == Kind::Friend && lineup.lot_count == 1)
+                lineup.consumable = true;
+        }
+}
+
+void ConsumeValue(const Lineup& lineup) {
+    auto& user = UserManager::IData();
+    if (lineup.IsPaidWith(ConsumptionResourceId::BillingPoint))
+        user.BillingPoint = *user.BillingPoint - lineup.consumption_amount;
+    else if (lineup.IsPaidWith(ConsumptionResourceId::FriendPoint))
+        user.FriendPoint = *user.FriendPoint - lineup.consumption_amount;
+    else if (lineup.IsPaidWith(ConsumptionResourceId::GameCoinPoint))
+        user.GameCoinPoint = *user.GameCoinPoint - lineup.consumption_amount;
+}
+
+Data::AccessoryData KeepAccessory(const AnimationItemData& item) {
+    Data::AccessoryData charm(item.id, item.master_id);
+    charm.quantity = 0;
+    if (const auto owned = DataStore::AccessoryData()) {
+        if (const auto known = DataStore::GetAccessoryData(item.id))
+            ++known->quantity;
+        else
+            (*owned)[item.id] = engine::MakeShared<Data::AccessoryData>(charm);
+    }
+    return charm;
+}
+
+CardAutoCombineController::Compositions KeepCards(const std::vector<Data::CardData>& cards) {
+    CardAutoCombineController::Compositions changes;
+    for (const Data::CardData& card : cards) {
+        auto before = DataStore::GetCardData(card.id);
+        if (!before)
+            before = engine::MakeShared<Data::CardData>(card.id, card.master_id, -1);
+        const auto after = engine::MakeShared<Data::CardData>(card);
+        changes[card.id] = {before, after};
+        if (const auto owned = DataStore::CardData())
+            (*owned)[card.id] = after;
+    }
+    return changes;
+}
+
+bool IsCommonDuplicate(const AnimationItemData& item) {
+    return item.IsCard() && !item.is_new &&
+           Data::CardData(item.master_id).MasterData()->rarity < static_cast<int>(Data::CardRarity::SSR);
+}
+
+}  // namespace
+
+GachaTopController& GachaTopController::Of(const engine::Node& part) {
+    return *SceneTransfer::GetSceneRootController<GachaTopController>(part.GetScene());
+}
+
+std::string GachaTopController::OwnScene() const {
+    return ScenePathList::Gacha;
+}
+
+void GachaTopController::OnLoaded(const std::any& data) {
+    GlobalNavSceneRootController::OnLoaded(data);
+    if (CheckUpdateDate())
+        Start(Setup(data.has_value() ? TextOf(data) : "limited"));
+}
+
+engine::Routine GachaTopController::Setup(std::string wanted) {
+    if (!TutorialRootController::Tutee()) {
+        if (!DataStore::CardData() || !DataStore::AccessoryData())
+            co_await Card::PlayerCards::Load();
+        UserManager::IData().BillingPoint.Skip(1).Subscribe(this, [this](int32_t) {
+            if (!hasDrawn && rootContainer->GachaId())
+                ProcessGetGacha(rootContainer->GachaId());
+        });
+    }
+    std::ranges::transform(wanted, wanted.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    int64_t id = 0;
+    std::from_chars(wanted.data(), wanted.data() + wanted.size(), id);
+    if (wanted == "friend")
+        ProcessGetGacha(Kind::Friend);
+    else if (wanted == "limited")
+        ProcessGetGacha(Kind::Limited);
+    else if (wanted.empty())
+        ProcessGetGacha(Kind::Billing);
+    else
+        ProcessGetGacha(id);
+}
+
+int GachaTopController::PageOf(Kind kind) const {
+    const auto found = std::ranges::find(gachas, kind, &GachaProductData::kind);
+    if (found != gachas.end())
+        return static_cast<int>(found - gachas.begin());
+    return kind == Kind::Limited ? PageOf(Kind::Billing) : 0;
+}
+
+void GachaTopController::ProcessGetGacha(Kind kind) {
+    Start(CommonProcess([this, kind] { return PageOf(kind); }));
+}
+
+void GachaTopController::ProcessGetGacha(int64_t gachaid) {
+    Start(CommonProcess([this, gachaid] {
+        const auto found = std::ranges::find(gachas, gachaid, &GachaProductData::id);
+        return found == gachas.end() ? 0 : static_cast<int>(found - gachas.begin());
+    }));
+}
+
+engine::Routine GachaTopController::CommonProcess(std::function<int()> firstPage) {
+    const auto stopWaiting = [this] { rootContainer->uiloading->SetLoading(false); };
+    points = co_await Ask<Entities::IABItemStatsEntity>().AfterError(stopWaiting);
+    auto listed = co_await Ask<GachaEntity>().AfterError(stopWaiting);
+    auto& products = listed.gachas;
+    std::ranges::stable_sort(products, {}, &GachaProductData::order);
+    if (TutorialRootController::Tutee())
+        GetTutorialData(products);
+    if (std::ranges::count(products, std::string("1"), &GachaProductData::select_gacha)) {
+        const auto offers = co_await Ask<SelectGachaCardsEntity>().AfterError(stopWaiting);
+        for (const auto& offer : offers.contents)
+            if (const auto product = std::ranges::find(products, offer.gacha_id, &GachaProductData::id);
+                product != products.end())
+                product->selectGachaContent = offer;
+    }
+    gachas = std::move(products);
+    rootContainer->Setup(firstPage());
+}
+
+void GachaTopController::ProcessTransactionCreate(int64_t gachaid, const Lineup& data) {
+    if (hasDrawn)
+        return;
+    if (!TutorialRootController::Tutee())
+        Start(Draw(gachaid, data));
+    else if (tutorial.result)
+        OnCompleteGachaDraw(tutorial.result().gacha_results, gachaid, data);
+}
+
+engine::Routine GachaTopController::Draw(int64_t gachaid, Lineup lineup) {
+    using Create = GachaTransactionCreateEntity;
+    using Update = GachaTransactionUpdateEntity;
+    const Create::Request order{gachaid, lineup.id, {lineup.lot_count}};
+    const auto second = [way = lineup.id](const Create& begun) {
+        return Update::Request{begun.transaction.id, way, begun.transaction.gacha_id};
+    };
+    const auto readAgain = [this, gachaid] {
+        RunOn(Card::PlayerCards::Load());
+        ProcessGetGacha(gachaid);
+    };
+    const auto drawn = co_await Transact<Create, Update>(order, second).IfUnsure(readAgain);
+    OnCompleteGachaDraw(drawn.gacha_results, gachaid, lineup);
+}
+
+void GachaTopController::OnCompleteGachaDraw(const Results& results, int64_t gachaid, const Lineup& lineup) {
+    hasDrawn = true;
+    ConsumeValue(lineup);
+    GachaResultData drawn{results.animation, results.items, gachaid, {}};
+    for (const auto& item : drawn.items)
+        if (item.IsAccessory())
+            drawn.accessory_data.push_back(KeepAccessory(item));
+    CardAutoCombineController::SetData(KeepCards(results.update_cards));
+    if (SkipsShow(drawn, lineup))
+        SceneTransfer::LoadSceneSingle(ScenePathList::GachaResult, {}, drawn);
+    else
+        SceneTransfer::LoadSceneSingle(ScenePathList::GachaAnimation, {}, drawn, false);
+}
+
+bool GachaTopController::SkipsShow(const GachaResultData& drawn, const Lineup& lineup) const {
+    const UserSetting& setting = UserManager::Cache();
+    if (TutorialRootController::Tutee())
+        return false;
+    if (lineup.IsPaidWith(ConsumptionResourceId::FriendPoint) && setting.SkipFriendGacha)
+        return true;
+    const auto product = std::ranges::find(gachas, drawn.gacha_id, &GachaProductData::id);
+    return setting.SkipGacha && product != gachas.end() && product->skip_type == SkipType::SR_Skip &&
+           std::ranges::any_of(drawn.items, IsCommonDuplicate);
+}
+
+// --- The tutorial
+
+void GachaTopController::StartTutorial(const Tutorial::TutorialSendData&) {
+    AsTweenInComplete().Subscribe(this, [this] { ShowUI(); });
+}
+
+void GachaTopController::SetupTutorial() {
+    TutorialRootController::Instance()->ProcessUpdateState(Tutorial::TutorialState::Gacha);
+    rootContainer->SetTutorial();
+    ShowUI();
+}
+
+// Points when both the pages and the screen have arrived.
+void GachaTopController::ShowUI() {
+    if (!std::exchange(tutorialButtonFlg, true))
+        return;
+    if (engine::Node* button = rootContainer->GetSingleButton(); button && tutorial.pointAt)
+        tutorial.pointAt(*node, *button);
+}
+
+void GachaTopController::SetupModalButton(engine::Node& button) {
+    if (tutorial.pointAtDialogButton)
+        tutorial.pointAtDialogButton(*node, button);
+}
+
+}  // namespace N7::Gacha::Top

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "data/api/BillingPoints.h"
+#include "data/api/Gacha.h"
+#include "screens/GlobalNavSceneRootController.h"
+
+namespace N7::Gacha::Top {
+
+class ContainerManager;
+
+// The screen of draws. Its data names the first page: a product's id, as number or text, or "friend" or
+// "limited".
+class GachaTopController : public GlobalNavSceneRootController {
+public:
+    engine::Ref<ContainerManager> rootContainer;
+    MEMBERS(GachaTopController, GlobalNavSceneRootController, required(rootContainer))
+
+    static GachaTopController& Of(const engine::Node& part);
+
+    const std::vector<GachaProductData>& Gachas() const { return gachas; }
+    const Entities::IABItemStatsEntity& IABItemStats() const { return points; }
+
+    // Both read balance and products anew.
+    void ProcessGetGacha(Kind kind);
+    void ProcessGetGacha(int64_t gachaid);
+    void ProcessTransactionCreate(int64_t gachaid, const Lineup& data);
+
+    void SetupTutorial();
+    void SetupModalButton(engine::Node& button);
+
+    std::string OwnScene() const override;
+    void OnLoaded(const std::any& data) override;
+    void StartTutorial(const Tutorial::TutorialSendData&) override;
+
+private:
+    using Results = GachaTransactionUpdateEntity::Results;
+
+    engine::Routine Setup(std::string wanted);
+    engine::Routine CommonProcess(std::function<int()> firstPage);
+    int PageOf(Kind kind) const;
+    engine::Routine Draw(int64_t gachaid, Lineup lineup);
+    void OnCompleteGachaDraw(const Results& results, int64_t gachaid, const Lineup& lineup);
+    bool SkipsShow(const GachaResultData& drawn, const Lineup& lineup) const;
+    void ShowUI();
+
+    std::vector<GachaProductData> gachas;
+    Entities::IABItemStatsEntity points;
+    bool tutorialButtonFlg = false;
+    bool hasDrawn = false;  // the screen is about to go
+};
+
+}  // namespace N7::Gacha::Top
