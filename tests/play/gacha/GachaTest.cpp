@@ -126,3 +126,16 @@ TEST_F(Gacha, TheRatesAreOnShow) {
     play.Press("ガチャ詳細");
     play.See("74.000%");
 }
+
+TEST_F(Gacha, TwoProductsMakeFourPagesAndTwoTabs) {
+    GachaEntity two;
+    for (const int id : {4, 1})
+        two.gachas.push_back({.id = id, .name = "夜祭りガチャ", .banner_id = id});
+    play.server.Break("GET /gachas", {.times = 1, .reply = engine::ToJson(two)});
+    Open({});
+    const auto* window = engine::FindNode("/Canvas/Sliding/Window");
+    EXPECT_EQ(window->GetAllInChildren<Top::BaseContainer>(true).size(), 4u);
+    EXPECT_EQ(window->Child("Pages/Tabs")->Children().size(), 2u);
+    Turn(3);
+    EXPECT_EQ(window->Get<Top::ContainerManager>()->GachaId(), 1);
+}
