@@ -1,4 +1,5 @@
 #include "data/api/Quests.h"
+#include "server/Hooks.h"
 #include "server/Items.h"
 #include "server/decks/Decks.h"
 #include "tests/server/Served.h"
@@ -9,6 +10,12 @@ using SetUpReply = N7::Entities::ITransactionUpdate;
 namespace {
 
 const std::string Story = "/stages/10101/transactions", Event = "/special/stages/9010101/transactions";
+
+std::atomic<int64_t> defeated;
+const server::OnDeed counting{[](server::Call&, const server::Done& done) {
+    if (done.deed == server::Deed::DefeatEnemy)
+        defeated += done.count;
+}};
 
 struct Battles : Served {
     Battles() { Enter(); }
@@ -27,6 +34,11 @@ struct Battles : Served {
     Json Win(const std::string& battle, std::vector<std::string> destroyed = {}) {
         const N7::Entities::QuestResult::Request report{.battle_result = {std::move(destroyed)}};
         return Ask("PUT " + battle + "/result", engine::FromJson<Json>(engine::ToJson(report)));
+    }
+    // Of one more victory, without boxes.
+    QuestTransactionBattleInfo Rewards() {
+        return engine::FromJson<N7::Entities::QuestResult>(engine::ToJson(Win(Begin())))
+            .battle_result.value();
     }
     Json Named(const std::string& type = "story") const {
         return Object({{"type", type}, {"stage_transaction_id", id}});
@@ -107,6 +119,46 @@ TEST_F(Battles, AVictoryBringsTheBoxesOfTheDefeatedOnce) {
     });
     Ask("PUT " + battle + "/defeat");
     EXPECT_EQ(error.errorCode, "A1224");
+}
+
+TEST_F(Battles, EachEnemyOfTheStageCountsOnceAsDefeated) {
+    defeated = 0;
+    const std::string battle = Begin();
+    const std::string boss = setUp.multiple_bosses.at(0)->id;
+    Win(battle, {boss, boss, setUp.wave_timelines.at(0).id, "nobody"});
+    Win(battle, {boss});
+    EXPECT_EQ(defeated, 2);
+}
+
+TEST_F(Battles, APairGrowsFamiliarFromRankToRank) {
+    Act([](server::Call& call) {
+        auto& pairs = server::Decks::Of(*call.player).Find(1)->pairs;
+        pairs[0].supporter = std::exchange(pairs[2].card, 0);
+    });
+    std::vector<std::tuple<int32_t, int32_t, int32_t>> told;
+    for (int wins = 0; wins < 4; ++wins) {
+        const auto pairs = Rewards().familiarities;
+        ASSERT_EQ(pairs.size(), 1);
+        told.emplace_back(pairs[0].before_familiarity, pairs[0].familiarity, pairs[0].rank);
+    }
+    EXPECT_EQ(told, (decltype(told){{0, 20, 1}, {20, 40, 1}, {40, 60, 1}, {60, 80, 2}}));
+}
+
+TEST_F(Battles, ABuffMultipliesOnlyItsOwnKindOfWages) {
+    const auto earn = [this] {
+        const auto won = Rewards();
+        const BattleResultCard& card = won.deck->cards.at(0);
+        return std::array{won.user->money - won.user->before_money, won.user->exp - won.user->before_exp,
+                          card.exp - card.before_exp};
+    };
+    earn();  // the first victory brings gifts
+    auto expected = earn();
+    for (size_t kind = 0; kind < expected.size(); ++kind) {
+        const server::Item buff{ItemCategory::BuffItem, static_cast<int64_t>(kind) + 1, 1};
+        Act([&](server::Call& call) { server::Give(call, buff); });
+        expected[kind] = expected[kind] * 3 / 2;
+        EXPECT_EQ(earn(), expected) << "with buff " << buff.id;
+    }
 }
 
 TEST_F(Battles, ALostBattleCannotBeWonOrContinued) {

@@ -128,10 +128,14 @@ Reply Win(Call& call, const Sortie& sortie) {
     if (!Stages::HasBattle(call.Id()))
         return ClearWithoutBattle(call, call.Id());
     Victory victory{.sortie = sortie, .report = call.Read<QuestResult::Request>().battle_result};
-    auto unclaimed = sortie.encounter.drops;
-    for (const std::string& id : victory.report.destroyed_wave_timeline_ids)
-        if (const auto drop = unclaimed.extract(id))
-            victory.drops.push_back(drop.mapped());
+    auto standing = sortie.encounter.EnemyIds();
+    for (const std::string& id : victory.report.destroyed_wave_timeline_ids) {
+        if (!standing.erase(id))
+            continue;
+        ++victory.defeated;
+        if (const auto drop = sortie.encounter.drops.find(id); drop != sortie.encounter.drops.end())
+            victory.drops.push_back(drop->second);
+    }
     return Clear(call, victory);
 }
 

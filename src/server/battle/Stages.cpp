@@ -199,4 +199,15 @@ Wages Stages::WagesOf(int64_t stageId) {
     return {stage.coins, stage.exp, stage.card_exp};
 }
 
+std::set<std::string> Encounter::EnemyIds() const {
+    std::set<std::string> ids;
+    for (const auto& entry : setUp.wave_timelines)
+        ids.insert(entry.id);
+    for (const auto& boss : setUp.multiple_bosses)
+        ids.insert(boss->id);
+    if (setUp.boss)
+        ids.insert(setUp.boss->id);
+    return ids;
+}
+
 }  // namespace server

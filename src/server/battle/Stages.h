@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "data/api/Quests.h"
 #include "server/Dice.h"
@@ -29,6 +30,8 @@ struct Encounter {
     SetUp setUp;                        // without a deck
     std::map<std::string, Drop> drops;  // by the id of the timeline's entry or the boss
     RECORD(Encounter, setUp, drops)
+
+    std::set<std::string> EnemyIds() const;  // of all who come, bosses too
 };
 
 // Ids are those of master stages, of the story and of events.

@@ -140,8 +140,8 @@ QuestResult Clear(Call& call, const Victory& victory) {
     info.deck = Train(player, *Decks::Of(player).Find(victory.sortie.choice.using_deck_id),
                       Buffed(call, BuffKind::CardExp, wages.cardExp));
     info.familiarities = Befriend(call, *info.deck);
-    if (const int64_t defeated = std::ssize(victory.report.destroyed_wave_timeline_ids))
-        Did(call, Deed::DefeatEnemy, defeated);
+    if (victory.defeated > 0)
+        Did(call, Deed::DefeatEnemy, victory.defeated);
     info.user = Compare(before, UserOf(player));
     Did(call, victory.sortie.isEvent ? Deed::ClearEventStage : Deed::ClearStage, 1, setUp.stage.master_id);
     return ResultOn(call, setUp.stage.master_id, std::move(info));

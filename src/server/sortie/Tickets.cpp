@@ -40,6 +40,7 @@ Victory Run(Call& call, const AbstractMasterStageData& stage, int64_t deckId) {
                                .encounter = Stages::Draw(stage.id, call.game.dice)}};
     for (const auto& [enemy, drop] : victory.sortie.encounter.drops)
         victory.drops.push_back(drop);
+    victory.defeated = std::ssize(victory.sortie.encounter.EnemyIds());
     return victory;
 }
 

@@ -9,6 +9,7 @@
 #include "data/player/DataStore.h"
 #include "engine/base/Log.h"
 #include "features/common/CreateThumbnail.h"
+#include "features/common/ItemThumbnails.h"
 
 using namespace N7::Data;
 using engine::Seconds;
@@ -27,6 +28,17 @@ constexpr float OpeningSeconds = 0.5f;
 
 std::string Grouped(int32_t number) {
     return Format("{0:N0}", number);
+}
+
+// Points of events and of the exchange have no widget of their own.
+bool ShowPicture(ItemCategory category, int64_t id, engine::Node& place) {
+    const Thumbnail made = CreateThumbnail(category, id, &place);
+    if (made.record && !made.node) {
+        ItemThumbnail& plain = ItemThumbnail::Create(&place);
+        plain.SetData(made.record);
+        FitThumbnail(*plain.node);
+    }
+    return made.record != nullptr;
 }
 
 }  // namespace
@@ -55,8 +67,7 @@ bool BattleResultTreasureItemInfo::Setup(const ItemInfo& item) {
     stackText->text = Format("×{0:N0}", info.quantity);
     for (size_t i = 0; i < stars.size(); ++i)
         stars[i]->SetActive(static_cast<int32_t>(i) < info.itemRare);
-    const bool hasPicture =
-        bool(CreateThumbnail(info.itemCategory, info.itemId, itemThumnailRoot.get()).node);
+    const bool hasPicture = ShowPicture(info.itemCategory, info.itemId, *itemThumnailRoot);
     if (!hasPicture)
         engine::LogError("no picture for " + info.ToString());
     SetOpen(false);

@@ -1,0 +1,94 @@
+#include "battle/kernel/PlainViews.h"
+#include "data/player/UserManager.h"
+#include "engine/scene/World.h"
+#include "server/Hooks.h"
+#include "server/battle/Stages.h"
+#include "tests/play/sortie/Fixture.h"
+
+// The whole way of a quest, with its stories, while one of its calls fails once: the player gets on, pays
+// once and earns once.
+
+namespace {
+
+std::atomic<int64_t> staminaSpent;
+const server::OnDeed counting{[](server::Call&, const server::Done& done) {
+    if (done.deed == server::Deed::SpendStamina)
+        staminaSpent += done.count;
+}};
+
+struct Mishap {
+    std::string call;
+    bool counts = false;  // only its reply is lost
+};
+
+void PrintTo(const Mishap& mishap, std::ostream* out) {
+    *out << mishap.call << (mishap.counts ? ", reply lost" : "");
+}
+
+struct Road : SortieScreens, testing::WithParamInterface<Mishap> {
+    Road() {
+        Battle::SetUsePlainViews(true);
+        UserManager::Cache().AutoBattle = true;
+        UserManager::Cache().BattleSpeed = 2;
+        staminaSpent = 0;
+    }
+
+    bool TapAny(std::initializer_list<const char*> paths) {
+        for (const char* path : paths)
+            if (const auto* node = play::FindVisible(path); node && play::IsReachable(*node)) {
+                play.Tap(path);
+                return true;
+            }
+        return false;
+    }
+    bool PressAny(std::initializer_list<const char*> labels) {
+        for (const char* label : labels)
+            if (const auto* control = play::ControlThatReads(label)) {
+                const engine::Vec2 middle = play::MiddleOf(*control);
+                play.Tap(middle.x, 1080 - middle.y);
+                return true;
+            }
+        return false;
+    }
+    // What a player would do who wants to get through the first stage.
+    void TakeTheWayOn() {
+        if (PressAny({"出撃する", "準備する", "申請しない", "次へ", "OK"}) || TapAny({"ok", "cancel"}))
+            return;
+        if (engine::Scenes::Find("BattleResultWinScene"))
+            return play.Tap(800, 40);
+        if (TapAny({"Menu/Skip", "OpenMenu", "Sheet/Attack", "Supporter1", "Sheet/Refresh"}) || hasWon)
+            return;
+        TapAny({"Stage10101", "Chapter1", engine::Scenes::Find("HomeScene") ? "Doors/Story" : "Doors/Home"});
+    }
+    bool IsAtTheNextStage() {
+        hasWon |= engine::Scenes::Find("BattleResultWinScene") != nullptr;
+        const auto* next = play::FindVisible("Stage10102");
+        return hasWon && next && play::IsReachable(*next);
+    }
+
+    bool hasWon = false;
+};
+
+}  // namespace
+
+TEST_P(Road, LeadsToTheNextStage) {
+    const auto& [call, counts] = GetParam();
+    const int before = play.server.Count(call);
+    play.server.Break(call, {.status = 500, .code = "X1", .times = 1, .afterwards = counts});
+    for (int seconds = 0; seconds < 200 && !IsAtTheNextStage(); ++seconds) {
+        TakeTheWayOn();
+        play.Wait(1);
+    }
+    ASSERT_TRUE(IsAtTheNextStage()) << play.Controls();
+    EXPECT_GT(play.server.Count(call), before);
+    EXPECT_EQ(staminaSpent, 5);
+    AtServer([](server::Call& at) { EXPECT_EQ(at.player->exp, server::Stages::WagesOf(FirstStage).exp); });
+}
+
+INSTANTIATE_TEST_SUITE_P(Failing, Road,
+                         testing::Values(Mishap{"GET /my/supporters"},
+                                         Mishap{"POST /stages/10101/transactions", true},
+                                         Mishap{"PUT /stages/10101/transactions/1", true},
+                                         Mishap{"PUT /stages/10101/transactions/1/result"},
+                                         Mishap{"PUT /stages/10101/transactions/1/result", true},
+                                         Mishap{"GET /my/enhancement_items"}, Mishap{"GET /my/chapters"}));
