@@ -37,8 +37,7 @@ struct Battles : Served {
     }
     // Of one more victory, without boxes.
     QuestTransactionBattleInfo Rewards() {
-        return engine::FromJson<N7::Entities::QuestResult>(engine::ToJson(Win(Begin())))
-            .battle_result.value();
+        return *engine::FromJson<N7::Entities::QuestResult>(engine::ToJson(Win(Begin()))).battle_result;
     }
     Json Named(const std::string& type = "story") const {
         return Object({{"type", type}, {"stage_transaction_id", id}});

@@ -139,9 +139,10 @@ void HeaderManager::DoAnimation(bool show) {
 }
 
 void HeaderManager::ChangeToBattle(bool flg) {
-    baseWindow->SetActive(!flg);
+    const bool shown = !flg && cam->node->IsActive();  // else they come with the next screen that has them
+    baseWindow->SetActive(shown);
     if (auto* footer = FooterManager::Instance())
-        footer->SetActive(!flg);
+        footer->SetActive(shown);
     N7::TouchEffect::Instance()->isActive = !flg;
     flg ? SleepSetting::Off() : SleepSetting::On();
 }

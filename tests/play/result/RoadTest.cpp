@@ -52,7 +52,8 @@ struct Road : SortieScreens, testing::WithParamInterface<Mishap> {
     }
     // What a player would do who wants to get through the first stage.
     void TakeTheWayOn() {
-        if (PressAny({"出撃する", "準備する", "申請しない", "次へ", "OK"}) || TapAny({"ok", "cancel"}))
+        if (PressAny({"出撃する", "準備する", "申請しない", "マップへ戻る", "次へ", "OK"}) ||
+            TapAny({"ok", "cancel"}))
             return;
         if (engine::Scenes::Find("BattleResultWinScene"))
             return play.Tap(800, 40);
