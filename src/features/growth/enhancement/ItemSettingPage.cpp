@@ -1,0 +1,182 @@
+#include "features/growth/enhancement/ItemSettingPage.h"
+
+#include "assets/GameResourceManager.h"
+#include "data/master/CardTables.h"
+#include "data/master/ItemTables.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "data/rules/CharacterUtil.h"
+#include "data/rules/ConstsSettings.h"
+#include "data/rules/LogicUtil.h"
+#include "features/common/PairInfo.h"
+#include "features/growth/GrowthTutorial.h"
+#include "features/growth/enhancement/CardEnhancementSceneRootController.h"
+#include "features/growth/enhancement/ConfirmEnchanceItem.h"
+#include "features/growth/enhancement/EnhancementRules.h"
+#include "features/growth/enhancement/ResultPage.h"
+#include "screens/SceneButton.h"
+#include "screens/ScenePathList.h"
+#include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalController.h"
+
+namespace N7::Card::Enhancement {
+
+using namespace Data;
+using Scene::ScenePathList;
+using Utils::LogicUtil;
+using Utils::TextData;
+using IDs = TextData::IDs;
+
+namespace {
+
+// Guests of other tales have no page in the list of friendships.
+bool CollaboCharaCheck(const ResultModel& result) {
+    const auto isGuest = [](int64_t id) {
+        return Utils::CharacterUtil::CheckOfCollaborationCharacter(
+            static_cast<Battle::BattleMain::PlayerCharaType>(id));
+    };
+    return isGuest(result.oldCard.MasterData()->character_id) ||
+           isGuest(result.result.card_enhancement.cooking_character_master_id);
+}
+
+void UseUp(EnhancementItemData& item, int quantity) {
+    item.quantity -= quantity;
+    if (item.quantity <= 0)
+        DataStore::EnhancementItemData()->erase(item.id);
+}
+
+}  // namespace
+
+COMPONENT(ItemSettingPage)
+
+CardEnhancementSceneRootController& ItemSettingPage::Controller() const {
+    return *GetSceneRootController<CardEnhancementSceneRootController>();
+}
+
+void ItemSettingPage::OnCreate() {
+    itemSelector->Initialize(1, Rules::MostAtOnce);
+    itemSelector->onUpdateNum().Subscribe(this, [this] { OnUpdateItemNum(); });
+}
+
+void ItemSettingPage::OnAppearWindow(const std::any& data) {
+    const auto* chosen = std::any_cast<Model>(&data);
+    if (!chosen)
+        return;
+    model = *chosen;
+    ShowCard();
+    model.itemData->SetChangeAvailableId(model.cardData->MasterData()->character_id);
+    itemSelector->SetData(*model.itemData);
+}
+
+void ItemSettingPage::ShowCard() {
+    card->SetData(model.cardData);
+    card->SetDisplayMode(CardThumbnail::DisplayMode::Enhancement);
+    cardName->SetData(*model.cardData, false);
+    cardInfo->SetData(*model.cardData);
+}
+
+int ItemSettingPage::Cost() const {
+    return LogicUtil::CalcRequiredEnhacementMoney(itemSelector->NumUse(), *model.cardData, *model.itemData);
+}
+
+void ItemSettingPage::OnUpdateItemNum() {
+    const auto reached = ValidUseItem();
+    cardInfo->SetData(*model.cardData, *model.itemData, *reached, itemSelector->NumUse());
+    paymentInfo->SetData(Cost());
+    submit->interactable = itemSelector->NumUse() > canUseNum;
+}
+
+Row<MasterCardLevelData> ItemSettingPage::ValidUseItem() {
+    const auto& [eater, item] = model;
+    itemSelector->Max = Rules::CountLimit(*eater, *item, itemSelector->NumUse());
+    itemSelector->SetNumUse(itemSelector->NumUse());
+    return LogicUtil::GetLevelFromExp(eater->MasterData()->level_category,
+                                      eater->exp + item->MasterData()->exp * itemSelector->NumUse());
+}
+
+// --- Ordering
+
+engine::Routine ItemSettingPage::AskAndOrder() {
+    const int quantity = itemSelector->NumUse();
+    if (quantity < 1) {
+        Notice("Rm_Enhancement", TextData::Format(IDs::PleaseSelect_1, IDs::EnhanceMaterial), "Confirm");
+        co_return;
+    }
+    if (*UserManager::IData().GameCoinPoint < Cost()) {
+        Notice("Card_Enh_Warning", TextData::Format(IDs::Short_1, IDs::Coin), "Ok");
+        co_return;
+    }
+    const auto fill = [&](ConfirmEnchanceItem& body, ModalComponents& parts) {
+        body.SetupData(*model.cardData, *model.itemData, quantity);
+        if (const auto* tutorial = GrowthTutorial::Running())
+            tutorial->pointInDialog(*Controller().node, *parts[ModalConstant::Ok]->node);
+    };
+    if (!co_await DialogInTurn<ConfirmEnchanceItem>(confirmTemplate.path, fill))
+        co_return;
+    if (ConstsSettings::IsHighRareItem(*model.itemData->MasterData()))
+        if (!co_await ModalObject::Popup("Layouts/Prefabs/Modal/BlackAutoTextBox", "Confirm",
+                                         "Confirm_HighRare", "Ok", "Cancel"))
+            co_return;
+    StartProcess(quantity);
+}
+
+void ItemSettingPage::StartProcess(int quantity) {
+    const auto served = [this, oldCard = *model.cardData, item = model.itemData,
+                         quantity](const EnhancementResultTransactionUpdateEntity& answer) {
+        model.cardData = answer.card_enhancement.card;
+        ShowCard();
+        UseUp(*item, quantity);
+        ShowResult({answer, oldCard, item, quantity});
+    };
+    Controller().ProcessEnhancement(model.cardData->id, *model.itemData, quantity,
+                                    engine::WhenAlive(this, served));
+}
+
+// --- Afterwards
+
+void ItemSettingPage::ShowResult(const ResultModel& result) {
+    const auto fill = [this, result](ResultPage& page, ModalComponents&) { SetupResult(page, result); };
+    const auto goOn = [this](ResultPage& page, ModalComponents&) {
+        Controller().BlockBackKey(false);
+        if (page.EnableContinueEnhance())
+            OnAppearWindow(model);
+        else
+            Controller().GotoSelectItem();
+    };
+    const auto leave = [this] {
+        Controller().BlockBackKey(false);
+        Controller().GotoSelectCard();
+    };
+    resultDialog = DialogInTurn<ResultPage>(resultModal.path, engine::WhenAlive(this, fill),
+                                            engine::WhenAlive(this, goOn))
+                       ->OnCancel(engine::WhenAlive(this, leave))
+                       ->OnClose([] { GameResourceManager::Instance()->CleanSDImages(); });
+}
+
+void ItemSettingPage::SetupResult(ResultPage& page, const ResultModel& result) {
+    page.Setup(result);
+    if (GrowthTutorial::Running())
+        return Controller().TutorialEnhancementResult(
+            engine::WhenAlive(this, [this] { resultDialog->DismissPopup(true); }));
+    page.familiarityDetailButton->node->SetActive(!CollaboCharaCheck(result));
+    page.familiarityDetailButton->Clicked().Subscribe(this, [this, result] { TransFamilityDetail(result); });
+}
+
+void ItemSettingPage::TransFamilityDetail(const ResultModel& result) {
+    if (!Scene::SceneButton::IsOpen(ScenePathList::FamiliarityList))
+        return;
+    const auto& meal = result.result.card_enhancement;
+    Controller().SetCache(model, result);
+    Controller().BlockBackKey(false);
+    Scene::SceneTransfer::LoadSceneAdditive(
+        ScenePathList::FamiliarityList, {},
+        Familiarity::PairInfo(meal.target_character_master_id, meal.cooking_character_master_id));
+    ModalController::Instance()->OnCompleteDestroy();
+}
+
+void ItemSettingPage::SetTutorial() {
+    Controller().NextUI(*itemSelector->maxButton->node,
+                        engine::WhenAlive(this, [this] { Controller().NextUI(*submit->node, {}); }));
+}
+
+}  // namespace N7::Card::Enhancement

@@ -1,0 +1,130 @@
+#include "features/growth/evolution/BaseAnimationController.h"
+
+#include "app/text/Format.h"
+#include "assets/Conductor.h"
+#include "assets/GameResourceManager.h"
+#include "assets/SoundUtil.h"
+#include "data/master/CardTables.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Canvas.h"
+#include "engine/motion/Animator.h"
+#include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
+#include "ui/overlays/FullScreenTap.h"
+
+namespace N7::Evolution {
+
+using Scene::ScenePathList;
+using Scene::SceneTransfer;
+using UI::FullScreenTap;
+
+namespace {
+
+constexpr std::array commonBundles{"battle/character_common", "battle/model_common"};
+constexpr engine::Vec2 outOfView{3000, 3000};
+
+void Lock(bool locked) {
+    Utils::BackKeyManager::Instance()->BlockBackKey = locked;
+    locked ? FullScreenTap::ON(true) : FullScreenTap::OFF();
+}
+
+}  // namespace
+
+COMPONENT(EvolutionAnimationContoller)
+COMPONENT(LimitBreakAnimationContoller)
+
+void BaseAnimationController::OnLoaded(const std::any& data) {
+    CutsceneControllrtBase::OnLoaded(data);
+    const auto* evolved = std::any_cast<AnimationData>(&data);
+    if (!evolved) {
+        SceneTransfer::LoadSceneSingle(ScenePathList::CardEvolution, {}, {}, false);
+        return;
+    }
+    engine::LogInfo("Anim Evolution ----");
+    engine::LogInfo("before evo : " + evolved->OldCard->ToString());
+    engine::LogInfo("after evo : " + evolved->Card->ToString());
+    Sound::Conductor::PlayBGM("bgm_evolution", 0);
+    Initialize(*evolved);
+    Setup(*evolved);
+}
+
+void BaseAnimationController::Initialize(const AnimationData& data) {
+    Lock(true);
+    FullScreenTap::OnTapObservable().Subscribe(this, [this] { OnTap(); });
+    NextPageCallback = [data] {
+        Lock(false);
+        SceneTransfer::LoadSceneSingle(ScenePathList::CardEvolution, {}, data, false);
+    };
+    cardMasterId = data.Card->master_id;
+    CharacterID = data.Card->MasterData()->character_id;
+    marks = MarksOf(data);
+}
+
+void BaseAnimationController::Setup(const AnimationData& data) {
+    GameResourceManager& resources = *GameResourceManager::Instance();
+    for (const char* bundle : commonBundles)
+        resources.LoadAssetBundle(bundle);
+    CharacterModelLoad(CharaModelPos.get(), 1, CharacterID);
+    const int64_t before = data.OldCard->MasterData()->image_id, after = data.Card->MasterData()->image_id;
+    beforeCardImage->sprite = resources.GetCardCharacterImage(before);
+    afterCardImage->sprite =
+        after == before ? resources.GetCardCharacterImage(after) : resources.GetCardFullSizeImage(after);
+    cardBgEffect->SetActive(false);
+    cardKirakira->SetActive(false);
+    SetupMarks();
+}
+
+void BaseAnimationController::SetupMarks() {
+    rankEffectRootPos->SetAt(outOfView);
+    for (int i = 0; i < std::ssize(rankMarkFrames); ++i) {
+        rankMarkFrames[i]->SetActive(i < marks.shown);
+        rankMarkEffects.at(i)->Get<engine::Animator>()->SetEnabled(false);
+        rankMarkImages.at(i)->SetActive(i < marks.fresh);
+    }
+}
+
+void BaseAnimationController::LightNewMark() {
+    if (cardMasterId == 0)
+        return;
+    rankEffectRootPos->SetAt({});
+    if (marks.fresh >= 0 && marks.fresh < std::ssize(rankMarkEffects)) {
+        rankMarkEffects[marks.fresh]->Get<engine::Animator>()->SetEnabled(true);
+        rankMarkImages.at(marks.fresh)->SetActive(true);
+    }
+    Sound::SoundUtil::PlayEvolutionVoice(cardMasterId);
+}
+
+void BaseAnimationController::AnimatorTrigger(const std::string& triggerName) {
+    node->Get<engine::Animator>()->SetTrigger(triggerName);
+}
+
+void BaseAnimationController::OnUpdate() {
+    parFlower->SetRotation({0, 0, parFlower->Rotation().z + parFlowerRollSpeed});
+}
+
+void BaseAnimationController::OnTap() {
+    if (!isAnimEnd || node->Get<engine::Animator>()->ClipName() != LastClip())
+        return;
+    isAnimEnd = false;
+    NextPage();
+}
+
+void BaseAnimationController::OnUnload(TRANSITION_TYPE kind) {
+    Lock(false);
+    GameResourceManager& resources = *GameResourceManager::Instance();
+    resources.UnloadAssetBundle(::Format("battle/model_{0:00}", CharacterID));
+    for (const char* bundle : commonBundles)
+        resources.UnloadAssetBundle(bundle);
+    CutsceneControllrtBase::OnUnload(kind);
+}
+
+EvolutionAnimationContoller::Marks EvolutionAnimationContoller::MarksOf(const AnimationData& data) const {
+    const int most = data.OldCard->MasterData()->EvolutionMaxIndex(false);
+    const int rank = data.Card->MasterData()->evolution_level - 1;
+    if (rank > most)
+        engine::LogInfo("進化ランクが枠より大きいです");
+    return {.shown = most, .fresh = rank > most ? -1 : rank - 1};
+}
+
+}  // namespace N7::Evolution

@@ -1,0 +1,94 @@
+#include "features/growth/evolution/CardEvolutionSceneRootController.h"
+
+#include "app/device/AdSdkManager.h"
+#include "data/api/Ask.h"
+#include "data/player/DataStore.h"
+#include "engine/draw/Canvas.h"
+#include "features/common/PlayerCards.h"
+#include "features/growth/GrowthTutorial.h"
+#include "screens/ScenePathList.h"
+
+namespace N7::Card::Evolution {
+
+using Data::DataStore;
+using Tutorial::TutorialState;
+using Answer = EvolutionCardResultEntitiy;
+
+COMPONENT(CardEvolutionSceneRootController)
+
+std::string CardEvolutionSceneRootController::OwnScene() const {
+    return Scene::ScenePathList::CardEvolution;
+}
+
+void CardEvolutionSceneRootController::OnLoaded(const std::any& data) {
+    GlobalNavSceneRootController::OnLoaded(data);
+    const auto* evolved = std::any_cast<EvolutionAnimationData>(&data);
+    if (GrowthTutorial::Running()) {
+        if (evolved)
+            selectCardPage->SetTutorial();
+        else
+            Start(SetupTutorial());
+    }
+    if (evolved)
+        selectCardPage->ShowConfirmEvolutionResult(
+            *evolved, engine::WhenAlive(this, [this] { TutorialEvolutionResult(); }));
+}
+
+void CardEvolutionSceneRootController::ProcessEvolutionItemsEntity(std::function<void()> onSuccess) {
+    if (!GrowthTutorial::Running())
+        Start(LoadItems(std::move(onSuccess)));
+}
+
+engine::Routine CardEvolutionSceneRootController::LoadItems(std::function<void()> onSuccess) {
+    DataStore::UpdateEvolutionItems(co_await Ask<Entities::EvolutionItemsEntity>());
+    onSuccess();
+}
+
+void CardEvolutionSceneRootController::ProcessEvolution(const OwnedCard& card, Evolved onSuccess) {
+    Start(Evolve(card, std::move(onSuccess)));
+}
+
+engine::Routine CardEvolutionSceneRootController::Evolve(OwnedCard card, Evolved onSuccess) {
+    Answer answer;
+    if (const auto* tutorial = GrowthTutorial::Running()) {
+        GrowthTutorial::Reach(TutorialState::EvolutionResult);
+        answer = tutorial->evolutionResult();
+        answer.card->id = card->id;
+    } else {
+        const auto request = Answer::Request::NextLevelOf(*card);
+        answer = co_await AskPut<Answer>(request);
+    }
+    AdSdkManager::SendEvolution();
+    (*DataStore::CardData())[answer.card->id] = answer.card;
+    RunOn(PlayerCards::Load());
+    onSuccess(answer.card);
+}
+
+// --- The tutorial
+
+engine::Routine CardEvolutionSceneRootController::SetupTutorial() {
+    {
+        const Busy busy;
+        co_await engine::Seconds(0.5);
+    }
+    GrowthTutorial::Reach(TutorialState::Evolution);
+    GrowthTutorial::guide->PointAtCard(*node, selectCardPage->CardList());
+    selectCardPage->SetTutorial();
+}
+
+void CardEvolutionSceneRootController::TutorialEvolutionConfirm(engine::Ref<engine::Node> button) {
+    const auto point = [this, button] {
+        if (button)
+            GrowthTutorial::guide->pointInDialog(*node, *button);
+    };
+    GrowthTutorial::guide->explain(*node, TutorialState::Evolution, 500, engine::WhenAlive(this, point));
+}
+
+void CardEvolutionSceneRootController::TutorialEvolutionResult() {
+    if (!GrowthTutorial::Running())
+        return;
+    const auto point = [this] { GrowthTutorial::guide->pointAtFooter(*node, TutorialState::Gacha, {}); };
+    GrowthTutorial::guide->explain(*node, TutorialState::EvolutionResult, 0, engine::WhenAlive(this, point));
+}
+
+}  // namespace N7::Card::Evolution

@@ -1,0 +1,98 @@
+#include "features/growth/evolution/EvolutionDialogs.h"
+
+#include "data/master/CardTables.h"
+#include "data/master/ItemTables.h"
+#include "data/master/MasterDataStore.h"
+#include "data/player/DataStore.h"
+#include "data/player/ItemData.h"
+#include "data/player/UserManager.h"
+
+namespace N7::Card::Evolution {
+
+using namespace Data;
+
+namespace {
+
+engine::Shared<EvolutionItemData> FirstOwned(int64_t masterId) {
+    for (const auto& [id, item] : *DataStore::EvolutionItemData())
+        if (item->master_id == masterId)
+            return item;
+    return nullptr;
+}
+
+// Each line in the row at its place; the other rows are hidden.
+void ShowLines(const engine::Node& container, std::span<const std::optional<ItemCountData>> lines) {
+    size_t index = 0;
+    for (ItemCountDisplay* row : container.GetAllInChildren<ItemCountDisplay>(true)) {
+        row->SetActive(false);
+        if (index < lines.size() && lines[index])
+            row->SetData(*lines[index]);
+        ++index;
+    }
+}
+
+}  // namespace
+
+COMPONENT(EvolutionConfirmPage)
+COMPONENT(ConfirmEvolutionContent)
+COMPONENT(EvolutionResultPage)
+
+Bill::Bill(const MasterCardData& cardMaster) {
+    const auto recipe = MasterDataStore::GetEvolutionRecipe(cardMaster.evolution_recipe_id);
+    cost = recipe->cost;
+    resultValue = *UserManager::IData().GameCoinPoint - cost;
+    const std::array ids{recipe->resource_1_id, recipe->resource_2_id, recipe->resource_3_id};
+    const std::array amounts{recipe->resource_1_amount, recipe->resource_2_amount, recipe->resource_3_amount};
+    for (size_t i = 0; i < lines.size(); ++i) {
+        if (ids[i] == 0)
+            continue;
+        const auto kind = MasterDataStore::GetEvolutionItemData(ids[i]);
+        const auto owned = FirstOwned(ids[i]);
+        lines[i] = {OrEmpty(kind->name), owned ? owned->quantity : 0, amounts[i], kind->image_id};
+        if (owned)
+            afterItemStas[owned->id] = owned->quantity - amounts[i];
+    }
+}
+
+bool Bill::CanBePaid() const {
+    const auto isShort = [](const auto& line) { return line && line->quantity < line->needAmount; };
+    return resultValue >= 0 && std::ranges::none_of(lines, isShort);
+}
+
+void Bill::ConsumeResource() const {
+    UserManager::IData().GameCoinPoint = resultValue;
+    for (const auto& [id, item] : *DataStore::EvolutionItemData())
+        if (afterItemStas.contains(item->id))
+            item->quantity = afterItemStas.at(item->id);
+}
+
+void EvolutionConfirmPage::SetData(const CardData& card, const Bill& bill) {
+    const auto master = card.MasterData();
+    const auto next = MasterDataStore::GetCardData(master->evolution_card_id);
+    cardNameDisplay->SetData(card, false);
+    beforeCardInfo->SetData(card);
+    afterCardInfo->SetData(card, *next);
+    grayOut->SetActive(master->image_id != next->image_id);
+    coinDisplay->SetData(bill.cost);
+    ShowLines(*itemCountDisplayContainer, bill.lines);
+    const bool isGrown = card.level >= master->max_level;
+    levelNotice->SetActive(!isGrown);
+    submit->interactable = isGrown && bill.CanBePaid();
+    if (next->evolution_level > LastEvolutionLevel)
+        submit->node->GetInChildren<engine::Text>(true)->text = "限界突破する";
+}
+
+void ConfirmEvolutionContent::SetData(const Bill& bill) {
+    consumeCoinDisplay->SetData(bill.cost);
+    auto lines = bill.lines;
+    std::ranges::stable_partition(lines, [](const auto& line) { return line.has_value(); });
+    ShowLines(*itemCountDisplayContainer, lines);
+}
+
+void EvolutionResultPage::SetData(const EvolutionAnimationData& data) {
+    title->text = data.IsLimitBreak() ? "限界突破！" : "進化成功！";
+    cardNameDisplay->SetData(*data.Card, false);
+    cardInfoDisplay->SetData(*data.Card, *data.OldCard);
+}
+
+}  // namespace N7::Card::Evolution
