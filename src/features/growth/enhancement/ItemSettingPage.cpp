@@ -18,6 +18,7 @@
 #include "screens/ScenePathList.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
 
 namespace N7::Card::Enhancement {
 
@@ -114,7 +115,7 @@ engine::Routine ItemSettingPage::AskAndOrder() {
     if (!co_await DialogInTurn<ConfirmEnchanceItem>(confirmTemplate.path, fill))
         co_return;
     if (ConstsSettings::IsHighRareItem(*model.itemData->MasterData()))
-        if (!co_await ModalObject::Popup("Layouts/Prefabs/Modal/BlackAutoTextBox", "Confirm",
+        if (!co_await ModalObject::Popup(ModalCreatorTemplatesName::GenericlBlackAutoText, "Confirm",
                                          "Confirm_HighRare", "Ok", "Cancel"))
             co_return;
     StartProcess(quantity);

@@ -1,0 +1,317 @@
+#include <gtest/gtest.h>
+
+#include "data/master/CardTables.h"
+#include "data/master/MasterDataStore.h"
+#include "data/player/DataStore.h"
+#include "data/player/FamiliarData.h"
+#include "data/player/UserManager.h"
+#include "data/rules/LogicUtil.h"
+#include "engine/controls/Button.h"
+#include "features/common/CardThumbnail.h"
+#include "features/growth/GrowthTutorial.h"
+#include "features/growth/enhancement/EnhancementRules.h"
+#include "play/Sight.h"
+#include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
+#include "server/Items.h"
+#include "tests/play/Home.h"
+
+using namespace N7::Data;
+using N7::Card::GrowthTutorial;
+using N7::Scene::ScenePathList;
+using N7::Tutorial::TutorialRootController;
+using N7::Tutorial::TutorialState;
+using N7::Utils::LogicUtil;
+using server::Item;
+
+namespace {
+
+constexpr int64_t Plain = 1, Special = 4, Spicy = 11, Herbs = 12, Shared = 21;  // noodles
+constexpr auto Serve = "PUT /my/cards/1/enhancement/transactions/1";
+
+Item Noodles(int64_t id, int64_t count) {
+    return {ItemCategory::EnhancementItem, id, count};
+}
+Item Stones(int64_t id, int64_t count) {
+    return {ItemCategory::EvolutionItem, id, count};
+}
+
+CardData CardAt(int64_t masterId, int level) {
+    CardData card(1, masterId, level);
+    if (level > 1)
+        card.exp = LogicUtil::GetExpFromLevel(card.MasterData()->level_category, level - 1)->max_exp + 1;
+    return card;
+}
+
+class Growth : public testing::Test {
+protected:
+    void OnServer(const std::function<void(server::Call&)>& act) {
+        play.server.Change([&](server::Game& game) {
+            auto call = server::Call::For(game, game.players.begin()->second);
+            act(call);
+        });
+    }
+    // Card 1, and nothing but these things.
+    void Own(int64_t masterId, int level, const std::vector<Item>& items) {
+        OnServer([&](server::Call& call) {
+            call.player->cards[1] = CardAt(masterId, level);
+            call.player->items.clear();
+            call.player->money = 0;
+            server::Give(call, items);
+        });
+    }
+    int64_t Held(const Item& item) {
+        int64_t count = 0;
+        OnServer([&](server::Call& call) { count = server::Held(*call.player, item); });
+        return count;
+    }
+    CardData Kept() {
+        CardData card;
+        OnServer([&](server::Call& call) { card = call.player->cards.at(1); });
+        return card;
+    }
+    bool IsRefused(const std::string& name, const std::string& body) {
+        bool refused = false;
+        OnServer([&](server::Call& call) {
+            call.name = name;
+            call.body = body;
+            try {
+                server::Calls::Find(name, call.ids)->answer(call);
+            } catch (const server::Refusal&) {
+                refused = true;
+            }
+        });
+        return refused;
+    }
+
+    void Open(const std::string& scene) {
+        N7::Scene::SceneTransfer::LoadSceneAdditive(scene);
+        play.Wait(2);
+    }
+    void TapOn(const engine::Node& node) {
+        const engine::Vec2 middle = play::MiddleOf(node);
+        play.Tap(middle.x, middle.y);
+        play.Wait(1);
+    }
+    void Pick(const std::string& scene) {
+        play.OpenHome();
+        Open(scene);
+        for (const auto* cell : play::FindVisible("Cards/Grid")->GetAllInChildren<CardThumbnail>())
+            if (cell->CardId == 1)
+                return TapOn(*cell->node);
+        FAIL() << "the card is not in the grid";
+    }
+    void Confirm(const std::string& dialog) {
+        play.Until(dialog);
+        play.Wait(1);
+        play.Tap(dialog + "/ok");
+    }
+    void WatchTo(const std::string& next) {
+        play.Wait(6);
+        play.Tap(800, 540);
+        play.Until(next);
+        play.Wait(3);
+    }
+    static bool CanPress(const std::string& path) {
+        return play::FindVisible(path)->Get<engine::Button>()->interactable;
+    }
+    static bool IsBackKeyBlocked() { return N7::Utils::BackKeyManager::Instance()->BlockBackKey; }
+
+    SettledPlay play;
+};
+
+}  // namespace
+
+TEST_F(Growth, AMealCostsWhatWasShownAndTheLastLevelEndsIt) {
+    Own(100010, 10, {Noodles(Plain, 20), Item::Coins(5000)});
+    Pick(ScenePathList::CardEnhancement);
+    play.Press("かけ旅めん");
+    play.Wait(1);
+    for (int i = 0; i < 2; ++i) {
+        play.Tap("Selector/More");
+        play.Wait(0.5);
+    }
+    play.Expect("Payment/Price", "840");
+    play.Press("強化する");
+    Confirm("ConfirmEnhancement");
+    WatchTo("EnhancementResult");
+    EXPECT_EQ(Held(Item::Coins(0)), 4160);
+    EXPECT_EQ(*UserManager::IData().GameCoinPoint, 4160);
+    play.Expect("EnhancementResult/Level/After", std::to_string(Kept().level));
+    EXPECT_TRUE(IsBackKeyBlocked());
+
+    play.Press("続けて強化");
+    play.Wait(1);
+    play.Expect("Selector/Held/Before", "17");
+    play.Press("MAX");
+    play.Press("強化する");
+    Confirm("ConfirmEnhancement");
+    WatchTo("EnhancementResult");
+    EXPECT_EQ(Kept().level, 15);
+    EXPECT_GT(Held(Noodles(Plain, 0)), 7) << "no more than the last level takes";
+    EXPECT_FALSE(CanPress("EnhancementResult/ok"));
+    play.Press("閉じる");
+    play.Until("Cards/Grid");
+    EXPECT_FALSE(IsBackKeyBlocked());
+}
+
+TEST_F(Growth, AMealWhoseAnswerIsLostLeadsBackToTheCardsAsTheyAre) {
+    Own(100010, 1, {Noodles(Special, 1), Item::Coins(200)});
+    Pick(ScenePathList::CardEnhancement);
+    play.Press("しるべ特製旅めん");
+    play.Press("強化する");
+    Confirm("ConfirmEnhancement");
+    play.server.Break(Serve, {.status = 500, .times = 1, .afterwards = true});
+    Confirm("BlackAutoTextBox");
+    play.Until([] { return DataStore::GetCardData(1)->level == 15; });
+    play.Until("Cards/Grid");
+    EXPECT_FALSE(IsBackKeyBlocked());
+    EXPECT_FALSE(IsRefused(Serve, "{}"));
+    EXPECT_EQ(Held(Item::Coins(0)), 0);
+}
+
+TEST_F(Growth, TheCountStopsWhereMoreWouldBeWasted) {
+    play.OpenHome();
+    const int lastBorder = LogicUtil::GetExpFromLevel(1, 14)->max_exp;
+    const struct {
+        int64_t item;
+        int owned, exp, chosen, limit;
+    } cases[] = {{Plain, 4, 0, 1, 4},           {Plain, 50, 0, 1, 10}, {Special, 50, 0, 1, 1},
+                 {Plain, 50, lastBorder, 1, 1}, {Spicy, 50, 0, 2, 10}, {Spicy, 50, 0, 10, 3},
+                 {Shared, 50, 0, 10, 10}};
+    for (const auto& row : cases) {
+        CardData card(100010);
+        card.exp = row.exp;
+        EnhancementItemData item;
+        item.master_id = row.item;
+        item.quantity = row.owned;
+        item.active_skill_level_potential = 20;
+        EXPECT_EQ(N7::Card::Enhancement::Rules::CountLimit(card, item, row.chosen), row.limit)
+            << &row - cases;
+    }
+}
+
+TEST_F(Growth, TheServerRefusesMealsThatCannotBeOrDoNoGood) {
+    const struct {
+        int64_t card, item;
+        int level, count, coins;
+        bool refused;
+    } cases[] = {{100010, Plain, 1, 2, 200, false},  {100010, Plain, 1, 2, 199, true},
+                 {100010, Plain, 1, 0, 9000, true},  {100010, Plain, 1, 11, 9000, true},
+                 {100010, Plain, 15, 1, 9000, true}, {100180, Spicy, 1, 1, 9000, true},
+                 {100010, Herbs, 1, 1, 9000, true},  {300010, Herbs, 30, 1, 9000, false},
+                 {100040, Shared, 1, 1, 9000, true}, {100020, Shared, 15, 1, 9000, false}};
+    for (const auto& row : cases) {
+        Own(row.card, row.level, {Noodles(row.item, 20), Item::Coins(row.coins)});
+        const std::string body = R"({"enhancement_item":{"id":)" + std::to_string(row.item) +
+                                 R"(,"quantity":)" + std::to_string(row.count) + "}}";
+        EXPECT_EQ(IsRefused("POST /my/cards/1/enhancement/transactions", body), row.refused) << &row - cases;
+    }
+}
+
+TEST_F(Growth, APairsNoodlesAreCookedByThePartnerAndRaiseTheirAssistLevel) {
+    Own(100010, 15, {Noodles(Shared, 2), Item::Coins(5000)});
+    Pick(ScenePathList::CardEnhancement);
+    play.Press("ふたりの旅めん・灯と雨");
+    play.Press("MAX");
+    play.Expect("Setting/Assist/After", "2");
+    play.Press("強化する");
+    Confirm("ConfirmEnhancement");
+    WatchTo("EnhancementResult");
+    EXPECT_EQ(DataStore::GetFamiliarData(2, 1)->assist_level, 2);
+    EXPECT_FALSE(CanPress("EnhancementResult/ok")) << "they are used up";
+}
+
+TEST_F(Growth, TheSixthLevelBreaksTheLimitAndIsPaidOnce) {
+    Own(300014, 70, {Stones(10130, 30), Stones(10120, 15), Stones(10610, 6), Item::Coins(40000)});
+    const Item bells{ItemCategory::BraveCoin};
+    const int64_t bellsBefore = Held(bells);
+    Pick(ScenePathList::CardEvolution);
+    play.Press("限界突破する");
+    Confirm("ConfirmEvolutionItem");
+    play.Scene("LimitBreakAnimationScene");
+    play.Tap(800, 540);
+    play.Wait(0.5);
+    EXPECT_TRUE(play::FindVisible("Ceremony/Canvas/Sky")) << "an early tap does not end it";
+    WatchTo("ConfirmEvolutionResult");
+    EXPECT_EQ(DataStore::GetCardData(1)->master_id, 300015);
+    EXPECT_FALSE(IsBackKeyBlocked());
+
+    EXPECT_FALSE(IsRefused("PUT /my/cards/1/evolution", R"({"card":{"evolution_level":6}})"));
+    EXPECT_TRUE(IsRefused("PUT /my/cards/1/evolution", R"({"card":{"evolution_level":7}})"));
+    EXPECT_EQ(Held(Stones(10610, 0)), 1);
+    EXPECT_EQ(Held(bells) - bellsBefore, 200);
+}
+
+TEST_F(Growth, EvolutionNeedsLevelCoinsAndStonesOnBothSides) {
+    Own(100010, 14, {Stones(10110, 5), Item::Coins(4000)});
+    Pick(ScenePathList::CardEvolution);
+    EXPECT_FALSE(CanPress("ConfirmEvolutionStatus/success"));
+    for (const auto [level, stones, coins] : {std::array{14, 5, 4000}, {15, 4, 4000}, {15, 5, 3999}}) {
+        Own(100010, level, {Stones(10110, stones), Item::Coins(coins)});
+        EXPECT_TRUE(IsRefused("PUT /my/cards/1/evolution", R"({"card":{"evolution_level":2}})"));
+    }
+}
+
+TEST_F(Growth, ATuteeIsLedThroughBothScreensWithoutTheServer) {
+    Own(100010, 1, {Noodles(Plain, 10), Stones(10110, 5), Item::Coins(9000)});
+    Pick(ScenePathList::CardEnhancement);
+    Open(ScenePathList::CardEvolution);
+    const auto cards = DataStore::CardData();
+    DataStore::tutorial = {.cards = [cards] { return cards; }};
+    engine::Ref<engine::Node> pointed;
+    GrowthTutorial::Action tapped;
+    std::optional<TutorialState> footer;
+    GrowthTutorial::guide = {
+        .pointAt = [&](auto&, auto& control, auto done) { pointed = &control, tapped = done; },
+        .pointAtFooter = [&](auto&, TutorialState state, auto done) { footer = state, tapped = done; },
+        .pointInDialog = [&](auto&, auto& button) { pointed = &button; },
+        .explain = [](auto&, TutorialState, int, auto read) { read(); },
+        .enhancementResult =
+            [] {
+                N7::Card::EnhancementResultTransactionUpdateEntity answer;
+                answer.card_enhancement = {.card = engine::MakeShared<CardData>(CardAt(100010, 15)),
+                                           .cooking_character_master_id = 2,
+                                           .target_character_master_id = 1,
+                                           .noodle_master_id = 1,
+                                           .character_familiarity = {.rank = 1}};
+                return answer;
+            },
+        .evolutionResult =
+            [] {
+                return N7::Card::EvolutionCardResultEntitiy{
+                    .card = engine::MakeShared<CardData>(CardAt(100011, 15))};
+            }};
+    const std::shared_ptr<void> forget(nullptr, [](void*) {
+        DataStore::tutorial = {};
+        GrowthTutorial::guide.reset();
+    });
+    const auto follow = [&](int steps) {
+        for (int i = 0; i < steps; ++i) {
+            play.Until([&] { return static_cast<bool>(pointed); });
+            play.Wait(1);
+            const auto done = std::exchange(tapped, nullptr);
+            TapOn(*std::exchange(pointed, nullptr));
+            if (done)
+                done();
+        }
+    };
+    play.server.Break("GET /my/tutorial_progress", {.reply = R"({"tutee":true,"progress":501})"});
+    play.server.Break("PUT /my/tutorial_progress", {.reply = R"({"tutee":true,"progress":600})"});
+    TutorialRootController::Instance()->ProcessGetState([](auto&) {}, {}, {});
+    play.Until([] { return TutorialRootController::Tutee(); });
+
+    Open(ScenePathList::CardEnhancement);
+    follow(5);
+    WatchTo("EnhancementResult");
+    EXPECT_EQ(footer, TutorialState::Evolution);
+    std::exchange(tapped, nullptr)();
+    Open(ScenePathList::CardEvolution);
+    follow(3);
+    WatchTo("ConfirmEvolutionResult");
+    Confirm("ConfirmEvolutionResult");
+    play.Until([&] { return footer == TutorialState::Gacha; });
+    EXPECT_EQ(Kept().level, 1);
+    EXPECT_EQ(Held(Item::Coins(0)), 9000);
+}
