@@ -91,7 +91,7 @@ protected:
     }
     void TapOn(const engine::Node& node) {
         const engine::Vec2 middle = play::MiddleOf(node);
-        play.Tap(middle.x, middle.y);
+        play.Tap(middle.x, 1080 - middle.y);
         play.Wait(1);
     }
     void Pick(const std::string& scene) {
@@ -113,7 +113,8 @@ protected:
         play.Until(next);
         play.Wait(3);
     }
-    static bool CanPress(const std::string& path) {
+    bool CanPress(const std::string& path) {
+        play.Until(path);
         return play::FindVisible(path)->Get<engine::Button>()->interactable;
     }
     static bool IsBackKeyBlocked() { return N7::Utils::BackKeyManager::Instance()->BlockBackKey; }
