@@ -5,6 +5,7 @@
 
 #include "app/storage/PathUtil.h"
 #include "app/text/Format.h"
+#include "assets/Reading.h"
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
@@ -255,8 +256,9 @@ engine::Routine DownloadManager::Load(std::string bundleName, std::function<void
     if (!asset.Loaded(bundleName)) {
         if (const auto source = asset.Find(bundleName)) {
             auto reading = std::async(std::launch::async, &AssetManager::Read, *source);
-            co_await engine::Until(
-                [&] { return reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+            do
+                co_await engine::NextFrame();
+            while (reading.wait_for(Reading::patience) != std::future_status::ready);
             asset.Keep(bundleName, reading.get());
         }
     }

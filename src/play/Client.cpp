@@ -7,6 +7,7 @@
 #include "app/Deployment.h"
 #include "app/device/UrlSchemeAction.h"
 #include "assets/BuiltSets.h"
+#include "assets/Reading.h"
 #include "data/api/ApplicationInitialize.h"
 #include "data/player/UserGameData.h"
 #include "engine/base/Content.h"
@@ -162,6 +163,7 @@ void Client::Frame(double seconds) {
         if (!localServer->IsHolding())
             patience = 200;
     }
+    N7::Download::Reading::patience = std::chrono::milliseconds(options.hidden ? 200 : 0);
     engine::Http::WaitForTraffic(patience);
     world.Frame(seconds);
 }
