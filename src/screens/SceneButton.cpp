@@ -29,8 +29,10 @@ void SceneButton::OnClick() {
         SceneTransfer::Back();
     } else {
         Conductor::PlaySE(SEList::system_se_footer_button);
+        const bool liesOver = sortcuts == ScenePathList::ShortCuts::Shop;
         if (IsOpen(sceneName))
-            SceneTransfer::LoadSceneAdditive(sceneName, {}, data.empty() ? std::any() : std::any(data));
+            SceneTransfer::LoadSceneAdditive(sceneName, {}, data.empty() ? std::any() : std::any(data),
+                                             !liesOver, liesOver);
     }
 }
 

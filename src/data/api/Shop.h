@@ -152,7 +152,7 @@ struct BillingPointShopEntity : BaseEntity<BillingPointShopEntity> {
     struct Body {
         EnhancementItemCapacity enhancement_item_capacity;
         BaseData stamina_recovery, weekday_stamina_recovery;
-        ShopPackageItemData package_items;
+        engine::Shared<ShopPackageItemData> package_items;  // none: no packages are sold
         RECORD(Body, enhancement_item_capacity, stamina_recovery, weekday_stamina_recovery, package_items)
     };
     Body billing_point_shop;

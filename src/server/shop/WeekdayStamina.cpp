@@ -1,6 +1,7 @@
 #include "data/api/Shop.h"
 #include "server/Items.h"
 #include "server/Transaction.h"
+#include "server/shop/PremiumShop.h"
 
 // Premium points buy a whole measure of weekday stamina, on top of what is left.
 
@@ -9,7 +10,7 @@ using namespace N7::Entities;
 namespace server {
 namespace {
 
-constexpr Item Price{ItemCategory::BillingPoint, 0, 10};
+constexpr Item Price = WeekdayStaminaPrice;
 constexpr int32_t Limit = Player::weekdayStaminaLimit, Seconds = Player::secondsPerWeekdayStamina;
 
 struct WeekdayRefill {
@@ -19,12 +20,6 @@ struct WeekdayRefill {
 void RefuseWhenFull(const Call& call) {
     if (call.player->weekdayStamina.Points(Limit, Seconds, call.now) >= Limit)
         throw Refusal(400, "A0120", "曜日スタミナは満タンです。");
-}
-
-Reply GetPrices(Call&) {
-    BillingPointShopEntity reply;
-    reply.billing_point_shop.weekday_stamina_recovery.point_amount = static_cast<int32_t>(Price.quantity);
-    return reply;
 }
 
 Reply BeginRefill(Call& call) {
@@ -47,8 +42,7 @@ Reply Refill(Call& call, const WeekdayRefill&) {
     return reply;
 }
 
-const Calls refills{{"GET /billing_point_shop", GetPrices},
-                    {"POST /billing_point_shop/weekday_stamina_recovery/transactions", BeginRefill},
+const Calls refills{{"POST /billing_point_shop/weekday_stamina_recovery/transactions", BeginRefill},
                     {"PUT /billing_point_shop/weekday_stamina_recovery/transactions/{id}",
                      Transaction<WeekdayRefill>::Finish<Refill>}};
 

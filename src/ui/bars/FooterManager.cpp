@@ -62,8 +62,9 @@ void FooterManager::SetupTurorial(bool isEnable) {
 // --- Doors
 
 void FooterManager::Highlight(std::string_view sceneName) {
+    // The shop only lies over the screen whose door is lit.
     for (const auto& button : buttons)
-        if (button->sceneName == sceneName)
+        if (button->sceneName == sceneName && button->sortcuts != N7::Scene::ScenePathList::ShortCuts::Shop)
             return SetCurrent(sceneName);
 }
 

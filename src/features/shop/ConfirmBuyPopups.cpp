@@ -1,0 +1,115 @@
+#include "features/shop/ConfirmBuyPopups.h"
+
+#include "app/text/TextData.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/World.h"
+#include "features/common/ModalUtil.h"
+
+namespace N7::Shop {
+
+using Data::ItemCategory;
+using Utils::TextData;
+using IDs = TextData::IDs;
+
+COMPONENT(ConfirmBuyPopupView)
+COMPONENT(ConfirmBuyPackageItemPopupView)
+
+void BaseConfirmBuyPopup::SetIcon(const engine::Node& thumb) {
+    engine::Instantiate(thumb, lstIconImage.get()).FillParent();
+}
+
+void BaseConfirmBuyPopup::Hide() {
+    if (onClose)
+        onClose();
+    engine::Destroy(node);
+}
+
+void BaseConfirmBuyPopup::OnStart() {
+    closeBtn->Clicked().Subscribe(this, [this] { Hide(); });
+    buyButton->button->Clicked().ThrottleFirst(1).Subscribe(this, [this] { onBuyOneItem(); });
+    buyMaxButton->button->Clicked().ThrottleFirst(1).Subscribe(this, [this] { onBuyAllItem(MaxBuyCount); });
+}
+
+void ConfirmBuyPopupView::SetData(const BuyButtonNode& button, int hadCount) {
+    const Product& product = button.ShopItem;
+    nameTxt->text = button.txtName->text;
+    nickNameTxt->text = button.nicknameTxt->text;
+    rarityIcon->sprite = button.imgRare->sprite;
+    rarityIcon->node->SetActive(button.imgRare->node->IsActive());
+    hadCountTxt->text = TextData::Format(IDs::Have_1, std::min(displayMaxquantity, hadCount));
+    accessoryHeader->SetActive(product->item_category_id == ItemCategory::Accessory);
+    icon->node->SetActive(product->item_category_id == ItemCategory::Card);
+    icon->ForgetListeners();
+    icon->Clicked().Subscribe(this, [id = product->item_master_id] { Utils::ModalUtil::CardOpne(id); });
+    SetButton(product);
+}
+
+void ConfirmBuyPopupView::SetButton(const Product& product) {
+    const int bought = product->purchased_quantity;
+    const int remain = product->purchase_limit_quantity - bought;
+    txtItemRemain->text = Format("x {0}", remain);
+    MaxBuyCount = remain;
+    if (product->item_category_id == ItemCategory::EnhancementItem)
+        MaxBuyCount =
+            std::min(*UserManager::IData().BoxCapacity - Data::DataStore::SumEnhancementItem(), remain);
+
+    const auto offer = [&](SubmitButton& submit, int64_t price) {
+        submit.price->text = Amount(price);
+        if (const auto* purse = PurseOf(product->consumption_resource_id)) {
+            submit.icon->sprite = IconOf(product->consumption_resource_id);
+            submit.button->interactable = remain > 0 && **purse >= price;
+        }
+    };
+    offer(*buyButton, product->CurrentPrice());
+    offer(*buyMaxButton, product->AllPrice(bought + 1, bought + MaxBuyCount));
+    buyMaxButton->title->text = TextData::Format(IDs::Shop_Buy10Item, MaxBuyCount);
+    buyMaxButton->node->SetActive(MaxBuyCount > 1);
+}
+
+void ConfirmBuyPopupView::SetPotential(int current, int max) {
+    potentialTxt->text = Format("{0}/{1}", current, max);
+    const float share = max > 0 ? static_cast<float>(current) / static_cast<float>(max) : 0;
+    engine::FillTo(fill, std::min(share, 1.0f), 0.5f);
+    maxFill->node->SetActive(current >= max);
+}
+
+void ConfirmBuyPackageItemPopupView::SetData(const std::string& name, const Package& product, int paidPoint) {
+    packageData = product;
+    nameTxt->text = name;
+    txtItemRemain->text = Format("x {0}", product->bundle);
+    alertMassage->text = product->alert_message;
+    reminingText->text = ToText(product->purchase_limit_quantity - product->purchased_quantity);
+    reminingObj->SetActive(product->purchase_limit_quantity > 0);
+    CreatePackageItemText();
+    SetButton(paidPoint);
+}
+
+void ConfirmBuyPackageItemPopupView::CreatePackageItemText() {
+    DestroyChildren(*itemTextParent);
+    for (const auto& item : packageData->items) {
+        engine::Text* line = engine::Instantiate(itemTextOrg, itemTextParent.get());
+        line->text = Format("・{0}<color=#E95295>x{1}</color>", item.name, item.quantity);
+        line->node->SetActive(true);
+    }
+}
+
+void ConfirmBuyPackageItemPopupView::SetButton(int paidPoint) {
+    const bool isOffered = IsSoldOut(packageData) || CanAfford(packageData, paidPoint);
+    shortage->SetActive(!isOffered);
+    buyMaxButton->node->SetActive(isOffered && IsPaidOnly(packageData));
+    buyButton->node->SetActive(isOffered && !IsPaidOnly(packageData));
+    for (const auto& submit : {buyButton, buyMaxButton}) {
+        submit->title->text = TextData::Get(IDs::Shop_Buy1Item).text;
+        submit->price->text = Amount(packageData->point_amount);
+        submit->SetButtonEnabled(!IsSoldOut(packageData));
+    }
+}
+
+void ConfirmBuyPackageItemPopupView::OnStart() {
+    BaseConfirmBuyPopup::OnStart();
+    infoMark->Clicked().ThrottleFirst(1).Subscribe(this, [this] { ShowInfoPage(packageData); });
+}
+
+}  // namespace N7::Shop

@@ -1,0 +1,199 @@
+#include <gtest/gtest.h>
+
+#include "data/api/Shop.h"
+#include "data/player/UserManager.h"
+#include "engine/base/Time.h"
+#include "play/Sight.h"
+#include "screens/ScenePathList.h"
+#include "server/Items.h"
+#include "server/presents/Presents.h"
+#include "tests/play/Home.h"
+#include "ui/bars/HeaderManager.h"
+
+using server::Item;
+using server::ItemCategory;
+using server::Player;
+
+namespace {
+
+constexpr Item Noodles{ItemCategory::EnhancementItem, 1};
+
+class Shop : public testing::Test {
+protected:
+    void Change(const std::function<void(Player&)>& change) {
+        play.server.Change([&](server::Game& game) { change(game.players.begin()->second); });
+    }
+    int64_t Held(const Item& item) {
+        int64_t held = 0;
+        Change([&](Player& player) { held = server::Held(player, item); });
+        return held;
+    }
+    // As the client would ask, but without it.
+    std::string Answer(const std::string& name, const std::string& body = "{}") {
+        std::string json;
+        play.server.Change([&](server::Game& game) {
+            server::Call call = server::Call::For(game, game.players.begin()->second);
+            call.name = name;
+            call.body = body;
+            try {
+                json = server::Calls::Find(name, call.ids)->answer(call).json;
+            } catch (const server::Refusal& refusal) {
+                json = refusal.code;
+            }
+        });
+        return json;
+    }
+    std::string NoodleOrders() {
+        const auto shops = engine::FromJson<N7::Entities::ShopEntity>(Answer("GET /shops")).shops;
+        return "/shops/" + shops.at(2).id + "/products/301/transactions";
+    }
+    // Gives the call that finishes it.
+    std::string OrderNoodles(int count) {
+        const std::string begun = Answer("POST " + NoodleOrders(), OrderOf(count));
+        const auto reply = engine::FromJson<N7::Entities::ShopProductTransactionCreateEntity>(begun);
+        return "PUT " + NoodleOrders() + "/" + std::to_string(reply.transaction.id);
+    }
+    static std::string OrderOf(int count) {
+        return R"({"transaction":{"purchase_count":)" + std::to_string(count) + "}}";
+    }
+    void Tap(const std::string& path) {
+        play.UntilReachable(path);
+        play.Tap(path);
+    }
+    void Open(const std::string& page = "") {
+        play.OpenHome();
+        HeaderManager::ShowShop(page);
+    }
+
+    SettledPlay play;
+};
+
+TEST_F(Shop, EachUnitCostsItsOwnPriceOnBothSides) {
+    Change([](Player& player) { player.money = 100'000; });
+    Open();
+    Tap("Product102");
+    for (int unit = 0; unit < 2; ++unit) {
+        Tap("BuyOne");
+        play.Press("OK");
+        play.Wait(1);
+    }
+    // The second one melts into the first.
+    play.Wait(3);
+    play.Until([&] {
+        play.Tap(800, 100);
+        play.Wait(1);
+        return play::IsReachable(*play::FindVisible("BuyAll"));
+    });
+    play.Expect("BuyAll/Price", "60,000");  // 15,000 + 20,000 + 25,000
+    Tap("BuyAll");
+    play.See("3枚購入しました");
+    play.Until("Product102/SoldOut");
+    EXPECT_EQ(Held(Item::Coins(0)), 25'000);
+    EXPECT_EQ(*UserManager::IData().GameCoinPoint, 25'000);
+}
+
+TEST_F(Shop, AnOrderCountsOnceOrNotAtAll) {
+    const int64_t coins = Held(Item::Coins(0)), noodles = Held(Noodles);
+    const std::string first = OrderNoodles(6), second = OrderNoodles(6);
+    EXPECT_EQ(Held(Item::Coins(0)), coins);
+    const std::string reply = Answer(first);
+    EXPECT_EQ(Answer(first), reply);
+    EXPECT_EQ(Answer(second), "A0120");  // only four are left
+
+    const std::string stale = OrderNoodles(1);
+    play.Later(86400);
+    EXPECT_EQ(Answer(stale), "A2306");
+    EXPECT_EQ(Held(Item::Coins(0)), coins - 900);
+    EXPECT_EQ(Held(Noodles), noodles + 6);
+
+    Answer(OrderNoodles(10));  // restocked
+    EXPECT_EQ(Held(Noodles), noodles + 16);
+    play.Later(86400);
+    Change([](Player& player) { player.items[Noodles.category][Noodles.id] = player.Capacity(); });
+    EXPECT_EQ(Answer("POST " + NoodleOrders(), OrderOf(1)), "A0120");
+}
+
+TEST_F(Shop, ShowsTheTruthAfterALostReply) {
+    Open();
+    const int64_t coins = Held(Item::Coins(0)), noodles = Held(Noodles);
+    const std::string unfinished = OrderNoodles(1);
+    const size_t slash = unfinished.rfind('/') + 1;
+    const std::string next =
+        unfinished.substr(0, slash) + std::to_string(std::stoll(unfinished.substr(slash)) + 1);
+    Tap("ItemTab");
+    Tap("Product301");
+    play.server.Break(next, {.status = 500, .times = 1, .afterwards = true});
+    Tap("BuyOne");
+    play.Server(next);
+    Tap("Dialogs/ok");
+    play.UntilReachable("Product301");
+    play.Expect("Product301/Price", "120");
+    play.Expect("Product301/Owned", "所持数：" + std::to_string(noodles + 1));
+    play.Until([&] { return *UserManager::IData().GameCoinPoint == coins - 100; });
+    EXPECT_EQ(Held(Noodles), noodles + 1);
+    Tap("CloseShop");
+    play.UntilGone("ShopCanvas");
+}
+
+TEST_F(Shop, PaidOnlyPackagesTakeNoFreePointsAndABundleIsPaidOnce) {
+    Change([](Player& player) {
+        player.billingPoint = 10'300;
+        player.paidPoint = 300;
+        player.Part<server::Presents>() = {};
+    });
+    EXPECT_FALSE(Answer("POST /billing_point_shop/package/transactions",
+                        R"({"transaction":{"package_shop_product_id":5}})")
+                     .starts_with("{"));
+    Open(N7::Scene::ScenePathList::PackageShop);
+    Tap("Product3");
+    Tap("BuyOne");
+    play.See("10個購入しました");
+    play.Press("OK");
+    Tap("Popups/Close");
+    play.Expect("Free/Value", "9980");
+    Change([](Player& player) {
+        ASSERT_EQ(player.Part<server::Presents>().waiting.size(), 1u);
+        EXPECT_EQ(player.Part<server::Presents>().waiting[0].Contents(),
+                  (Item{ItemCategory::AutoClearTicket, 1, 10}));
+    });
+    for (int page = 0; page < 2; ++page) {
+        Tap("Frame/Next");
+        play.Wait(0.6);
+    }
+    Tap("Product5");
+    play.Until("Shortage");
+    EXPECT_FALSE(play::FindVisible("BuyAll") || play::FindVisible("BuyOne"));
+}
+
+TEST_F(Shop, ServicesAreOfferedAtOnceAndTheBackKeyLeavesThem) {
+    Change([](Player& player) { player.stamina = {20, engine::Time::WallSeconds()}; });
+    Open(N7::Scene::ScenePathList::AccountingItemOnly);
+    play.Press("回復する");
+    play.Until("Done");
+    play.Expect("Done/Number", "50");
+    play.Press("OK");
+    EXPECT_EQ(Held({ItemCategory::BillingPoint}), 290);
+    EXPECT_EQ(*UserManager::IData().BillingPoint, 290);
+    EXPECT_EQ(Answer("POST /billing_point_shop/stamina_recovery/transactions"), "A0120");
+    Tap("ItemTab");  // shut during a battle
+    play.Until("Menu/Refill");
+    play.Back();
+    play.UntilGone("ShopCanvas");
+    play.UntilGone("ServiceCanvas");
+    play.UntilReachable("Doors/Story");
+}
+
+TEST_F(Shop, BeginsAnewWhenTheSaleIsOverAndTakesMissingShopsAsEmpty) {
+    Open();
+    Tap("Product102");
+    play.server.Break("", {.status = 400, .code = "A2306", .message = "おしまい", .times = 1});
+    Tap("BuyOne");
+    play.See("おしまい");
+    play.server.Break("GET /shops", {.reply = R"({"shops":[]})"});
+    play.Press("OK");
+    play.UntilGone("Product102");
+    Tap("PackageTab");
+    play.Until("Product2");
+}
+
+}  // namespace
