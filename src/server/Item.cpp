@@ -1,5 +1,6 @@
 #include "server/Item.h"
 
+#include "data/api/Exchange.h"
 #include "data/api/Shop.h"
 #include "data/master/AdventureTables.h"
 #include "data/master/BraveSystemTables.h"
@@ -87,6 +88,8 @@ Item PlainResource(const Item& item) {
             return {ItemCategory::BraveCoin, 0, item.quantity};
         case ConsumptionResourceId::ExchangePoint:
             return {ItemCategory::ExchangePoint, 0, item.quantity};
+        case ConsumptionResourceId::HyakkaSeed:
+            return {ItemCategory::EvolutionItem, N7::ExchangeBooth::SeedItemId, item.quantity};
         case ConsumptionResourceId::ConsumptionResource:  // what a free draw costs
             return {};
         default:

@@ -35,7 +35,7 @@ TEST_F(Items, EachKindIsGivenAndPaidUnderAnyOfItsNames) {
         {"FriendPoint:1*7", "ConsumptionResourceItem:3*7"},
         {"BraveCoin*7", "ConsumptionResourceItem:8*7"},
         {"ExchangePoint*7", "ConsumptionResourceItem:21*7"},
-        {"ConsumptionResourceItem:31*7", "ConsumptionResourceItem:31*7"},
+        {"EvolutionItem:90001*7", "ConsumptionResourceItem:31*7"},
         {"EvolutionItemSmall:10110*7", "EvolutionItem:10110*7"},
         {"EnhancementItem:1*7", "EnhancementItem:1*7"},
         {"GachaTicket:2*7", "GachaTicket:2*7"},

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/controls/Slider.h"
+#include "features/exchange/ExchangeItemNode.h"
+
+namespace N7::ExchangeBooth {
+
+// Asks how many times to exchange, and shows what will be left.
+class ExchangeBoothDialog : public engine::Component {
+public:
+    engine::Ref<ExchangeBaseItemNode> ware;
+    engine::Ref<engine::Text> _AfterTxt, _BeforeTxt, _UsingNumTxt, exchangeText, detailButtonText;
+    engine::Ref<engine::Slider> slider;
+    engine::Ref<engine::Button> exchangeButton, detailButton, maxBtn, plusBtn, minusBtn;
+    engine::Ref<engine::Image> haveItemIcon;
+    MEMBERS(ExchangeBoothDialog, Component,
+            required(ware, _AfterTxt, _BeforeTxt, _UsingNumTxt, exchangeText, detailButtonText, slider,
+                     exchangeButton, detailButton, maxBtn, plusBtn, minusBtn, haveItemIcon))
+    ACTIONS(Step, ToMost, OpenDetail)
+
+    void SetData(const Offer& shown);
+    int GetValue() const { return static_cast<int>(slider->Get()); }
+
+    void Step(int by) { slider->SetValue(slider->Get() + static_cast<float>(by)); }
+    void ToMost() { slider->SetValue(slider->most); }
+    void OpenDetail();
+
+private:
+    void ShowQuantity();
+
+    Offer offer;
+};
+
+// Tells what has come, and what paid for it.
+class ReceiveItemDialog : public engine::Component {
+public:
+    engine::Ref<engine::Text> title, explain, nameText, countText, storyName, itemName;
+    engine::Ref<engine::Image> rarityIcon;
+    MEMBERS(ReceiveItemDialog, Component,
+            required(title, explain, nameText, countText, storyName, itemName, rarityIcon))
+
+    void SetData(const Offer& offer, int count);
+};
+
+}  // namespace N7::ExchangeBooth

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/controls/Button.h"
+#include "features/exchange/ExchangeBooth.h"
+#include "ui/lists/RecycleScrollView.h"
+
+namespace N7::ExchangeBooth {
+
+// A product, with what pays for it.
+struct Offer {
+    ExchangeProductData product;
+    ExchangeItem currency;
+};
+
+// Shows a product and its price, in the list and in the dialog.
+class ExchangeBaseItemNode : public UI::RecycleScrollView::BaseItem<Offer> {
+public:
+    engine::Ref<engine::Node> thumbnailContainer;
+    engine::Ref<engine::Text> purchasedQuantityText, productNameText, productQuantityText, storyNameText,
+        possessionText, needPointText;
+    engine::Ref<engine::Image> rarityIcon, costItemIcon;
+    MEMBERS(ExchangeBaseItemNode, BaseItem,
+            required(thumbnailContainer, purchasedQuantityText, productNameText, productQuantityText,
+                     storyNameText, possessionText, needPointText, rarityIcon, costItemIcon))
+
+    void SetData(const Offer& offer) override;
+
+private:
+    void SetSecondLine(const std::string& words);
+    void SetCard(int64_t masterId);
+    void SetThumbnail(const ExchangeProductData& product);
+
+    engine::Ref<engine::Node> thumbnail;
+};
+
+// A row of a booth; grey and deaf when nothing is left.
+class ExchangeItemNode : public ExchangeBaseItemNode {
+public:
+    engine::Ref<engine::Button> button;
+    engine::Ref<engine::Image> purchasedQuantityBase;
+    engine::Ref<engine::Node> grayOut;
+    MEMBERS(ExchangeItemNode, ExchangeBaseItemNode, required(button, purchasedQuantityBase, grayOut))
+
+    void SetData(const Offer& offer) override;
+};
+
+}  // namespace N7::ExchangeBooth

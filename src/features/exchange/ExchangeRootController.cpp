@@ -1,0 +1,226 @@
+#include "features/exchange/ExchangeRootController.h"
+
+#include "assets/Conductor.h"
+#include "assets/SEList.h"
+#include "data/api/Ask.h"
+#include "data/api/Cards.h"
+#include "data/api/Home.h"
+#include "data/api/Items.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "features/common/PlayerCards.h"
+#include "features/exchange/ExchangeBoothDialog.h"
+#include "features/home/HomeSceneRootController.h"
+#include "features/quests/map/ChapterPanels.h"
+#include "screens/BackKeyManager.h"
+#include "screens/SceneTransfer.h"
+#include "ui/bars/FooterManager.h"
+#include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
+
+namespace N7::ExchangeBooth {
+
+COMPONENT(ExchangeRootController)
+
+using Data::DataStore;
+using Data::ItemCategory;
+using Templates = ModalCreatorTemplatesName;
+
+namespace {
+
+template <class Owned>
+int32_t QuantityOf(const Owned& items, int64_t masterId) {
+    for (const auto& [id, item] : items)
+        if (item->master_id == masterId)
+            return item->quantity;
+    return 0;
+}
+
+engine::Routine LoadPointBooth(ExchangeBooth& booth) {
+    const auto reply = co_await Ask<ExchangeItemListEntity>();
+    const auto header = co_await Ask<Entities::HeaderEntity>();
+    UserManager::Instance()->UpdateData(header);
+    const auto points =
+        static_cast<int32_t>(std::min<int64_t>(*UserManager::IData().ExchangePoint, INT32_MAX));
+    booth = {reply.exchange, TabType::EXCHANGE_BOOTH, {{POINT_ID, 0, points}}};
+}
+
+engine::Routine LoadSeedBooth(ExchangeBooth& booth) {
+    const auto reply = co_await Ask<TradeBoothsEntity>();
+    const auto owned = co_await Ask<Entities::EvolutionItemsEntity>();
+    DataStore::UpdateEvolutionItems(owned);
+    const int64_t seeds =
+        UserManager::UserData::GetDisplayHyakkaSeedPoint(QuantityOf(owned.evolution_items, SeedItemId));
+    UserManager::IData().SeedPoint = seeds;
+    booth = {reply.exchange, TabType::HYAKKA_SEED, {{SEED_ID, SeedItemId, static_cast<int32_t>(seeds)}}};
+}
+
+// Adds all that are running, without their tabs.
+engine::Routine LoadEventBooths(std::vector<ExchangeBooth>& booths) {
+    const auto reply = co_await Ask<EventItemBoothsEntity>();
+    const auto owned = co_await Ask<Entities::EventItemsEntity>();
+    for (const auto& exchange : reply.exchange) {
+        ExchangeBooth& booth = booths.emplace_back(ExchangeBooth{exchange});
+        for (const int32_t content : {EVENT_ITEM_A_ID, EVENT_ITEM_B_ID, EVENT_ITEM_C_ID})
+            if (const auto item = EventItemOf(exchange.special_chapter_id, content))
+                booth.havePoint.push_back({content, item->id, QuantityOf(owned.event_items, item->id)});
+    }
+}
+
+// What other screens read from the cache.
+engine::Routine RefreshCache(ItemCategory received) {
+    if (received == ItemCategory::StaminaItem)
+        DataStore::SetStaminaItemData(nullptr);
+    if (received == ItemCategory::Card || received == ItemCategory::Accessory)
+        co_await Card::PlayerCards::Load();
+    if (received == ItemCategory::EnhancementItem) {
+        const auto food = co_await Ask<Entities::EnhancementItemsEntity>();
+        DataStore::UpdateEnhancementItems(food);
+    }
+}
+
+template <class Cards>
+std::vector<CardBonus> RowsOf(const Cards& cards) {
+    std::vector<CardBonus> rows;
+    for (const auto& card : cards)
+        rows.push_back(CardBonus::Of(card));
+    return rows;
+}
+
+}  // namespace
+
+void ExchangeRootController::OnLoaded(const std::any& data) {
+    GlobalNavSceneRootController::OnLoaded(data);
+    Utils::BackKeyManager::Instance()->AddBackProcess(
+        node, [] { return !Scene::SceneTransfer::DoingTransition(); }, [this] { Unload(); });
+    exchangeBoothView->onChosen = [this](const Offer& offer) {
+        Start(Exchange(offer, *exchangeBoothView->CurrentBooth()));
+    };
+    if (const auto* home = std::any_cast<engine::Ref<HomeSceneRootController>>(&data))
+        onExchanged = engine::WhenAlive(*home, [home = *home] { home->ProcessBadge(); });
+    const auto* event = std::any_cast<BoothOfEvent>(&data);
+    if (event) {
+        onClose = event->onClose;
+        if (FooterManager* footer = FooterManager::Instance())
+            footer->SetActive(false);
+    }
+    Start(InitItem(event ? event->special_chapter_id : 0));
+}
+
+void ExchangeRootController::Unload() {
+    if (exchangeBoothView->exchangeBoothSortDialog->node->IsActive())
+        return exchangeBoothView->exchangeBoothSortDialog->OnCloseButton();
+    if (std::exchange(isClosing, true))
+        return;
+    if (onClose)
+        onClose();
+    if (FooterManager* footer = FooterManager::Instance())
+        footer->SetActive(true);
+    Sound::Conductor::PlaySE(Sound::SEList::system_se_cancel_button);
+    Scene::SceneTransfer::UnloadScene(node->GetScene());
+}
+
+engine::Routine ExchangeRootController::InitItem(int64_t wantedEvent) {
+    std::vector<ExchangeBooth> booths(2), events;
+    co_await LoadPointBooth(booths[0]);
+    co_await LoadSeedBooth(booths[1]);
+    co_await LoadEventBooths(events);
+    TabType first = wantedEvent != 0 && !events.empty() ? TabType::SCENARIO_EVENT : TabType::EXCHANGE_BOOTH;
+    for (int position = 0; position < MostEvents && position < std::ssize(events); ++position) {
+        ExchangeBooth& booth = booths.emplace_back(events[static_cast<size_t>(position)]);
+        booth.tabType = EventTab(position);
+        if (booth.exchange.special_chapter_id == wantedEvent)
+            first = booth.tabType;
+    }
+    exchangeBoothView->Init(std::move(booths), first);
+}
+
+// The point and seed booths come along: the others trade seeds, and coins show in the header.
+engine::Routine ExchangeRootController::ReloadItem(ExchangeBooth booth) {
+    ExchangeBooth points, seeds;
+    co_await LoadPointBooth(points);
+    co_await LoadSeedBooth(seeds);
+    if (booth.IsEvent()) {
+        std::vector<ExchangeBooth> events;
+        co_await LoadEventBooths(events);
+        booth.exchange.products = {};  // when its event has ended
+        for (const ExchangeBooth& running : events)
+            if (running.exchange.special_chapter_id == booth.exchange.special_chapter_id)
+                booth = {running.exchange, booth.tabType, running.havePoint};
+        exchangeBoothView->SetData(booth);
+    }
+    exchangeBoothView->SetData(points);
+    exchangeBoothView->SetData(seeds);
+}
+
+engine::Routine ExchangeRootController::Exchange(Offer offer, ExchangeBooth booth) {
+    int count = 0;
+    const DialogAnswer wanted = co_await Dialog<ExchangeBoothDialog>(
+        Templates::ExchangeBoothDialog, [&](ExchangeBoothDialog& dialog) { dialog.SetData(offer); },
+        [&](ExchangeBoothDialog& dialog) { count = dialog.GetValue(); });
+    if (!wanted)
+        co_return;
+    const ExchangeItemCreateEntity::Request ware{booth.exchange.exchange_id, offer.product.id};
+    const std::function<void()> readAgain = [this, booth] { Start(ReloadItem(booth)); };
+    const auto current = co_await Ask<ExchangeItemCreateEntity>(ware).AfterError(readAgain);
+    const ExchangeItemUpdateEntity::Request order{ware.exchange_booth_id, ware.exchange_booth_item_id, count,
+                                                  current.exchange.product.before_count};
+    co_await AskPost<ExchangeItemUpdateEntity>(order).AfterError(readAgain);
+    if (onExchanged)
+        onExchanged();
+    RunOn(RefreshCache(offer.product.item_category));
+    co_await Dialog<ReceiveItemDialog>(Templates::ReceiveItemDialog,
+                                       [&](ReceiveItemDialog& receipt) { receipt.SetData(offer, count); });
+    co_await ReloadItem(booth);
+}
+
+void ExchangeRootController::OpenDetail() {
+    const ExchangeBooth* booth = exchangeBoothView->CurrentBooth();
+    if (!booth)
+        return;
+    if (booth->IsEvent())
+        Start(ShowEventBonus(*booth));
+    else if (booth->tabType == TabType::EXCHANGE_BOOTH)
+        Start(ShowPointBonus());
+    else
+        DialogInTurn<ModalComponent>(Templates::ExchangeHelpDialog);
+}
+
+engine::Routine ExchangeRootController::ShowPointBonus() {
+    if (!point_bonus_cards) {
+        const auto reply = co_await Ask<HavingPointBonusEntity>();
+        point_bonus_cards = reply.point_bonus_cards;
+    }
+    co_await DialogInTurn<BonusCardsDialog>(
+        Templates::ExchangePointDetailDialog,
+        [this](BonusCardsDialog& dialog) { dialog.SetData(RowsOf(*point_bonus_cards)); });
+}
+
+engine::Routine ExchangeRootController::ShowEventBonus(ExchangeBooth booth) {
+    if (!event_bonus_cards) {
+        const auto byCard = co_await Ask<Data::EventBonusCardsEntity>();
+        const auto byCharacter = co_await Ask<Data::EventBonusCharacterCardsEntity>();
+        auto& all = event_bonus_cards.emplace();
+        for (const auto& entry : byCard.event_bonus_cards)
+            if (entry)
+                all.push_back(*entry);
+        for (const auto& entry : byCharacter.event_bonus_cards)
+            for (const int32_t card : entry->card)
+                all.push_back({card, entry->special_chapter_id, entry->content_type, entry->content_id,
+                               entry->effect_rate});
+    }
+    auto cards = *event_bonus_cards;
+    std::erase_if(cards, [&](const auto& card) {
+        return card.special_chapter_id != booth.exchange.special_chapter_id;
+    });
+    co_await DialogInTurn<BonusCardsDialog>(Templates::EventBonusCardsDetailDialog,
+                                            [&](BonusCardsDialog& dialog) {
+                                                if (booth.Kind() == ExchangeBooth::EventKind::Playback)
+                                                    dialog.SetPlayback();
+                                                if (booth.Kind() == ExchangeBooth::EventKind::Collab)
+                                                    dialog.SetCollab();
+                                                dialog.SetData(RowsOf(cards));
+                                            });
+}
+
+}  // namespace N7::ExchangeBooth

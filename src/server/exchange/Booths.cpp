@@ -1,0 +1,177 @@
+#include "data/api/Exchange.h"
+#include "data/master/ItemTables.h"
+#include "data/master/MasterDataStore.h"
+#include "server/Calendar.h"
+#include "server/Items.h"
+#include "server/Table.h"
+#include "server/home/Badge.h"
+#include "server/quests/Progress.h"
+
+// Booths trade exchange points, seeds and event items. Their stock comes back whenever they close.
+
+using namespace N7::ExchangeBooth;
+using N7::Data::MasterDataStore;
+
+namespace server {
+namespace {
+
+enum class BoothKind { Points, Seeds, Event };
+ENUM_NAMES(BoothKind, Points, Seeds, Event)
+
+struct Booth {
+    int64_t id = 0;
+    BoothKind kind{};
+    int32_t special_chapter_id = 0;
+    RECORD(Booth, id, kind, special_chapter_id)
+};
+const Table<Booth> booths{"exchange/booths"};
+
+struct Ware {
+    int64_t id = 0, booth_id = 0;
+    Item item, price;
+    int32_t stock = 0;
+    RECORD(Ware, id, booth_id, item, price, stock)
+
+    void Check() const { booths.At(booth_id); }
+};
+const Table<Ware> wares{"exchange/products"};
+
+struct Trade {
+    int64_t until = 0;  // the closing time of the booth when it was made
+    int32_t count = 0;
+    int32_t latest = 0;  // the share of the last call, by which its repetition is known
+    RECORD(Trade, until, count, latest)
+};
+struct Trades {
+    static constexpr auto key = "exchange";
+    std::map<int64_t, Trade> byWare;
+    RECORD(Trades, byWare)
+};
+
+int64_t StartOfNextMonth(int64_t now) {
+    int32_t day = GameDay(now) + 1;
+    while (LocalTime(StartOfGameDay(day)).tm_mday != 1)
+        ++day;
+    return StartOfGameDay(day);
+}
+
+// 0: never.
+int64_t ClosingTime(const Call& call, const Booth& booth) {
+    if (booth.kind == BoothKind::Event)
+        return DescribeChapter(call, booth.special_chapter_id).end_at;
+    return booth.kind == BoothKind::Points ? StartOfNextMonth(call.now) - 1 : 0;
+}
+
+bool IsTrading(const Call& call, const Booth& booth) {
+    return booth.kind != BoothKind::Event || call.now <= ClosingTime(call, booth);
+}
+
+Trade TradeOf(const Call& call, const Ware& ware) {
+    const int64_t until = ClosingTime(call, booths.At(ware.booth_id));
+    const auto& made = call.player->Part<Trades>().byWare;
+    const auto trade = made.find(ware.id);
+    return trade != made.end() && trade->second.until == until ? trade->second : Trade{until};
+}
+
+int32_t CurrencyOf(const Item& price) {
+    if (price.category == ItemCategory::EventItem)
+        return MasterDataStore::GetEventItemData(price.id)->content_id;
+    return price.category == ItemCategory::ExchangePoint ? POINT_ID : SEED_ID;
+}
+
+bool HasStory(const Call& call, const Ware& ware) {
+    return ware.item.category == ItemCategory::AdventureBook && Held(*call.player, ware.item) > 0;
+}
+
+ExchangeItemListEntity::Result Describe(const Call& call, const Booth& booth) {
+    ExchangeItemListEntity::Result shown{.exchange_id = booth.id,
+                                         .end_at = ClosingTime(call, booth),
+                                         .special_chapter_id = booth.special_chapter_id};
+    for (const Ware& ware : wares.Where(&Ware::booth_id, booth.id))
+        shown.products[std::to_string(ware.id)] = {.id = ware.id,
+                                                   .master_id = ware.item.id,
+                                                   .special_chapter_id = booth.special_chapter_id,
+                                                   .from_content_id = CurrencyOf(ware.price),
+                                                   .item_category = ware.item.category,
+                                                   .purchased_quantity = TradeOf(call, ware).count,
+                                                   .purchase_limit_quantity = ware.stock,
+                                                   .point = static_cast<int32_t>(ware.price.quantity),
+                                                   .have_story = HasStory(call, ware),
+                                                   .name = ware.item.Name().value_or(""),
+                                                   .quantity = static_cast<int32_t>(ware.item.quantity)};
+    return shown;
+}
+
+Reply GetPointBooth(Call& call) {
+    return ExchangeItemListEntity{.exchange =
+                                      Describe(call, booths.Where(&Booth::kind, BoothKind::Points).at(0))};
+}
+
+Reply GetSeedBooth(Call& call) {
+    return TradeBoothsEntity{.exchange = Describe(call, booths.Where(&Booth::kind, BoothKind::Seeds).at(0))};
+}
+
+Reply GetEventBooths(Call& call) {
+    EventItemBoothsEntity reply;
+    for (const Booth& booth : booths.Where(&Booth::kind, BoothKind::Event))
+        if (IsTrading(call, booth))
+            reply.exchange.push_back(Describe(call, booth));
+    return reply;
+}
+
+const Ware& WareOf(const Call& call) {
+    const Ware* ware = wares.Find(call.Id(1));
+    if (!ware || ware->booth_id != call.Id(0) || !IsTrading(call, booths.At(ware->booth_id)))
+        throw Refusal(400, "A0120", "この品物は、いまは交換できません。");
+    return *ware;
+}
+
+Reply GetCurrentCount(Call& call) {
+    const Ware& ware = WareOf(call);
+    return ExchangeItemCreateEntity{.exchange = {{ware.id, TradeOf(call, ware).count}}};
+}
+
+Item Times(Item item, int32_t count) {
+    item.quantity *= count;
+    return item;
+}
+
+Reply Exchange(Call& call) {
+    const auto order = call.Read<ExchangeItemUpdateEntity::Request>();
+    if (order.count < 1)
+        throw engine::DataError("nothing to exchange");
+    const Ware& ware = WareOf(call);
+    Trade trade = TradeOf(call, ware);
+    const bool isRepeated = order.count == trade.latest && order.before_count == trade.count - trade.latest;
+    if (!isRepeated) {
+        if (order.before_count != trade.count || order.count > ware.stock - trade.count ||
+            HasStory(call, ware))
+            throw Refusal(400, "A0120", "交換できる回数をこえています。");
+        Pay(call, Times(ware.price, order.count));
+        Give(call, Times(ware.item, order.count));
+        trade.count += order.count;
+        trade.latest = order.count;
+        call.player->Part<Trades>().byWare[ware.id] = trade;
+        Did(call, Deed::Exchange, order.count, ware.id);
+    }
+    return ExchangeItemUpdateEntity{.exchange = {{ware.id, trade.count}}};
+}
+
+void TellClosingTimes(Call& call, Badge& badge) {
+    for (const Booth& booth : booths) {
+        if (booth.kind == BoothKind::Seeds || !IsTrading(call, booth))
+            continue;
+        int32_t& end = booth.kind == BoothKind::Points ? badge.end_at_exchange : badge.end_at_event;
+        end = std::max(end, static_cast<int32_t>(ClosingTime(call, booth)));
+    }
+}
+
+const OnBadge closingTimes{TellClosingTimes};
+const Calls trading{{"GET /exchange_booths", GetPointBooth},
+                    {"GET /trade_booths", GetSeedBooth},
+                    {"GET /event_item_booths", GetEventBooths},
+                    {"GET /exchange_booths/{id}/exchange_item/{id}/current", GetCurrentCount},
+                    {"POST /exchange_booths/{id}/exchange_item/{id}/exchange", Exchange}};
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,40 @@
+#include "server/exchange/PointBonus.h"
+
+#include "data/api/Exchange.h"
+#include "data/master/CardTables.h"
+#include "server/Calls.h"
+#include "server/Table.h"
+
+namespace server {
+namespace {
+
+struct BonusCard {
+    int64_t id = 0;  // the first card of its line
+    int32_t points = 0;
+    bool is_new = false;
+    RECORD(BonusCard, id, points, is_new)
+};
+const Table<BonusCard> bonusCards{"exchange/bonus_cards"};
+
+Reply GetBonusCards(Call&) {
+    N7::ExchangeBooth::HavingPointBonusEntity reply;
+    for (const BonusCard& card : bonusCards)
+        reply.point_bonus_cards.push_back({card.id, static_cast<float>(card.points), card.is_new});
+    return reply;
+}
+
+const Calls bonuses{{"GET /cards/having_point_bonus", GetBonusCards}};
+
+}  // namespace
+
+Item PointBonusOf(const Player& player, const Deck& deck) {
+    Item points{ItemCategory::ExchangePoint, 0, 0};
+    for (const Pair& pair : deck.pairs)
+        for (const int64_t id : {pair.card, pair.supporter})
+            if (const auto card = player.cards.find(id); card != player.cards.end())
+                if (const BonusCard* bonus = bonusCards.Find(card->second.MasterData()->base_card_id))
+                    points.quantity += bonus->points;
+    return points;
+}
+
+}  // namespace server

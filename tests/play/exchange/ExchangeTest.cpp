@@ -1,0 +1,106 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "features/exchange/ExchangeBoothDialog.h"
+#include "features/exchange/ExchangeBoothView.h"
+#include "play/Sight.h"
+#include "server/Items.h"
+#include "tests/play/Home.h"
+
+using namespace N7::ExchangeBooth;
+using server::ItemCategory;
+
+namespace {
+
+const server::Item points{ItemCategory::ExchangePoint}, noodles{ItemCategory::EnhancementItem, 3};
+
+class Exchange : public testing::Test {
+protected:
+    void OpenWith(int64_t balance) {
+        play.server.Change([&](server::Game& game) { game.players.begin()->second.exchangePoint = balance; });
+        play.OpenHome();
+        play.Tap("Doors/Exchange");
+        play.See("焼きたてをどうぞ");
+        play.Wait(1);
+    }
+    int64_t Held(const server::Item& item) {
+        int64_t held = 0;
+        play.server.Change(
+            [&](server::Game& game) { held = server::Held(game.players.begin()->second, item); });
+        return held;
+    }
+    static std::vector<std::string> Names() {
+        std::map<int, std::string> byPlace;
+        for (const auto* row : play::FindVisible("Booth/List")->GetAllInChildren<ExchangeItemNode>())
+            byPlace[row->DataIndex()] = row->productNameText->text;
+        std::vector<std::string> names;
+        for (const auto& [place, name] : byPlace)
+            names.push_back(name);
+        return names;
+    }
+    ExchangeBoothDialog& Choose(const std::string& name) {
+        play.Press(name);
+        play.Until("ExchangeBoothDialog");
+        play.Wait(0.5);
+        return *play::FindVisible("ExchangeBoothDialog")->Get<ExchangeBoothDialog>();
+    }
+
+    SettledPlay play;
+};
+
+}  // namespace
+
+TEST_F(Exchange, StockLimitsTheQuantityAndWhatIsSoldOutComesLast) {
+    OpenWith(1000);
+    auto& dialog = Choose("朝つゆの薬草");
+    EXPECT_EQ(dialog._AfterTxt->text, "700");
+    play.Tap("ExchangeBoothDialog/Max");
+    EXPECT_EQ(dialog._AfterTxt->text, "400");
+    EXPECT_FALSE(dialog.plusBtn->interactable);
+    play.Press("交換する");
+    play.See("× 2");
+    play.Run("tap ReceiveItemDialog/ok");
+    play.UntilGone("ReceiveItemDialog");
+    play.See("400");
+    play.Wait(1);
+    EXPECT_EQ(Held(points), 400);
+    EXPECT_EQ(Names().back(), "星うつしのしずく");
+    EXPECT_EQ(Names().at(Names().size() - 2), "朝つゆの薬草");
+}
+
+TEST_F(Exchange, TooSmallABalanceExchangesNothing) {
+    OpenWith(250);
+    auto& dialog = Choose("朝つゆの薬草");
+    EXPECT_EQ(dialog._AfterTxt->text, "-50");
+    EXPECT_FALSE(dialog.exchangeButton->interactable);
+}
+
+TEST_F(Exchange, ALostReplyCountsOnceAndTheBoothShowsIt) {
+    OpenWith(1000);
+    const int64_t before = Held(noodles);
+    Choose("天ぷら旅めん");
+    play.server.Break("POST /exchange_booths/101/exchange_item/105/exchange",
+                      {.status = 500, .times = 1, .afterwards = true});
+    play.Press("交換する");
+    play.See("940");
+    EXPECT_EQ(Held(points), 940);
+    EXPECT_EQ(Held(noodles), before + 2);
+}
+
+TEST_F(Exchange, TheFilterListsKindByKindAndFallsBackToAll) {
+    OpenWith(0);
+    const auto all = Names();
+    const auto flip = [&](const std::string& choice) {
+        play.Tap("Booth/Filter");
+        play.Run("tap Choices/" + choice);
+        play.Run("tap Buttons/Apply");
+        play.Wait(0.5);
+    };
+    flip("EventItemA");
+    play.See("条件に合うものがありません");
+    flip("Card");
+    EXPECT_THAT(Names(), testing::ElementsAre("焼きたてをどうぞ", "朝つゆの薬草", "星うつしのしずく"));
+    flip("Card");
+    flip("EventItemA");
+    EXPECT_EQ(Names(), all);
+}
