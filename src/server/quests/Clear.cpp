@@ -6,6 +6,7 @@
 #include "data/rules/Rounding.h"
 #include "server/Items.h"
 #include "server/decks/Decks.h"
+#include "server/exchange/PointBonus.h"
 #include "server/familiarity/Familiarities.h"
 #include "server/home/Buffs.h"
 #include "server/quests/Advance.h"
@@ -136,6 +137,8 @@ QuestResult Clear(Call& call, const Victory& victory) {
     GiveExperience(call, Buffed(call, BuffKind::UserExp, wages.exp));
     Give(call, Item{ItemCategory::ExchangePoint, 0,
                     Buffed(call, BuffKind::ExchangePoint, ExchangePointsFor(call, setUp.stage.master_id))});
+    if (ExchangePointsFor(call, setUp.stage.master_id) > 0)
+        Give(call, PointBonusOf(player, *Decks::Of(player).Find(victory.sortie.choice.using_deck_id)));
     info.score_rewards = Advance(call, setUp.stage.master_id, StarsFor(victory.report));
     info.deck = Train(player, *Decks::Of(player).Find(victory.sortie.choice.using_deck_id),
                       Buffed(call, BuffKind::CardExp, wages.cardExp));

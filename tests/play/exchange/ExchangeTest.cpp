@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "data/api/Ask.h"
 #include "features/exchange/ExchangeBoothDialog.h"
 #include "features/exchange/ExchangeBoothView.h"
 #include "play/Sight.h"
@@ -64,8 +65,8 @@ TEST_F(Exchange, StockLimitsTheQuantityAndWhatIsSoldOutComesLast) {
     play.See("400");
     play.Wait(1);
     EXPECT_EQ(Held(points), 400);
-    EXPECT_EQ(Names().back(), "星うつしのしずく");
-    EXPECT_EQ(Names().at(Names().size() - 2), "朝つゆの薬草");
+    EXPECT_EQ(Names().back(), "朝つゆの薬草");
+    EXPECT_EQ(Names().at(Names().size() - 2), "星うつしのしずく");
 }
 
 TEST_F(Exchange, TooSmallABalanceExchangesNothing) {
@@ -82,6 +83,7 @@ TEST_F(Exchange, ALostReplyCountsOnceAndTheBoothShowsIt) {
     play.server.Break("POST /exchange_booths/101/exchange_item/105/exchange",
                       {.status = 500, .times = 1, .afterwards = true});
     play.Press("交換する");
+    play.UntilGone("ExchangeBoothDialog");
     play.See("940");
     EXPECT_EQ(Held(points), 940);
     EXPECT_EQ(Held(noodles), before + 2);
@@ -103,4 +105,26 @@ TEST_F(Exchange, TheFilterListsKindByKindAndFallsBackToAll) {
     flip("Card");
     flip("EventItemA");
     EXPECT_EQ(Names(), all);
+}
+
+TEST_F(Exchange, TheServerCountsARepeatedOrderOnceAndRefusesWhatCannotBe) {
+    OpenWith(1000);
+    const auto accepts = [&](ExchangeItemUpdateEntity::Request order) {
+        std::optional<bool> accepted;
+        const auto send = [&]() -> engine::Routine {
+            const auto outcome = co_await AskPost<ExchangeItemUpdateEntity>(order).Try();
+            accepted = static_cast<bool>(outcome);
+        };
+        RunOn(send());
+        play.Wait(1);
+        return accepted.value();
+    };
+    EXPECT_TRUE(accepts({101, 103, 1, 0}));
+    EXPECT_TRUE(accepts({101, 103, 1, 0})) << "repeated";
+    EXPECT_FALSE(accepts({101, 103, 2, 1})) << "beyond the stock";
+    EXPECT_FALSE(accepts({101, 105, 1, 5})) << "stale";
+    EXPECT_FALSE(accepts({101, 101, 1, 0})) << "too dear";
+    EXPECT_FALSE(accepts({102, 105, 1, 0})) << "another booth's";
+    EXPECT_FALSE(accepts({101, 105, -1, 0}));
+    EXPECT_EQ(Held(points), 700);
 }
