@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "app/text/Format.h"
-#include "assets/GameResourceManager.h"
 #include "data/api/Ask.h"
 #include "data/api/Items.h"
 #include "data/master/ItemTables.h"
@@ -12,7 +10,6 @@
 #include "engine/scene/World.h"
 #include "ui/dialogs/Dialog.h"
 
-COMPONENT(StaminaItemRow)
 COMPONENT(StaminaItemDialog)
 
 using N7::Data::DataStore;
@@ -49,7 +46,9 @@ engine::Routine Use(StaminaItems::Item item, int quantity, StaminaItems::Action 
     success();
 }
 
-std::vector<StaminaItems::Item> HeldItems() {
+}  // namespace
+
+std::vector<StaminaItems::Item> StaminaItems::Held() {
     std::vector<StaminaItems::Item> held;
     if (const auto all = DataStore::StaminaItemData())
         for (const auto& [id, item] : *all)
@@ -58,8 +57,6 @@ std::vector<StaminaItems::Item> HeldItems() {
     std::ranges::stable_sort(held, {}, [](const auto& item) { return item->MasterData()->priority; });
     return held;
 }
-
-}  // namespace
 
 int StaminaItems::MultiUseQuantity(const StaminaItemData& item) {
     const auto& user = UserManager::IData();
@@ -80,26 +77,8 @@ void StaminaItems::ProcessUseStaminaItem(const Item& item, const Action& success
         RunOn(Use(item, quantity, success, unsure));
 }
 
-void StaminaItemRow::SetData(const StaminaItems::Item& item, const std::function<void()>& onUsed) {
-    const auto master = item->MasterData();
-    title->text = master->name.value_or("");
-    descTxt->text = master->description.value_or("");
-    countTxt->text = Format("×{0}", item->GetDisplayQuantity());
-    iconImg->sprite = N7::GameResourceManager::Instance()->GetItemImage(master->image_id);
-    const auto offer = [&](engine::Button& use, int quantity) {
-        use.node->GetInChildren<engine::Text>(true)->text =
-            TextData::Format(IDs::It_UI_Use_Stamina, quantity);
-        use.Clicked().Subscribe(this,
-                                [=] { StaminaItems::ProcessUseStaminaItem(item, onUsed, quantity, onUsed); });
-    };
-    const int several = StaminaItems::MultiUseQuantity(*item);
-    offer(*button, 1);
-    offer(*multiUseButton, several);
-    multiUseButton->node->SetActive(several > 1 && item->MultiUse());
-}
-
 bool StaminaItemDialog::HasItems() {
-    return !HeldItems().empty();
+    return !StaminaItems::Held().empty();
 }
 
 void StaminaItemDialog::Open(const std::function<void()>& onClose) {
@@ -114,9 +93,15 @@ void StaminaItemDialog::Show() {
     Combine(user.CurrentStamina, user.MaxStamina).Subscribe(this, [this](int32_t current, int32_t most) {
         staminaBar->Show(current, most);
     });
-    for (const auto& item : HeldItems()) {
-        StaminaItemRow* const shown = Instantiate(row, row->node->Parent());
+    for (const auto& item : StaminaItems::Held()) {
+        auto* const shown = Instantiate(row, row->node->Parent());
         shown->node->SetActive(true);
-        shown->SetData(item, close);
+        shown->SetData({.staminaItemData = item});
+        const auto offer = [&](engine::Button& use, int quantity) {
+            use.Clicked().Subscribe(
+                shown, [=] { StaminaItems::ProcessUseStaminaItem(item, close, quantity, close); });
+        };
+        offer(*shown->button, 1);
+        offer(*shown->multiUseButton, shown->MultiUseQuantity());
     }
 }

@@ -4,6 +4,7 @@
 
 #include "engine/controls/Button.h"
 #include "engine/draw/Text.h"
+#include "ui/bars/MiscItemView.h"
 #include "ui/dialogs/ModalComponent.h"
 #include "ui/widgets/Gauges.h"
 
@@ -16,6 +17,7 @@ struct StaminaItems {
     using Item = engine::Shared<N7::Data::StaminaItemData>;
     using Action = std::function<void()>;
 
+    static std::vector<Item> Held();  // in the order in which lists show them
     // How many fill the player up: at most ten, and no more than there are.
     static int MultiUseQuantity(const N7::Data::StaminaItemData& item);
     // Asks, has the server do it, and then calls `success`. When nobody knows whether they were eaten, the
@@ -24,22 +26,11 @@ struct StaminaItems {
                                       const Action& unsure = {});
 };
 
-// One kind of snack with its buttons.
-class StaminaItemRow : public engine::Component {
-public:
-    engine::Ref<engine::Text> title, countTxt, descTxt;
-    engine::Ref<engine::Image> iconImg;
-    engine::Ref<engine::Button> button, multiUseButton;  // one, or several at once
-    MEMBERS(StaminaItemRow, Component, required(title, countTxt, descTxt, iconImg, button, multiUseButton))
-
-    void SetData(const StaminaItems::Item& item, const std::function<void()>& onUsed);
-};
-
 // All snacks that the player has, below the stamina as it is.
 class StaminaItemDialog : public engine::Component, public ModalBase {
 public:
     engine::Ref<N7::View::StaminaBar> staminaBar;
-    engine::Ref<StaminaItemRow> row;  // the original
+    engine::Ref<N7::Itemlist::MiscItemView> row;  // the original
     MEMBERS(StaminaItemDialog, Component, required(staminaBar, row))
 
     // False when there is none left.

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/controls/Toggle.h"
+#include "features/items/ItemRows.h"
+#include "features/items/PairEnhancementItemDialog.h"
+#include "ui/bars/MiscItemView.h"
+
+namespace N7::Itemlist {
+
+// Three tabs over one list: food for cards, stones for evolution, and all else. Each is drawn from the cache.
+class ItemListView : public View::RecycleScrollContainer {
+public:
+    engine::Ref<engine::Node> counter;  // how full the box of food is
+    engine::Ref<HeldNoodlesView> enhancementRow;
+    engine::Ref<EvolutionItemView> elementRow;
+    engine::Ref<MiscItemView> miscRow;
+    engine::Ref<engine::Toggle> elementItemButton, enhItemButton, miscItemButton;
+    MEMBERS(ItemListView, RecycleScrollContainer,
+            required(counter, enhancementRow, elementRow, miscRow, elementItemButton, enhItemButton,
+                     miscItemButton))
+    ACTIONS(ShowShopPopup)
+
+    engine::Shared<PairItemDialogSetting> pairSetting = engine::MakeShared<PairItemDialogSetting>();
+
+    void Load();  // fetches the items, and draws the tab that is on
+    void ShowShopPopup();
+    void SetCounter(int count, int capacity) override;
+    void OnStart() override;
+
+private:
+    engine::Routine LoadItems();
+    void Redraw();
+    void BeginTab(Utils::TextData::IDs title, engine::Rect cell);
+    void SetEnhItem();
+    void SetElementItem();
+    void SetMiscItem();
+    void OnNoodlesPressed(const Noodles& item, bool isLong);
+    void UseSnack(const MiscItem& row, int quantity);
+
+    engine::Ref<engine::Toggle> shownTab;
+    bool isFirstSE = true;  // the tab that is on at the start makes no sound
+};
+
+}  // namespace N7::Itemlist

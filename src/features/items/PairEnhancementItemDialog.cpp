@@ -1,0 +1,112 @@
+#include "features/items/PairEnhancementItemDialog.h"
+
+#include "data/player/DataStore.h"
+#include "ui/lists/EmptyScrollPlaceholder.h"
+
+namespace N7::Itemlist {
+
+COMPONENT(PairEnhancementItemNode)
+COMPONENT(PairEnhancementItemDialog)
+
+using Utils::TextData;
+using View::Thumb::SettingView;
+using View::Thumb::ThumbnailListView;
+using IDs = TextData::IDs;
+
+void PairEnhancementItemNode::SetData(const Noodles& item) {
+    thumb->SetData(*item);
+    names->text = item->GetCharacterNameByAvailableId();
+    quantity->text = Format("×{0}", item->quantity);
+    disposalButton->interactable = item->quantity > 0;
+}
+
+void PairEnhancementItemDialog::SetData(std::vector<Noodles> items,
+                                        engine::Shared<PairItemDialogSetting> kept) {
+    data = std::move(items);
+    setting = std::move(kept);
+    Utils::EmptyScrollPlaceholderExtension::SetupPlaceHolder(*view->scrollRect, IDs::Nothing_Item);
+    view->SetMenu(setting->settingOrder);
+    view->SetChangeParameter(nullptr);
+    view->AsChangeOrderObservable().Subscribe(this, [this](ThumbnailListView::OrderType order) {
+        setting->settingOrder = order;
+        SetThumbnail();
+    });
+    const engine::Ref<PairEnhancementItemDialog> self(this);
+    view->settingView = ModalObject::CreateModal("Lists/SettingView")
+                            ->OnInit([self](ModalComponents& parts, const auto&, const auto&) {
+                                if (self)
+                                    self->SetUpPanel(*parts["base"]->FetchComponent<SettingView>());
+                            })
+                            ->OnSuccess([self](ModalComponents&) {
+                                if (self)
+                                    self->SetThumbnail();
+                            });
+    SetThumbnail();
+}
+
+void PairEnhancementItemDialog::SetThumbnail() {
+    const auto shown = engine::MakeShared<std::vector<Noodles>>(FilterData());
+    std::ranges::stable_sort(
+        *shown, [this](const Noodles& a, const Noodles& b) { return view->GetSortResult(a->id, b->id) < 0; });
+    for (const auto& thumb : view->SetThumbnail<Noodles>(shown, *original)) {
+        auto* cell = static_cast<PairEnhancementItemNode*>(thumb.get());
+        cell->disposalButton->Clicked().Subscribe(cell, [this, cell, shown] {
+            const Noodles item = shown->at(cell->DataIndex());
+            Utils::ModalUtil::DisposeEnhacementItem(item,
+                                                    engine::WhenAlive(this, [this, item] { Reload(item); }));
+        });
+    }
+    narrowIconView->SetActive(CheckInit());
+}
+
+// The character who was chosen first comes to stand first on each record.
+std::vector<Noodles> PairEnhancementItemDialog::FilterData() const {
+    if (CheckInit())
+        return data;
+    const auto& chosen = setting->settingCharaType;
+    std::vector<Noodles> passed;
+    for (const Noodles& item : data) {
+        const auto isOfPair = [&](PlayerCharaType type) {
+            const auto character = static_cast<int64_t>(type);
+            return character == item->PrimaryAvailableId() || character == item->SecondaryAvailableId();
+        };
+        if (!std::ranges::all_of(chosen, isOfPair))
+            continue;
+        item->SetChangeAvailableId(static_cast<int64_t>(chosen.front()));
+        passed.push_back(item);
+    }
+    return passed;
+}
+
+void PairEnhancementItemDialog::Reload(const Noodles& item) {
+    if (const auto held = Data::DataStore::EnhancementItemData(); held && held->contains(item->id))
+        std::ranges::replace(data, item, held->at(item->id));
+    SetThumbnail();
+}
+
+void PairEnhancementItemDialog::SetUpPanel(SettingView& panel) {
+    panel.SetTitle(TextData::Get(IDs::Cl_Filterling).text);
+    panel.SetReset([this, &panel] {
+        setting->settingCharaType = {PlayerCharaType::All};
+        SetSortDaialog(panel);
+    });
+    SetSortDaialog(panel);
+}
+
+void PairEnhancementItemDialog::SetSortDaialog(SettingView& panel) {
+    const auto switched = [this, &panel](PlayerCharaType type, bool on) {
+        auto& chosen = setting->settingCharaType;
+        SettingView::Choose(chosen, type, on);
+        if (chosen.size() > 2)
+            chosen.erase(chosen.begin());
+        panel.SetToggleState(std::vector(chosen));
+        panel.SetState(!CheckInit());
+    };
+    panel.Clear();
+    panel.InsertSortItem<PlayerCharaType>(
+        TextData::Get(IDs::Character).text, SettingView::CharacterFilterButton,
+        SettingView::CharacterFilterColumn, switched, setting->settingCharaType, {},
+        TextData::Get(IDs::Cl_Filterling).text);
+}
+
+}  // namespace N7::Itemlist
