@@ -14,6 +14,7 @@
 #include "features/quests/map/ChapterPanels.h"
 #include "screens/BackKeyManager.h"
 #include "screens/SceneTransfer.h"
+#include "ui/bars/FooterButton.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
@@ -103,8 +104,18 @@ void ExchangeRootController::OnLoaded(const std::any& data) {
         onClose = event->onClose;
         if (FooterManager* footer = FooterManager::Instance())
             footer->SetActive(false);
+    } else {
+        CloseAtHomeDoor();
     }
     Start(InitItem(event ? event->special_chapter_id : 0));
+}
+
+// Home is loaded already, so its door would do nothing.
+void ExchangeRootController::CloseAtHomeDoor() {
+    if (const FooterManager* footer = FooterManager::Instance())
+        for (const auto& door : footer->Buttons())
+            if (door->sortcuts == Scene::ScenePathList::ShortCuts::Home)
+                door->node->Get<engine::Button>()->Clicked().Subscribe(this, [this] { Unload(); });
 }
 
 void ExchangeRootController::Unload() {
@@ -114,8 +125,6 @@ void ExchangeRootController::Unload() {
         return;
     if (onClose)
         onClose();
-    if (FooterManager* footer = FooterManager::Instance())
-        footer->SetActive(true);
     Sound::Conductor::PlaySE(Sound::SEList::system_se_cancel_button);
     Scene::SceneTransfer::UnloadScene(node->GetScene());
 }

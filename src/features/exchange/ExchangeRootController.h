@@ -23,6 +23,7 @@ public:
     void OpenDetail();
 
 private:
+    void CloseAtHomeDoor();
     engine::Routine InitItem(int64_t wantedEvent);
     engine::Routine ReloadItem(ExchangeBooth booth);
     engine::Routine Exchange(Offer offer, ExchangeBooth booth);
