@@ -18,7 +18,7 @@ constexpr const char* usage =
     "  --content FOLDER  takes pictures, layouts and tables from there; may be given several times\n"
     "  --server ADDRESS  talks to that game server (http://127.0.0.1:8080/api/v1) instead of an own one\n"
     "  --tutorial        leads new players through it\n"
-    "  --developer       begins with the developers' panel\n"
+    "  --developer       begins with the developers' menu; with --settled all of it can be opened\n"
     "  --verbose         logs what only developers care for\n"
     "  --help            tells this\n"
     "  LINK              a campaign's link, verdane://c/ID/TOKEN, opens once the game is at home\n";

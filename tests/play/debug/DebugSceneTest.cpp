@@ -16,11 +16,11 @@ TEST(DebugScene, OnlyDevelopersSeeIt) {
     Play play;
     play.Open("DebugScene");
     play.Wait(1);
-    play.Tap("/Canvas/Panel/LoginMode");
+    play.Tap("/Canvas/Panel/Boot/LoginMode");
     EXPECT_TRUE(ApplicationInitialize::loginModeVELK);
-    play.Tap("/Canvas/Panel/LoginMode");
+    play.Tap("/Canvas/Panel/Boot/LoginMode");
     EXPECT_FALSE(ApplicationInitialize::loginModeVELK);
-    play.Tap("/Canvas/Panel/Start");
+    play.Tap("/Canvas/Panel/Boot/Start");
     play.Until("/Canvas/Panels/Studio", 1);
     DebugScene::isDevelopmentBuild = false;
 }
