@@ -132,6 +132,7 @@ Sprite Bundle::GetSprite(std::string_view name) {
     const auto data = std::make_shared<const Sprite::Data>(
         Sprite::Data{found->name, found->size, found->pivot, found->left, found->top, found->right,
                      found->bottom, PictureOf(*found)});
+    engine::Picture::LoadAhead(data->picture, data->size.y);
     made[found->name] = data;
     return Sprite(data);
 }

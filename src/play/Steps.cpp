@@ -13,6 +13,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Text.h"
 #include "flow/title/StartSceneController.h"
+#include "play/RoughHand.h"
 #include "play/Sight.h"
 #include "screens/SceneTransfer.h"
 
@@ -302,6 +303,12 @@ void Steps::Run(std::string_view text) {
             Scene(what, seconds);
     } else if (word == "later") {
         Later(number());
+    } else if (word == "rough") {
+        const auto frames = static_cast<int64_t>(number());
+        RoughHand hand(client, *this,
+                       Rest(line) == "failing" ? RoughHand::Line::Failing : RoughHand::Line::Sound);
+        hand.Play(frames);
+        std::cout << hand.Summary();
     } else if (word == "controls") {
         std::cout << Controls();
     } else if (word == "errors") {

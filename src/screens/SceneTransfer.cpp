@@ -8,7 +8,9 @@
 #include "data/api/Busy.h"
 #include "data/api/ScreenServices.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/controls/EventSystem.h"
+#include "engine/draw/Preload.h"
 #include "screens/Neighbours.h"
 #include "screens/SceneRootController.h"
 
@@ -206,6 +208,11 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
     }
     state->onLoadStart.Send();
     Hold hold;
+    // The old screen lives on meanwhile, so that the new one's first frame does not stall.
+    constexpr double longestWait = 0.5;
+    for (const double end = engine::Time::real + longestWait;
+         engine::ArePicturesLoading() && engine::Time::real < end;)
+        co_await engine::NextFrame();
 
     std::vector<engine::Ref<SceneRootController>> targets;
     if (!load.isAppendScene)

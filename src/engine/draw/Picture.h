@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 
 #include "engine/draw/Device.h"
@@ -21,10 +22,20 @@ public:
     // Loads the pixels now and keeps them, so that no later frame waits for them, in whatever size. Where
     // nothing is drawn, it does nothing.
     void Preload();
+    // While a window is open, a worker loads it now, for a canvas on which it is so high, and a large one is
+    // handed to the renderer in a frame of its own. Its `load` must bear being called on another thread.
+    static void LoadAhead(const std::shared_ptr<Picture>& picture, float canvasUnits);
+    static inline bool isLoadingAhead = false;  // the screen says so
 
 private:
+    friend class PictureLoader;
+    struct Ahead;
     static constexpr int levels = 4;
+    static int LevelFor(float shrunk);
+    Pixels Load(int level) const;
+
     std::function<Pixels()> load;
+    std::weak_ptr<Ahead> ahead;
     bool isPreloaded = false;
     Region regions[levels], blurred;
 };

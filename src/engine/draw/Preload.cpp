@@ -6,13 +6,16 @@
 namespace engine {
 
 void Preload(const Sprite& sprite) {
-    constexpr float canvasHeight = 1080;
     Device* const device = Device::Current();
     if (!device || !sprite || !sprite->picture)
         return;
     sprite->picture->Preload();  // for when it is shown at another size after all
-    const float shownHeight = sprite->size.y * Screen::Size().y / canvasHeight;
-    sprite->picture->On(*device, sprite->picture->size.y / std::max(shownHeight, 1.0f));
+    sprite->picture->On(*device, sprite->picture->size.y / ScreenPixels(sprite->size.y));
+}
+
+float ScreenPixels(float canvasUnits) {
+    constexpr float canvasHeight = 1080;
+    return std::max(canvasUnits * Screen::Size().y / canvasHeight, 1.0f);
 }
 
 }  // namespace engine

@@ -8,4 +8,11 @@ namespace engine {
 // which it first appears does not stall. It stays ready while a copy of the sprite lives.
 void Preload(const Sprite& sprite);
 
+// Workers still load pictures of sprites that were just made. Who can wait with showing them, waits. Never so
+// without a window.
+bool ArePicturesLoading();
+
+// How high so many units of a canvas 1080 high are on the screen; at least 1.
+float ScreenPixels(float canvasUnits);
+
 }  // namespace engine

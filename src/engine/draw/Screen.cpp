@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/DrawList.h"
+#include "engine/draw/Picture.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -28,6 +29,7 @@ struct Window {
     bool hidden = false;
 
     void Close() {
+        Picture::isLoadingAhead = false;
         device.reset();
         if (window)
             SDL_DestroyWindow(std::exchange(window, nullptr));
@@ -122,6 +124,7 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
     SDL_SetWindowMinimumSize(shared.window, leastWidth, leastHeight);
     SetIcon(shared.window);
     KeepFrameBuffers();
+    Picture::isLoadingAhead = true;
     SDL_SetHint(SDL_HINT_RENDER_VSYNC, "1");
     shared.device = std::make_unique<Device>(shared.window, PixelsOf(shared.window));
     TakeSize(PixelsOf(shared.window));

@@ -85,6 +85,7 @@ Sprite Sprite::Find(std::string_view name) {
         const std::string file = "art/" + data->name + ".png";
         data->picture = std::make_shared<Picture>(data->size * entry.scale,
                                                   [file] { return Pixels::Decode(Content::Read(file)); });
+        Picture::LoadAhead(data->picture, data->size.y);
         entry.made = made = std::move(data);
         if (made->picture->size.Length() < keptPixels)
             entry.kept = made;

@@ -1,0 +1,75 @@
+// Plays scripts in a window, at sixty frames a second, and looks for frames that stall. The goals: no large
+// picture is decoded by the thread that draws, and a "longestByMedian" of at most 2.
+
+#include <SDL.h>
+#include <benchmark/benchmark.h>
+#include <dlfcn.h>
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "engine/draw/Screen.h"
+#include "play/Steps.h"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+const std::thread::id drawingThread = std::this_thread::get_id();
+int largeDecoded = 0, smallDecoded = 0;
+
+}  // namespace
+
+// Stands before the library's own, to count the pictures that are decoded inside a frame.
+extern "C" SDL_Surface* IMG_Load_RW(SDL_RWops* source, int frees) {
+    static const auto load = reinterpret_cast<decltype(&IMG_Load_RW)>(dlsym(RTLD_NEXT, "IMG_Load_RW"));
+    SDL_Surface* const surface = load(source, frees);
+    if (surface && std::this_thread::get_id() == drawingThread)
+        ++(surface->w * surface->h >= 512 * 512 ? largeDecoded : smallDecoded);
+    return surface;
+}
+
+namespace {
+
+// Keeps the milliseconds of each frame, none shorter than a display would let it be.
+void TimeEachFrame(std::vector<double>& frames) {
+    static Clock::time_point start;
+    engine::World::Current().On(engine::Stage::Input, [] { start = Clock::now(); });
+    engine::World::Current().On(engine::Stage::EndOfFrame, [&frames] {
+        std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
+        frames.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+    });
+}
+
+void Journey(benchmark::State& state, const std::string& script) {
+    play::Client client({.hidden = true, .content = {BUILT_CONTENT, "content"}, .seed = 1});
+    client.Settle();
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    engine::Screen::Open(1600, 1080, "bench");
+    play::Steps steps(client);
+    steps.Wait(0.1);
+    std::vector<double> frames;
+    TimeEachFrame(frames);
+    largeDecoded = smallDecoded = 0;
+    for (auto _ : state) {
+        steps.GoHome();
+        if (steps.RunFile(".ci/scripts/" + script + ".txt") != 0)
+            return state.SkipWithError("the script failed");
+    }
+    std::ranges::sort(frames);
+    const double median = frames[frames.size() / 2];
+    state.counters["frames"] = static_cast<double>(frames.size());
+    state.counters["medianMs"] = median;
+    state.counters["longestByMedian"] = frames.back() / median;
+    state.counters["overTwice"] =
+        static_cast<double>(frames.end() - std::ranges::upper_bound(frames, 2 * median));
+    state.counters["largeDecoded"] = largeDecoded;
+    state.counters["smallDecoded"] = smallDecoded;
+}
+
+BENCHMARK_CAPTURE(Journey, map, "map")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(Journey, growth, "growth")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(Journey, gacha, "gacha")->Iterations(1)->Unit(benchmark::kSecond);
+
+}  // namespace
