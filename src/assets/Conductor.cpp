@@ -18,6 +18,15 @@ namespace {
 constexpr float speechScale = 20;
 
 engine::Global<CueSheets> sheets;
+engine::Global<std::function<void(const std::string&)>> eventCallback;
+
+void TellEvent(const std::string& kind, const std::string& cue, const char* event) {
+    if (const auto tell = *eventCallback)
+        tell(kind + "/" + cue + "/" + event);
+}
+
+// Whether sounds that are asked for must wait.
+bool IsHeld();
 
 struct Volume {
     float base = 1;        // of its category
@@ -26,42 +35,45 @@ struct Volume {
     float Heard() const { return base * setting; }
 };
 
-struct Player {
+struct StackItem {
     engine::Sound sound;
     std::string name;
+    std::function<void()> heldStart;
 
     void Clear() {
         sound.Stop();
         name.clear();
+        heldStart = {};
     }
 };
 
+// Whether one who waits for a sound that did not begin hears of its end, in the next frame. Until then it
+// keeps its place, and can be stopped like any other.
+enum class Silence { NeverEnds, Ends };
+
 template <size_t Count>
-class Pool {
+class PlayerStack {
 public:
-    explicit Pool(const char* kind) : kind(kind) {}
+    PlayerStack(const char* kind, Silence silence) : kind(kind), silence(silence) {}
 
     int Play(const std::string& name, bool loop, const Conductor::PlayEnd& ended) {
-        const int place = FreePlace();
+        const int place = GetFreeSource();
         if (place < 0) {
             engine::LogWarning(std::string(kind) + " stack is empty.");
-            return -1;
+            StaySilent(name, place, ended);
+            return place;
         }
         players[place].name = name;
-        if (const auto clip = sheets->Short(name)) {
-            auto onEnd = ended ? [ended, name] { ended(name); } : std::function<void()>();
-            players[place].sound = engine::Sound::Play(
-                clip, {.volume = volume.Heard(), .loop = loop, .onEnd = std::move(onEnd)});
-        }
+        if (IsHeld())
+            players[place].heldStart = [=, this] { Start(place, name, loop, ended); };
+        else
+            Start(place, name, loop, ended);
         return place;
     }
-    // Whoever waits for a sound that did not begin hears of its end in the next frame. Until then it keeps
-    // its place, and can be stopped like any other.
-    int PlayOrEnd(const std::string& name, const Conductor::PlayEnd& ended) {
-        const int place = Play(name, false, ended);
-        if (ended && (place < 0 || !players[place].sound.IsPlaying()))
-            unheard.push_back({name, place, engine::Time::frame, ended});
-        return place;
+    void StartHeld() {
+        for (StackItem& player : players)
+            if (const auto start = std::exchange(player.heldStart, {}))
+                start();
     }
     void EndUnheard() {
         while (!unheard.empty() && unheard.front().frame < engine::Time::frame) {
@@ -89,10 +101,10 @@ public:
         if (name.empty())
             return;
         std::erase_if(unheard, [&](const Unheard& each) { return each.name == name; });
-        Stop(static_cast<int>(std::ranges::find(players, name, &Player::name) - players.begin()));
+        Stop(static_cast<int>(std::ranges::find(players, name, &StackItem::name) - players.begin()));
     }
     float Level(std::string_view name) const {
-        for (const Player& player : players)
+        for (const StackItem& player : players)
             if (player.name == name && player.sound.IsPlaying())
                 return player.sound.Level();
         return 0;
@@ -115,15 +127,34 @@ private:
         Conductor::PlayEnd ended;
     };
 
-    int FreePlace() const {
+    int GetFreeSource() const {
         for (int place = 0; place < static_cast<int>(Count); ++place)
-            if (!players[place].sound.IsPlaying() && std::ranges::count(unheard, place, &Unheard::place) == 0)
+            if (!players[place].sound.IsPlaying() && !players[place].heldStart &&
+                std::ranges::count(unheard, place, &Unheard::place) == 0)
                 return place;
         return -1;
     }
+    void Start(int place, const std::string& name, bool loop, const Conductor::PlayEnd& ended) {
+        const auto clip = sheets->Short(name);
+        if (!clip)
+            return StaySilent(name, place, ended);
+        const auto onEnd = [kind = kind, name, ended] {
+            TellEvent(kind, name, "end");
+            if (ended)
+                ended(name);
+        };
+        players[place].sound =
+            engine::Sound::Play(clip, {.volume = volume.Heard(), .loop = loop, .onEnd = onEnd});
+        TellEvent(kind, name, "start");
+    }
+    void StaySilent(const std::string& name, int place, const Conductor::PlayEnd& ended) {
+        if (ended && silence == Silence::Ends)
+            unheard.push_back({name, place, engine::Time::frame, ended});
+    }
 
     const char* kind;
-    std::array<Player, Count> players;
+    Silence silence;
+    std::array<StackItem, Count> players;
     std::vector<Unheard> unheard;
     Volume volume;
 };
@@ -131,29 +162,36 @@ private:
 class Music {
 public:
     void Play(const std::string& name, double fade) {
-        if (sound.IsPlaying() && item == name)
+        if (sound.IsPlaying() && bgmItem == name)
             return;
         const double fadeIn = sound.IsPlaying() ? fade : 0;
         Stop(fade);
-        item = name;
-        if (const auto clip = sheets->Music(name))
-            sound = engine::Sound::Play(clip, {.volume = volume.Heard(), .loop = true, .fadeIn = fadeIn});
+        bgmItem = name;
+        isHeld = IsMuted();
+        if (!isHeld)
+            Start(fadeIn);
+    }
+    void StartHeld() {
+        if (std::exchange(isHeld, false))
+            Start(0);
     }
     void Stop(double fade) {
-        item.clear();
+        isHeld = false;
+        bgmItem.clear();
         sound.Stop(fade);
-        pauses = 0;
+        bgmPauseCounter = 0;
         presence = goal = 1;
     }
     void Pause(double fade) {
-        if (!item.empty() && sound.IsPlaying() && pauses++ == 0)
+        if (!bgmItem.empty() && sound.IsPlaying() && bgmPauseCounter++ == 0)
             GlideTo(0, fade);
     }
     void Resume(double fade) {
-        if (pauses > 0 && --pauses == 0)
+        if (bgmPauseCounter > 0 && --bgmPauseCounter == 0)
             GlideTo(1, fade);
     }
     bool IsPlaying() const { return sound.IsPlaying(); }
+    bool IsMuted() const { return volume.base == 0; }  // by the mix, not by the player
     float Loudness() const { return sound.Loudness(); }
     void Set(float Volume::*part, float wanted) {
         volume.*part = std::clamp(wanted, 0.0f, 1.0f);
@@ -168,6 +206,13 @@ public:
     }
 
 private:
+    void Start(double fadeIn) {
+        const auto clip = sheets->Music(bgmItem);
+        if (!clip)
+            return;
+        sound = engine::Sound::Play(clip, {.volume = volume.Heard(), .loop = true, .fadeIn = fadeIn});
+        TellEvent("BGM", bgmItem, "start");
+    }
     void GlideTo(float wanted, double seconds) {
         goal = wanted;
         glideSeconds = seconds;
@@ -181,25 +226,35 @@ private:
     }
 
     engine::Sound sound;
-    std::string item;
+    std::string bgmItem;
     Volume volume;
-    int pauses = 0;
+    bool isHeld = false;
+    int bgmPauseCounter = 0;
     float presence = 1, goal = 1;  // 0: faded out for a pause
     double glideSeconds = 0;
 };
 
 struct PlayerControl {
-    Music bgm;
-    Pool<6> se{"SE"};
-    Pool<4> voice{"VOICE"};
+    Music bgmStack;
+    PlayerStack<6> seStack{"SE", Silence::NeverEnds};
+    PlayerStack<4> voiceStack{"VOICE", Silence::Ends};
     bool initialized = false;
 };
 
 engine::Global<PlayerControl> control;
 
+bool IsHeld() {
+    return control->bgmStack.IsMuted();
+}
+
 const engine::EachWorld eachFrame(engine::Stage::Results, [] {
-    control->bgm.Advance();
-    control->voice.EndUnheard();
+    if (!IsHeld()) {
+        control->bgmStack.StartHeld();
+        control->seStack.StartHeld();
+        control->voiceStack.StartHeld();
+    }
+    control->bgmStack.Advance();
+    control->voiceStack.EndUnheard();
 });
 
 }  // namespace
@@ -237,80 +292,84 @@ std::vector<std::string> Conductor::CuesOf(const std::string& sheetName) {
 }
 
 void Conductor::PlayBGM(const std::string& bgmName, int crossFadeTime) {
-    control->bgm.Play(bgmName, crossFadeTime / 1000.0);
+    control->bgmStack.Play(bgmName, crossFadeTime / 1000.0);
 }
 void Conductor::StopBGM(int fadeOutTime) {
-    control->bgm.Stop(fadeOutTime / 1000.0);
+    control->bgmStack.Stop(fadeOutTime / 1000.0);
 }
 void Conductor::PauseBGM(int fadeOutTime) {
-    control->bgm.Pause(fadeOutTime / 1000.0);
+    control->bgmStack.Pause(fadeOutTime / 1000.0);
 }
 void Conductor::ResumeBGM(int fadeInTime) {
-    control->bgm.Resume(fadeInTime / 1000.0);
+    control->bgmStack.Resume(fadeInTime / 1000.0);
 }
 bool Conductor::IsPlayingBGM() {
-    return control->bgm.IsPlaying();
+    return control->bgmStack.IsPlaying();
 }
 float Conductor::BgmLoudness() {
-    return control->bgm.Loudness();
+    return control->bgmStack.Loudness();
 }
 
 int Conductor::PlaySE(const std::string& seName, PlayEnd playEndCallback) {
     return PlaySE(seName, false, std::move(playEndCallback));
 }
 int Conductor::PlaySE(const std::string& seName, bool loop, PlayEnd playEndCallback) {
-    return control->se.Play(seName, loop, playEndCallback);
+    return control->seStack.Play(seName, loop, playEndCallback);
 }
 int Conductor::PlaySample(const std::string& seName, float volume) {
-    const int place = control->se.Play(seName, false, {});
-    control->se.SetVolumeOf(place, volume);
+    const int place = control->seStack.Play(seName, false, {});
+    control->seStack.SetVolumeOf(place, volume);
     return place;
 }
 void Conductor::StopAllSE() {
-    control->se.StopAll();
+    control->seStack.StopAll();
 }
 void Conductor::StopSE(int index) {
-    control->se.Stop(index);
+    control->seStack.Stop(index);
 }
 void Conductor::StopSE(std::string_view name) {
-    control->se.Stop(name);
+    control->seStack.Stop(name);
 }
 
 int Conductor::PlayVOICE(const std::string& voiceName, PlayEnd playEndCallback) {
-    return control->voice.PlayOrEnd(voiceName, playEndCallback);
+    return control->voiceStack.Play(voiceName, false, playEndCallback);
 }
 void Conductor::StopAllVOICE() {
-    control->voice.StopAll();
+    control->voiceStack.StopAll();
 }
 void Conductor::StopVOICE(int index) {
-    control->voice.Stop(index);
+    control->voiceStack.Stop(index);
 }
 void Conductor::StopVOICE(std::string_view name) {
-    control->voice.Stop(name);
+    control->voiceStack.Stop(name);
 }
 float Conductor::VoiceLevel(std::string_view voiceName) {
-    return control->voice.Level(voiceName) * speechScale;
+    return control->voiceStack.Level(voiceName) * speechScale;
 }
 
 void Conductor::SetBgmVolume(float volume) {
-    control->bgm.Set(&Volume::setting, volume);
+    control->bgmStack.Set(&Volume::setting, volume);
 }
 void Conductor::SetSeVolume(float volume) {
-    control->se.Set(&Volume::setting, volume);
+    control->seStack.Set(&Volume::setting, volume);
 }
 void Conductor::SetVoiceVolume(float volume) {
-    control->voice.Set(&Volume::setting, volume);
+    control->voiceStack.Set(&Volume::setting, volume);
 }
 
 void Conductor::SetCategoryVolume(Category category, float volume) {
     switch (category) {
         case Category::BGM:
-            return control->bgm.Set(&Volume::base, volume);
+            return control->bgmStack.Set(&Volume::base, volume);
         case Category::SE:
-            return control->se.Set(&Volume::base, volume);
+            return control->seStack.Set(&Volume::base, volume);
         case Category::VOICE:
-            return control->voice.Set(&Volume::base, volume);
+            return control->voiceStack.Set(&Volume::base, volume);
     }
 }
 
 }  // namespace N7::Sound
+
+void N7::Config::SoundConfig::SetEventCallback(std::function<void(const std::string&)> callbackFunc) {
+    *Sound::eventCallback = std::move(callbackFunc);
+}

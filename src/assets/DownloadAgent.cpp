@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/io/Http.h"
+#include "engine/scene/World.h"
 
 namespace fs = std::filesystem;
 using N7::Utils::PathUtil;
@@ -17,6 +18,24 @@ int64_t Storage::AvailableStorageMB() {
 
 namespace pemmit::Network {
 namespace {
+
+// Asks the device at most once a second.
+class StorageAvailableManager {
+public:
+    int64_t getAvailableMB() {
+        if (availableMB < 0 || engine::Time::real - time > 1) {
+            availableMB = Storage::AvailableStorageMB();
+            time = engine::Time::real;
+        }
+        return availableMB;
+    }
+
+private:
+    int64_t availableMB = -1;
+    double time = 0;
+};
+
+engine::Global<StorageAvailableManager> storage;
 
 struct Transfer {
     explicit Transfer(const DownloadQueue& file) : file(file) {
@@ -60,8 +79,7 @@ DownloadFault Store(const DownloadQueue& file, const engine::HttpReply& reply) {
         engine::LogWarning(file.url + ": it arrived damaged");
         return DownloadFault::Connection;
     }
-    if (Storage::AvailableStorageMB() - static_cast<int64_t>(reply.body.size() >> 20) <
-        Storage::LeastFreeMB) {
+    if (storage->getAvailableMB() < Storage::LeastFreeMB) {
         engine::LogWarning("storage available error");
         return DownloadFault::Storage;
     }
@@ -103,6 +121,8 @@ engine::Routine DownloadAgent::Download(std::vector<DownloadQueue> files, Stored
             const DownloadQueue& file = files[next++];
             if (IsCurrent(file.path, file.hash))
                 stored(file);
+            else if (file.url.empty())  // no retry could bring it
+                engine::LogWarning(file.name + " is listed without an address");
             else
                 running.emplace_back(file);
         }

@@ -19,7 +19,14 @@ constexpr std::string_view notFound = "ui/not_found";
 constexpr int lowMemoryMegabytes = 1100;
 
 void Missing(const std::string& bundle, const std::string& asset) {
-    engine::LogWarning(Format("AssetBundleFile NotFound : {0} ({1})", bundle, asset));
+    if (GameResourceManager::Downloader().Loaded(bundle))
+        engine::LogWarning(Format("AssetBundleImage NotFound : {0}", asset));
+    else
+        engine::LogWarning(Format("AssetBundleFile NotFound : {0}", bundle));
+}
+
+Sprite OrNotFound(const Sprite& found) {
+    return found ? found : Sprite::Find(notFound);
 }
 
 std::string ToLower(std::string text) {
@@ -156,13 +163,13 @@ Sprite GameResourceManager::GetItemImage(int64_t id) {
     return Picture("item/" + name, name);
 }
 Sprite GameResourceManager::GetEventItemParts(int64_t id, int64_t image_id) {
-    return Picture(Format("ui/{0}", id), Format("icon_{0}", image_id));
+    return OrNotFound(Look(Format("ui/{0}", id), Format("icon_{0}", image_id)));
 }
 Sprite GameResourceManager::GetEventItemPartsfuchi(int64_t id, int64_t image_id) {
-    return Picture(Format("ui/{0}", id), Format("icon_fuchi_{0}", image_id));
+    return OrNotFound(Look(Format("ui/{0}", id), Format("icon_fuchi_{0}", image_id)));
 }
 Sprite GameResourceManager::GetEventItemPartsResultEnd(int64_t id, int64_t image_id) {
-    return Picture(Format("ui/{0}", id), Format("icon_ResultEnd_{0}", image_id));
+    return OrNotFound(Look(Format("ui/{0}", id), Format("icon_ResultEnd_{0}", image_id)));
 }
 
 // --- Banners and stories
@@ -185,8 +192,7 @@ Sprite GameResourceManager::GetStoryBackgroundImage(int64_t id) {
 }
 Sprite GameResourceManager::GetStoryIconImage(int64_t id, const std::string& iconName) {
     const Sprite own = GetStoryPartTitleImage(id, iconName);
-    const Sprite common = own ? own : GetStoryPartTitleImage(0, iconName);
-    return common ? common : Sprite::Find(notFound);
+    return OrNotFound(own ? own : GetStoryPartTitleImage(0, iconName));
 }
 Sprite GameResourceManager::GetStoryPartTitleImage(int64_t id, const std::string& iconName) {
     const std::string name = Format("{0}_{1:0000}", iconName, id);
@@ -239,6 +245,8 @@ Sprite GameResourceManager::GetNavigatorImage(int64_t id) {
     return Picture("ui/" + name, name);
 }
 Sprite GameResourceManager::GetSDCharacterImage(int64_t id) {
+    if (const auto known = sdImages.find(id); known != sdImages.end())
+        return known->second;
     const Sprite own = Sprite::Find(Format("chara/{0:00}/small_idle", id));
     return sdImages[id] = own ? own : Sprite::Find("chara/01/small_idle");
 }

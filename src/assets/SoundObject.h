@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "engine/scene/Component.h"
 
 namespace N7::Config {
@@ -7,8 +10,11 @@ namespace N7::Config {
 struct SoundConfig {
     enum class Category { BGM, SE, VOICE };
 
-    // How loud a kind of sound is when the player's own volume is full.
+    // How loud a kind of sound is when the player's own volume is full. While that of music is 0, no
+    // sound of any kind begins: those asked for wait.
     static void SetVolume(Category category, float volume);
+    // Tells of each cue that begins, "VOICE/title_call/start", and of each that plays to its end, ".../end".
+    static void SetEventCallback(std::function<void(const std::string& event)> callbackFunc);
 };
 
 }  // namespace N7::Config

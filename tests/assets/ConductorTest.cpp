@@ -123,6 +123,38 @@ TEST_F(Sounds, PausedMusicAlwaysComesBack) {
     EXPECT_EQ(Conductor::BgmLoudness(), 0) << "the stop has ended the old pause";
 }
 
+TEST_F(Sounds, AllWaitWhileTheMixHasNoMusicAndTellWhenTheyBeginAndEnd) {
+    using N7::Config::SoundConfig;
+    Store({{"song", song}, {"call", call}});
+    std::vector<std::string> events;
+    SoundConfig::SetEventCallback([&](const std::string& event) { events.push_back(event); });
+    SoundConfig::SetVolume(SoundConfig::Category::BGM, 0);
+    Conductor::PlayBGM("song", 0);
+    Conductor::StopSE(Conductor::PlaySE("call"));
+    EXPECT_EQ(Say("call"), 0);
+    EXPECT_EQ(Say("missing"), 1);
+    Wait(15);
+    EXPECT_THAT(events, IsEmpty());
+
+    Conductor::SetBgmVolume(0);  // the player's own holds nothing back
+    SoundConfig::SetVolume(SoundConfig::Category::BGM, 1);
+    Wait(15);
+    EXPECT_THAT(events, ElementsAre("BGM/song/start", "VOICE/call/start", "VOICE/call/end"));
+    EXPECT_THAT(ended, ElementsAre("missing", "call"));
+}
+
+TEST_F(Sounds, ASeventhEffectIsRefusedAndTheLowestFreePlaceIsTakenFirst) {
+    Store({{"call", call}});
+    for (int place = 0; place < 6; ++place)
+        EXPECT_EQ(Conductor::PlaySE("call"), place);
+    EXPECT_EQ(Conductor::PlaySE("call", [this](const std::string& cue) { ended.push_back(cue); }), -1);
+    Conductor::StopSE(4);
+    Conductor::StopSE(2);
+    EXPECT_EQ(Conductor::PlaySE("call"), 2);
+    Wait(15);
+    EXPECT_THAT(ended, IsEmpty());
+}
+
 TEST_F(Sounds, StreamsLoopWithoutAGapOrEndInSilence) {
     const auto bytes = std::make_shared<const std::string>(call);
     const auto once = engine::SoundStream::Open(bytes, false), loop = engine::SoundStream::Open(bytes, true);

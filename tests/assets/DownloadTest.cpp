@@ -173,6 +173,16 @@ TEST_F(Downloads, ARetryEndsWithTheSameFilesWhereverTheServerDroppedOut) {
     }
 }
 
+TEST_F(Downloads, AFileWithoutAnAddressKeepsNobodyOutButItsSetIsNotWhole) {
+    offered.resources.push_back({.name = "nowhere", .hash = "0"});
+    Offer("a", Packed("words"));
+    EXPECT_EQ(Check(), 2);
+    EXPECT_EQ(Fetch(), "complete");
+    EXPECT_EQ(Words("a"), "words");
+    manager->SaveVersionInfo();
+    EXPECT_EQ(GameResourceVersion::GetLocalVersion("game").version.asset_bundle.version, "");
+}
+
 TEST_F(Downloads, ANewCheckSilencesTheRunBeforeIt) {
     Offer("a", Packed("words"));
     Check();

@@ -1,7 +1,7 @@
 #include "app/device/AdSdkManager.h"
 #include "app/text/Format.h"
 #include "app/text/TextData.h"
-#include "assets/GameResourceVersion.h"
+#include "assets/DownloadManager.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Account.h"
 #include "data/api/Ask.h"
@@ -152,7 +152,8 @@ engine::Routine StartSceneController::GotoLogin() {
     for (const ResourceType type : {ResourceType::Game, ResourceType::ScenarioCommon})
         co_await engine::Callback([&](engine::Resumer resume) {
             const auto checked = [&, resume](bool isOld) {
-                isAnyOld |= isOld;
+                // With its list of bundles lost, a set is of no use at any version.
+                isAnyOld |= isOld || !N7::Download::DownloadManager::Shared(type).IsLoadLocalManifest();
                 resume();
             };
             GameResourceVersion::Check(type, engine::WhenAlive(this, checked), OnError());

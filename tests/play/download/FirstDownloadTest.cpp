@@ -139,6 +139,16 @@ TEST_F(FirstDownload, WhatTheServerChangesIsSeenAndHeardAfterTheNextLogin) {
     EXPECT_EQ(engine::Files::Read(BUILT_CONTENT "/bundles/ui/navi_001"), built) << "the link led there";
 }
 
+TEST_F(FirstDownload, ALostListOfBundlesIsMadeAnewAtTheNextLogin) {
+    play.FillCache();
+    std::filesystem::remove(PathUtil::ToTemporaryDirectoryPath("game/game_asset_bundle.json"));
+    N7::GameResourceManager::Instance()->Clean();
+    EnterFromTitle();
+    Answer(Question, "データダウンロード");
+    play.Scene("HomeScene");
+    EXPECT_EQ(N7::GameResourceManager::Instance()->GetNavigatorImage(1)->name, "navi_001");
+}
+
 TEST_F(FirstDownload, TheSecondSetFailsLikeTheFirst) {
     play.FillCache();
     PublishBank("scenario_common", "adv_test.acb", "door");
