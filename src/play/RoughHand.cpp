@@ -18,6 +18,10 @@ std::string SceneInFront() {
     return scenes.empty() ? "no scene" : scenes.back()->name;
 }
 
+std::string NameOf(const ControlInSight& control) {
+    return control.node->GetScene()->name + control.node->Path();
+}
+
 struct NamedFault {
     const char* name;
     server::Fault fault;
@@ -35,11 +39,7 @@ const NamedFault faults[] = {
 }  // namespace
 
 RoughHand::RoughHand(Client& client, Steps& steps, Line line)
-    : client(client),
-      steps(steps),
-      line(line),
-      dice(engine::Random::Range(0, std::numeric_limits<int>::max())),
-      lastChoice(Time::real) {
+    : client(client), steps(steps), line(line), lastChoice(Time::real) {
     if (line == Line::Failing && !client.LocalServer())
         throw StepError("there is no local server");
 }
@@ -50,6 +50,7 @@ RoughHand::~RoughHand() {
 }
 
 void RoughHand::Play(int64_t frames) {
+    dice.seed(frames);
     for (const auto end = Time::frame + frames; Time::frame < end;) {
         const auto controls = ControlsInSight();
         Check(controls);
@@ -95,15 +96,14 @@ void RoughHand::Move(const std::vector<ControlInSight>& controls) {
 
 // The less often a control was tried, the likelier it is now.
 void RoughHand::TapControl(const std::vector<ControlInSight>& controls) {
-    const std::string scene = SceneInFront();
     std::vector<double> weights;
     for (const ControlInSight& control : controls) {
-        const double tried = tries[scene + control.node->Path()];
+        const double tried = tries[NameOf(control)];
         weights.push_back(1 / ((1 + tried) * (1 + tried)));
     }
     const ControlInSight& control =
         controls[std::discrete_distribution<size_t>(weights.begin(), weights.end())(dice)];
-    ++tries[scene + control.node->Path()];
+    ++tries[NameOf(control)];
     const Vec2 middle = MiddleOf(*control.node);
     const Vec2 pixel{middle.x, engine::Screen::Size().y - middle.y};
     const bool holds = Below(12) == 0;

@@ -11,7 +11,7 @@
 namespace play {
 
 // Plays as an impatient child would: taps whatever can be reached, the least tried first, drags, holds,
-// presses the back key, leaves the game and comes back. The client's seed makes it repeat.
+// presses the back key, leaves the game and comes back. Its moves follow from the number of frames.
 //     RoughHand(client, steps, RoughHand::Line::Failing).Play(20'000);
 class RoughHand {
 public:

@@ -18,6 +18,11 @@ void RegistrationsEntity::OnReceived() const {
     Need(code);
 }
 
+void SessionsEntity::OnReceived() const {
+    if (gk_key.empty())
+        throw engine::DataError("the reply has no key");
+}
+
 void InheritedExcuteEntity::OnReceived() const {
     Need(uuid);
 }

@@ -31,6 +31,8 @@ struct SessionsEntity : BaseEntity<SessionsEntity> {
     int32_t unixtime = 0;
     std::string gk_key;  // enciphers everything after this reply
     RECORD(SessionsEntity, code, session_id, unixtime, gk_key)
+
+    void OnReceived() const;  // refuses one without a key
 };
 
 struct ProfileEntity : BaseEntity<ProfileEntity> {

@@ -363,6 +363,13 @@ TEST_F(Title, AnUnreadableReplyIsExplained) {
     EXPECT_FALSE(UserGameData::Instance().Load(true));
 }
 
+TEST_F(Title, ASessionWithoutAKeyIsAFailedCall) {
+    Open();
+    play->server.Break("POST /sessions", {.reply = "{}"});
+    play->Tap("/Canvas/TapArea");
+    play->See("応答を読み取れませんでした");
+}
+
 TEST_F(Title, ALostTransferIsTriedAgainWithTheSameIdentity) {
     const std::string code = OfferAccount();
     std::string first;

@@ -35,6 +35,8 @@ void RestoreSurroundings() {
 void BattleTerminatorSceneCtlr::OnLoaded(const std::any& data) {
     RestoreSurroundings();
     SceneRootController::OnLoaded(data);
+    // Whoever left this screen early would keep the battle's sounds and speed.
+    N7::Utils::BackKeyManager::Instance()->BlockBackKey = true;
     Start(GoOn(data));
 }
 
