@@ -1,7 +1,7 @@
-// Fights every stage on auto, ten times with each of four parties (tests/play/battle/AutoFight.h): a thousand
-// battles. "wins" is the share that was won, "seconds" and "tree" are the mean length of those and what they
-// left of the tree. A battle that does not end, logs an error or leaves telegrams behind is reported.
-// Some of them: build/play/bench/bench_balance --benchmark_filter='^101.*/First'
+// Fights every stage on auto, ten times with each of four parties (tests/play/battle/AutoFight.h): well over
+// a thousand battles. "wins" is the share that was won, "seconds" and "tree" are the mean length of those and
+// what they left of the tree. A battle that does not end, logs an error or leaves telegrams behind is
+// reported. Some of them: build/play/bench/bench_balance --benchmark_filter='^101.*/First'
 #include <benchmark/benchmark.h>
 
 #include "engine/base/Log.h"

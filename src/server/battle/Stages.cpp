@@ -27,11 +27,9 @@ struct StageRow {
     float loop_start = 0;
     int32_t coins = 0, exp = 0, card_exp = 0;
     float silver_rate = 0;
-    int64_t like = 0;
     RECORD(StageRow, id, level, skill_level, hp, attack, tree_hp, enemy_limit, loop_start, coins, exp,
-           card_exp, silver_rate, like)
+           card_exp, silver_rate)
 
-    int64_t Pattern() const { return like != 0 ? like : id; }
     void Check() const;
 };
 const Table<StageRow> stages{"battle/stages"};
@@ -98,7 +96,7 @@ std::vector<DropRow> DropsOf(int64_t stageId, DropBoxType box) {
 void StageRow::Check() const {
     if (!MasterDataStore::GetStageData(id, true))
         throw DataError("there is no such master stage");
-    if (groups.Where(&GroupRow::stage, Pattern()).empty() || bosses.Where(&BossRow::stage, Pattern()).empty())
+    if (groups.Where(&GroupRow::stage, id).empty() || bosses.Where(&BossRow::stage, id).empty())
         throw DataError("a stage needs a timeline and a boss");
     if (DropsOf(id, DropBoxType::Silver).empty() || DropsOf(id, DropBoxType::Gold).empty())
         throw DataError("a stage needs drops for silver and for gold boxes");
@@ -115,7 +113,7 @@ EnemyScaling ScalingOf(const StageRow& stage, AttributeType element) {
 void AddTimeline(SetUp& setUp, const StageRow& stage) {
     std::set<int64_t> kinds;
     auto& timeline = setUp.wave_timelines;
-    for (const GroupRow& group : groups.Where(&GroupRow::stage, stage.Pattern())) {
+    for (const GroupRow& group : groups.Where(&GroupRow::stage, stage.id)) {
         if (kinds.insert(group.enemy).second)
             setUp.enemies.push_back(MakeShared<EnemyData>(EnemyOf(group.enemy, stage.skill_level)));
         for (size_t i = 0; i < group.lines.size(); ++i) {
@@ -132,7 +130,7 @@ void AddTimeline(SetUp& setUp, const StageRow& stage) {
 }
 
 void AddBosses(SetUp& setUp, const StageRow& stage) {
-    for (const BossRow& row : bosses.Where(&BossRow::stage, stage.Pattern())) {
+    for (const BossRow& row : bosses.Where(&BossRow::stage, stage.id)) {
         EnemyBossData boss{.id = "b" + std::to_string(setUp.multiple_bosses.size() + 1),
                            .line_num = row.line,
                            .pop_value = static_cast<float>(row.seconds > 0 ? row.seconds : row.kills),
