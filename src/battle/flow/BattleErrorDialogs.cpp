@@ -1,13 +1,12 @@
 #include "battle/flow/BattleErrorDialogs.h"
 
-#include "app/device/Device.h"
 #include "app/text/ConvertUtil.h"
-#include "app/touch/TouchEffect.h"
 #include "battle/flow/BattleMainSceneController.h"
 #include "data/api/APICallBack.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "ui/dialogs/ModalObject.h"
 
+using N7::Utils::APICallBack;
 using N7::Utils::ConvertUtil;
 
 namespace Battle {
@@ -15,12 +14,6 @@ namespace {
 
 constexpr const char* Title = "通信エラー";
 constexpr const char* BadConnection = "通信エラーが発生しました。\n電波状況の良好な場所でお試しください。";
-
-void LeaveForTitle() {
-    N7::TouchEffect::Instance()->isActive = true;
-    SleepSetting::On();
-    N7::Utils::APICallBack::AssertToTitle();
-}
 
 void Tell(const std::string& title, const std::string& message, ModalObject::Action then) {
     ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOk, title, message, "", "", then, then, false)
@@ -33,7 +26,7 @@ void Tell(const std::string& title, const std::string& message, ModalObject::Act
 void BattleErrorDialogs::ConfirmRetryNetwork(const std::string& message, Retry retry) {
     ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOkCancel, Title,
                        ConvertUtil::IsNullEmptyOrWhiteSpace(message) ? BadConnection : message, "DoRetry",
-                       "Return_Title", std::move(retry), LeaveForTitle, false)
+                       "Return_Title", std::move(retry), APICallBack::AssertToTitle, false)
         ->SetDontDissmissOnTap(true)
         ->PushPopup();
 }
@@ -41,7 +34,7 @@ void BattleErrorDialogs::ConfirmRetryNetwork(const std::string& message, Retry r
 void BattleErrorDialogs::ConfirmRetryNetwork(const pemmit::Network::APIClient::ErrorInfo& error,
                                              Retry retry) {
     if (!ConvertUtil::IsNullEmptyOrWhiteSpace(error.errorMessage))
-        ConfirmRetryNetwork(N7::Utils::APICallBack::GetErrorMessage(error), std::move(retry));
+        ConfirmRetryNetwork(APICallBack::GetErrorMessage(error), std::move(retry));
     else
         ConfirmRetryNetwork(error.hasHtmlText ? "エラーが発生しました。" : error.bodyText, std::move(retry));
 }
@@ -51,7 +44,8 @@ void BattleErrorDialogs::AlreadyEnded() {
 }
 
 void BattleErrorDialogs::MissingFile() {
-    Tell("エラー", "バトルのデータを読み込めませんでした。\nタイトルに戻ります。", LeaveForTitle);
+    Tell("エラー", "バトルのデータを読み込めませんでした。\nタイトルに戻ります。",
+         APICallBack::AssertToTitle);
 }
 
 }  // namespace Battle

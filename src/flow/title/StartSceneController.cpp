@@ -99,6 +99,9 @@ void StartSceneController::OnStart() {
     if (UserGameData::Instance().Load(false))
         userIdArea->text = UserGameData::Instance().UserCode;
     N7::TouchEffect::Instance()->Initialize();
+    // An error may have led here out of a battle.
+    N7::TouchEffect::Instance()->isActive = true;
+    SleepSetting::On();
     pemmit::Network::APIClient::Instance()->ReconnectSession = &APICallBack::ReconnectSession;
     Start(Work(ProcessRequirementVersion()));
     Start(PushInit());
