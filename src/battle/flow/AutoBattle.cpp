@@ -74,6 +74,17 @@ void SearchEnemyOn(const Cell& cell, PlayerPair& pair) {
     pair.sercheTargetEnemyId = cell.ExistEnemyId.front();
 }
 
+void TargetEnemyOn(const Cell& cell, PlayerPair& pair) {
+    pair.isTargetEnemy = true;
+    pair.targetEnemyId = cell.ExistEnemyId.front();
+    pair.isSercheTargetEnemy = false;
+}
+
+void SendGoMessage(PlayerPair& target, int gameX, int gameY) {
+    MessageDispatcher::SendMessage(nullptr, &target, TelegramType::PlayerPairCommandMove,
+                                   {.targetGameX = gameX, .targetGameY = gameY});
+}
+
 void SendAgainst(const Cell& front, PlayerPair& pair) {
     const int column = std::clamp(front.PosX, FrontColumn, ColumnBeforeTree);
     Aim(pair, {column, front.PosY}, {});
@@ -119,21 +130,21 @@ void AutoBattle::MovePos(int px, int py, PlayerPair& movePair) {
         origin = {own->PosX, own->PosY};
 
     const PlayerPair* occupant = PlayerManager::Instance()->FindPair(cell->ExistPairId);
-    if (cell->IsEnemy()) {
+    const bool isBlocked = occupant && occupant->StatusMgr->IsAilStatusExist(AilmentType::FORBID_MOVE);
+    if (occupant && !isBlocked) {
+        if (px == ColumnBeforeTree) {
+            Aim(movePair, origin, {});
+            SearchEnemyOn(*cell, movePair);
+        }
+    } else if (cell->IsEnemy()) {
         Aim(movePair, origin, {px, py});
-        movePair.isTargetEnemy = true;
-        movePair.targetEnemyId = cell->ExistEnemyId.front();
-        movePair.isSercheTargetEnemy = false;
-    } else if (!occupant) {
-        Aim(movePair, origin, {px, py});
-        movePair.isSercheTargetEnemy = false;
-    } else if (occupant->StatusMgr->IsAilStatusExist(AilmentType::FORBID_MOVE)) {
-        Aim(movePair, origin, {});
+        TargetEnemyOn(*cell, movePair);
+    } else {
+        Aim(movePair, origin, isBlocked ? BattleGridManager::GridPos{} : BattleGridManager::GridPos{px, py});
         movePair.isSercheTargetEnemy = false;
     }
     if (Grid().SetMoveTarget(movePair.PairId, px, py))
-        MessageDispatcher::SendMessage(nullptr, &movePair, TelegramType::PlayerPairCommandMove,
-                                       {.targetGameX = px, .targetGameY = py});
+        SendGoMessage(movePair, px, py);
 }
 
 }  // namespace Battle

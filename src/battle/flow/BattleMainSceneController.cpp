@@ -211,7 +211,7 @@ void BattleMainSceneController::OnDestroy() {
     if (auto* dialogs = dynamic_cast<ModalController*>(N7::Scene::Neighbours::Instance().dialogs.get()))
         dialogs->SortingLayerMode = ModalController::SortingLayerModeType::Normal;
     else
-        engine::LogDebug("ModalController.Instance is null");
+        engine::LogWarning("ModalController.Instance is null");
 }
 
 bool BattleMainSceneController::IsCleared() const {

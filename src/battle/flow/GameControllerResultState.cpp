@@ -56,6 +56,10 @@ Cards Ranking(const Cards& deck, const GameControllerGlobalState& battle) {
     return own;
 }
 
+const BattleCardData& CalcMVPPair(const Cards& deck, const Cards& ranking) {
+    return ranking.empty() ? *deck.front() : *ranking.front();
+}
+
 int32_t CharaId(const CardBaseInfo& card) {
     return static_cast<int32_t>(card.character_type);
 }
@@ -85,7 +89,7 @@ void NameHeroes(BattleVictory& victory, const BattleCardData& mvp, const Cards& 
 }
 
 // Who waits for revival keeps the level at which she fell.
-engine::OrderedMap<int64_t, int32_t> BattleRanks(const BattleMainSceneController& controller) {
+engine::OrderedMap<int64_t, int32_t> MakeBattleResultCardData(const BattleMainSceneController& controller) {
     engine::OrderedMap<int64_t, int32_t> ranks;
     for (const RebornPlayerPair& waiting : controller.GlobalState->rebornPairs)
         if (waiting.IsOwner())
@@ -142,11 +146,11 @@ void GameControllerResultState::Enter(BattleMainSceneController& controller) {
     victory.bonus_score_speed =
         controller.battleInfo.score_speed_expedition_second > GameTime::BattleWaveTime();
     victory.bonus_score_no_injury = battle.NoInjury;
-    victory.battleRankInfo = BattleRanks(controller);
+    victory.battleRankInfo = MakeBattleResultCardData(controller);
     victory.quest = DataStore::TheBattleData().quest;
     victory.deck = BattlePrepareController::quest()->deck;
     const Cards ranking = Ranking(victory.deck.cards, battle);
-    const BattleCardData& mvp = ranking.empty() ? *victory.deck.cards.front() : *ranking.front();
+    const BattleCardData& mvp = CalcMVPPair(victory.deck.cards, ranking);
     NameHeroes(victory, mvp, ranking);
 
     prevRequest = {.quest_id = victory.quest.master_id,

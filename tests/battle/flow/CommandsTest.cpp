@@ -60,6 +60,22 @@ TEST(AutoBattle, GoesForTheForemostEnemyAndOfEqualsForTheHigherLine) {
     EXPECT_TRUE(arena.Until([&] { return urgent.currentHp < 100000; }, 10));
 }
 
+TEST(AutoBattle, ACellThatAnotherPairHoldsIsNobodysTarget) {
+    Arena arena;
+    arena.AddCard(100020);
+    arena.Begin();
+    const PlayerPair& holder = arena.Pair(1);
+    const int column = holder.currentGameX, line = holder.currentGameY;
+    const int enemyId = Standing(arena, 4, line).EnemyID();
+    auto& cell = *arena.Controller().gridManager->GetPositionSet(column, line);
+    ASSERT_EQ(cell.ExistPairId, 1);
+    cell.ExistEnemyId.push_back(enemyId);  // as one who brushes past
+
+    AutoBattle::MovePos(column, line, arena.Pair(0));
+    EXPECT_FALSE(arena.Pair(0).isTargetEnemy);
+    EXPECT_NE(std::pair(arena.Pair(0).targetGameX, arena.Pair(0).targetGameY), std::pair(column, line));
+}
+
 TEST(AutoBattle, ClosesUpWhileNoEnemyIsInViewAndStopsWhenSwitchedOff) {
     Arena arena;
     for (const int64_t card : {100020, 100040, 100050})
