@@ -46,6 +46,12 @@ void FadeSurroundings() {
             surroundings->ToBattle(0);
 }
 
+// A saved battle whose payment was never opened gives way to the stage that the player has chosen since.
+bool HasBattleToResume() {
+    using Continue = BattleContinueController;
+    return Continue::IsContinueData() && Continue::GetState() >= Continue::CONTINUE_STATE::TRANSACTION_OK;
+}
+
 }  // namespace
 
 // --- The session
@@ -96,9 +102,10 @@ void BattlePrepareController::OnStart() {
     if (N7::Tutorial::TutorialRootController::Tutee()) {
         quest() = BattleTutorial::setUp();
         LoadBattle();
-    } else if (BattleContinueController::IsContinueData()) {
+    } else if (HasBattleToResume()) {
         LoadBattle();
     } else {
+        BattleContinueController::RemoveContinueData();
         BeginBattleConnection();
     }
 }

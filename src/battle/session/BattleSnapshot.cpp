@@ -37,12 +37,13 @@ std::string PathOf(std::string_view ending) {
 
 std::string ReadFile(const std::string& path) {
     const std::string stored = engine::Files::Read(path);
-    return std::string(gk::AsText(N7GK::Instance()->DecodeODF(gk::AsBytes(stored))));
+    return std::string(gk::AsText(N7GK::Instance()->GetBinaryCrypter()->Decode(gk::AsBytes(stored))));
 }
 
 bool WriteFile(const std::string& path, const std::string& text) {
     try {
-        engine::Files::Write(path, gk::AsText(N7GK::Instance()->EncodeODF(gk::AsBytes(text))));
+        engine::Files::Write(path,
+                             gk::AsText(N7GK::Instance()->GetBinaryCrypter()->Encode(gk::AsBytes(text))));
         return true;
     } catch (const std::exception& error) {
         engine::LogError(std::string("暗号化失敗:") + error.what());
@@ -54,6 +55,15 @@ std::string Md5Sum(const std::string& text) {
     std::string digits = PathUtil::ToMD5Hash(text);
     std::ranges::transform(digits, digits.begin(), [](unsigned char digit) { return std::tolower(digit); });
     return digits;
+}
+
+void SaveContinueDataQuest(ContinueData& record) {
+    if (WriteFile(BattleContinueController::GetQuestDataPath(), Session::questStr()))
+        record.questStrHash = Md5Sum(Session::questStr());
+}
+
+void SaveContinueDataContinue(const ContinueData& record) {
+    WriteFile(BattleContinueController::GetContinueDataPath(), engine::ToJson(record));
 }
 
 struct Snapshot {
@@ -161,6 +171,7 @@ void RestoreSession(const ContinueData& record) {
     chosen.deckId = record.deckId;
     chosen.supporterId = record.supporterId;
     chosen.transactionId = record.transactionId;
+    chosen.stamina_usage = setUp.stage.StaminaUsage();
 }
 
 void RefreshStory(int64_t chapterId, const StoryDataAPI::Callback& callback) {
@@ -222,12 +233,12 @@ void BattleContinueController::SaveContinueData(CONTINUE_STATE state, int64_t co
     if (!Session::continueData())
         return;
     ContinueData& record = *Session::continueData();
-    if (state == CONTINUE_STATE::NONE && WriteFile(GetQuestDataPath(), Session::questStr()))
-        record.questStrHash = Md5Sum(Session::questStr());
+    if (state == CONTINUE_STATE::NONE)
+        SaveContinueDataQuest(record);
     if (continueTransactionId != 0)
         record.continueTransactionId = continueTransactionId;
     record.state = static_cast<int32_t>(state);
-    WriteFile(GetContinueDataPath(), engine::ToJson(record));
+    SaveContinueDataContinue(record);
     Instance()->isContinueDataCheckOk = CONTINUE_CHECK::NOCHECK;
 }
 

@@ -294,6 +294,19 @@ TEST_F(Session, APaymentThatFailedIsFinishedNotOpenedAgain) {
     EXPECT_EQ(server.All(Open).size(), 2);
 }
 
+TEST_F(Session, ASortieDoesNotResumeABattleWhosePaymentWasNeverOpened) {
+    server.On(Open, {Refusal("A9999")});
+    Begin();
+    LoseAndSave();
+    EXPECT_FALSE(TryToContinue());
+
+    Prepare();
+    AwaitBattle();
+    EXPECT_EQ(server.All(Create).size(), 2);
+    EXPECT_FALSE(Continue::Resumed());
+    EXPECT_FALSE(HasFiles());
+}
+
 TEST_F(Session, ASnapshotThatIsUnpaidForeignOrDamagedIsDeleted) {
     for (const char* words : {"Check1", "Check2", "can't be read"})
         ExpectErrors(words);
