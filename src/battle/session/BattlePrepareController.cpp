@@ -15,7 +15,6 @@
 #include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/tutorial/TutorialRootController.h"
-#include "ui/widgets/OutOfView.h"
 
 using namespace N7::Data;
 using namespace N7::Entities;
@@ -42,8 +41,7 @@ engine::Global<Session> session;
 void FadeSurroundings() {
     SupportSafeArea::SetBackground(true);
     if (const auto* header = HeaderManager::Instance())
-        if (auto* surroundings = header->node->GetInChildren<OutOfView>())
-            surroundings->ToBattle(0);
+        header->GetOutOfView().ToBattle(0);
 }
 
 // A saved battle whose payment was never opened gives way to the stage that the player has chosen since.

@@ -71,6 +71,13 @@ void HeaderManager::OnCreate() {
     });
 }
 
+// On a wide screen the values take all the room that the title leaves.
+void HeaderManager::OnLateUpdate() {
+    constexpr float titleWidth = 420;
+    if (const float width = baseWindow->Size().x - titleWidth; width != paramContainer->Size().x)
+        paramContainer->SetSize({width, paramContainer->Size().y});
+}
+
 void HeaderManager::OnLoaded(const std::any& data) {
     SceneRootController::OnLoaded(data);
     SetActive(true);

@@ -3,6 +3,7 @@
 #include "screens/Neighbours.h"
 #include "screens/SceneRootController.h"
 #include "ui/bars/HeaderUI.h"
+#include "ui/widgets/OutOfView.h"
 
 // The bar at the top of the screens. The first screen that needs it loads it; from then on it outlives all
 // screens. At home it shows the player only, elsewhere also the name of the screen and the way back.
@@ -16,12 +17,14 @@ public:
     engine::Ref<engine::Node> titleContainer, paramContainer, recordTitleContainer;
     engine::Ref<engine::Camera> cam;
     engine::Ref<engine::Node> eventObject;
+    engine::Ref<OutOfView> outerView;
     MEMBERS(HeaderManager, SceneRootController, baseWindow, insideHeaderUI, refleshButton, titleContainer,
-            paramContainer, recordTitleContainer, cam, eventObject)
+            paramContainer, recordTitleContainer, cam, eventObject, outerView)
 
     static HeaderManager* Instance();  // null until a screen has needed it
 
     InsidePageHeaderUI& GetHeaderUI() const { return *insideHeaderUI; }
+    OutOfView& GetOutOfView() const { return *outerView; }
 
     void LoadData(std::function<void(const HeaderEntity&)> onSuccess = {});
     static void ShowShop(const std::string& targetScene) { HeaderUI::LoadShop(targetScene); }
@@ -39,6 +42,7 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
+    void OnLateUpdate() override;
     void OnLoaded(const std::any& data) override;
 
     engine::Camera* MainCamera() override { return cam.get(); }

@@ -11,6 +11,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "engine/controls/Slider.h"
 #include "engine/draw/Text.h"
@@ -212,4 +213,16 @@ TEST_F(Menu, TheProfileTellsTheServerItsChanges) {
     play->Until("/Dialogs/Shade/GenericMsgBoxOk");
     answer("GenericMsgBoxOk");
     EXPECT_EQ(Platform::Current().Record().back(), "copy " + UserGameData::Instance().UserCode);
+}
+
+TEST_F(Menu, AProfileThatCouldNotBeReadCannotBeChanged) {
+    Open();
+    const std::string call = "GET /users/" + UserGameData::Instance().UserCode;
+    play->server.Break(call, {.status = 400, .code = "A9999", .message = "読めません。"});
+    play->Tap(Entries + "Profile");
+    play->See("読めません。");
+    play->Back();
+    play->UntilGone("Dialogs/Shade");
+    for (const char* button : {"ChangeName", "ChangeMessage"})
+        EXPECT_FALSE(FindNode(Profile + button)->Get<engine::Button>()->CanInteract()) << button;
 }

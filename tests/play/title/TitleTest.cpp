@@ -3,6 +3,8 @@
 
 #include "app/storage/PathUtil.h"
 #include "data/api/ApplicationInitialize.h"
+#include "data/api/Items.h"
+#include "data/player/DataStore.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
 #include "engine/base/Time.h"
@@ -324,6 +326,25 @@ TEST_F(Title, MenusOpenOneAtATimeAndATapClosesThem) {
     play->Back();
     play->Until(Question);
     play->Expect(Question, "アプリを終了しますか？");
+}
+
+TEST_F(Title, TwoMenusThatArePressedAtOnceDoNotBothOpen) {
+    Register();
+    Open();
+    play->Tap("Buttons/Menu");
+    play->Tap("Buttons/Inherited");
+    play->Wait(1);
+    EXPECT_NE(FindNode("/Canvas/SubMenu")->IsActive(), FindNode("/Canvas/InheritedMenu")->IsActive());
+}
+
+TEST_F(Title, ATransferLeavesNothingOfTheFormerAccount) {
+    Register();
+    const std::string offered = OfferAccount();
+    N7::Data::DataStore::UpdateStaminaItemData({});
+    ASSERT_TRUE(N7::Data::DataStore::StaminaItemData());
+    AskForTransfer(offered);
+    play->See("引き継ぎに成功");
+    EXPECT_FALSE(N7::Data::DataStore::StaminaItemData());
 }
 
 // The server may have moved the account although its reply never came.

@@ -15,7 +15,6 @@
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/tutorial/TutorialRootController.h"
-#include "ui/widgets/OutOfView.h"
 
 using namespace N7::Scene;
 using namespace N7::Sound;
@@ -28,8 +27,7 @@ COMPONENT(BattleTerminatorSceneCtlr)
 void RestoreSurroundings() {
     SupportSafeArea::SetBackground(false);
     if (const auto* header = HeaderManager::Instance())
-        if (auto* surroundings = header->node->GetInChildren<OutOfView>())
-            surroundings->ToDefault(0);
+        header->GetOutOfView().ToDefault(0);
 }
 
 void BattleTerminatorSceneCtlr::OnLoaded(const std::any& data) {
