@@ -76,6 +76,9 @@ const ComponentType* ComponentType::Find(std::string_view name) {
     const auto found = Types().byName.find(name);
     if (found == Types().byName.end())
         return nullptr;
+    for (const ComponentType* type : found->second)
+        if (type->fullName == name)  // one outside all namespaces has no other name
+            return type;
     if (found->second.size() > 1)
         throw DataError("several components are called " + std::string(name) + ": write the namespace too");
     return found->second.front();

@@ -71,6 +71,7 @@ void FriendProfile::SetupFriendProfile(const N7::Data::UserInfoData& user, bool 
         button->node->SetActive(false);
     recordTitleThumbnail->ShowWorn(user.title_item_id);
     Show(user);
+    leaderPair->HideBarsAndAnimations();
 }
 
 // Name and comment are always sent together: neither can be changed before both are known.

@@ -1,7 +1,9 @@
 #include "features/friends/FriendViews.h"
 
 #include "app/text/StringUtil.h"
+#include "app/text/TextData.h"
 #include "app/time/TimeUtil.h"
+#include "engine/base/Utf8.h"
 #include "features/common/CardThumbnail.h"
 #include "features/common/CreateThumbnail.h"
 #include "screens/SceneTransfer.h"
@@ -9,7 +11,8 @@
 namespace N7::Friend {
 
 COMPONENT(CounterBadge)
-COMPONENT(FriendRow)
+COMPONENT(BaseFriendCell)
+COMPONENT(FriendCell)
 COMPONENT(ScrollPage)
 COMPONENT(InputPage)
 COMPONENT(ConfirmPage)
@@ -40,7 +43,22 @@ void CounterBadge::SetCount(int count) {
     text->text = std::to_string(std::min(count, max));
 }
 
-void FriendRow::SetData(const Data::UserInfoData& player) {
+void BaseFriendCell::SetData(const Data::UserInfoData& player) {
+    nameText->text = player.nickname;
+    levelText->text = std::to_string(player.level);
+    const std::string start(engine::CutCharacters(player.comment, FriendConstants::CommentLimit));
+    comment->text = start == player.comment ? start : start + "…";
+}
+
+void FriendCell::OnCreate() {
+    BaseItem::OnCreate();
+    const std::string words = Utils::TextData::Get(Utils::TextData::IDs::Fr_UI_Approval).text;
+    const std::string firstLine(engine::CutCharacters(words, 4));
+    approvalButton->node->GetInChildren<engine::Text>(true)->text =
+        firstLine + "\n" + words.substr(firstLine.size());
+}
+
+void FriendCell::SetData(const Data::UserInfoData& player) {
     user = player;
     nickname->text = user.nickname;
     comment->text = Utils::StringUtil::LimitString(user.comment, FriendConstants::CommentLimit);
@@ -55,7 +73,7 @@ void FriendRow::SetData(const Data::UserInfoData& player) {
         approvalButton->interactable = screen->BothHaveRoom(user);
 }
 
-void FriendRow::SetMenuType(Menu menu) {
+void FriendCell::SetMenuType(Menu menu) {
     hitArea->node->SetActive(true);
     approvalButton->node->SetActive(menu == Menu::FellowRequestList);
     rejectButton->node->SetActive(menu == Menu::FellowRequestList);
@@ -65,10 +83,10 @@ void FriendRow::SetMenuType(Menu menu) {
         recordTitleThumbnail->ShowWorn(0);
 }
 
-void ScrollPage::Show(std::vector<Data::UserInfoData> users, FriendRow& original, Menu menu) {
+void ScrollPage::Show(std::vector<Data::UserInfoData> users, FriendCell& original, Menu menu) {
     recycleScroll->RemoveAllItems();
     for (const auto& item : recycleScroll->Setup<Data::UserInfoData>(std::move(users), original)) {
-        auto* cell = static_cast<FriendRow*>(item.get());
+        auto* cell = static_cast<FriendCell*>(item.get());
         cell->SetMenuType(menu);
         cell->hitArea->Clicked().Subscribe(cell, [this, cell] { profile.Send(cell->User()); });
         cell->approvalButton->Clicked().Subscribe(cell, [this, cell] { approval.Send(cell->User()); });
@@ -82,12 +100,12 @@ void InputPage::OnStart() {
     submitButton->Clicked().Subscribe(this, [this] { search.Send(inputField->GetText()); });
 }
 
-void ConfirmPage::Show(const Data::UserInfoData& user, const FriendRow& original, bool mayAsk) {
+void ConfirmPage::Show(const Data::UserInfoData& user, const FriendCell& original, bool mayAsk) {
     if (row)
         engine::Destroy(row);
     row = &engine::Instantiate(*original.node, viewContainer.get());
     row->SetActive(true);
-    FriendRow* cell = row->Get<FriendRow>();
+    FriendCell* cell = row->Get<FriendCell>();
     cell->SetData(user);
     cell->SetMenuType(Menu::SendFellowRequest);
     cell->requestButton->interactable = mayAsk;

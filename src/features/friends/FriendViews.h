@@ -16,14 +16,23 @@ public:
     void SetCount(int count);
 };
 
+// The plainest row for another player: name, level and the start of his comment.
+class BaseFriendCell : public UI::RecycleScrollView::BaseItem<Data::UserInfoData> {
+public:
+    engine::Ref<engine::Text> nameText, levelText, comment;
+    MEMBERS(BaseFriendCell, BaseItem, required(nameText, levelText, comment))
+
+    void SetData(const Data::UserInfoData& player) override;
+};
+
 // Another player in a row: in lists, as the result of a search, and in questions about him.
-class FriendRow : public UI::RecycleScrollView::BaseItem<Data::UserInfoData> {
+class FriendCell : public UI::RecycleScrollView::BaseItem<Data::UserInfoData> {
 public:
     engine::Ref<engine::Text> nickname, comment, accessed, level;
     engine::Ref<engine::Node> mainCardContainer, subCardContainer;
     engine::Ref<engine::Button> hitArea, approvalButton, rejectButton, requestButton;
     engine::Ref<RecordTitleThumbnail> recordTitleThumbnail;
-    MEMBERS(FriendRow, BaseItem,
+    MEMBERS(FriendCell, BaseItem,
             required(nickname, comment, accessed, level, mainCardContainer, subCardContainer, hitArea,
                      approvalButton, rejectButton, requestButton, recordTitleThumbnail))
 
@@ -31,6 +40,8 @@ public:
     const Data::UserInfoData& User() const { return user; }
     // Shows the buttons of that menu; they take the title's place.
     void SetMenuType(FriendConstants::Menu menu);
+
+    void OnCreate() override;
 
 private:
     Data::UserInfoData user;
@@ -45,7 +56,7 @@ public:
 
     engine::Subject<Data::UserInfoData> profile, approval, reject;
 
-    void Show(std::vector<Data::UserInfoData> users, FriendRow& original, FriendConstants::Menu menu);
+    void Show(std::vector<Data::UserInfoData> users, FriendCell& original, FriendConstants::Menu menu);
 };
 
 // Asks for a player's code. It is empty each time it comes.
@@ -69,7 +80,7 @@ public:
 
     engine::Subject<Data::UserInfoData> profile, request;
 
-    void Show(const Data::UserInfoData& user, const FriendRow& original, bool mayAsk);
+    void Show(const Data::UserInfoData& user, const FriendCell& original, bool mayAsk);
 
 private:
     engine::Ref<engine::Node> row;

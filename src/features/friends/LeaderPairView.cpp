@@ -44,6 +44,12 @@ void LeaderPairView::Show(const engine::Shared<CardDataWithSupport>& leader) {
         ShowAccessory(slot, leader->accessories[slot]);
 }
 
+void LeaderPairView::HideBarsAndAnimations() {
+    for (const auto& slot : accessorySlot)
+        if (const auto thumbnail = slot->AccThumb())
+            thumbnail->SetDisplayMode(AccessoryThumbnail::DisplayMode::HideBarAndAnimation);
+}
+
 void LeaderPairView::Clear() {
     for (size_t place = 0; place < imageObject.size(); ++place) {
         imageObject[place]->SetActive(false);

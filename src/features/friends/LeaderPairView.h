@@ -17,6 +17,8 @@ public:
 
     // A rarer leader has more places; his evolution opens them. None shows nothing.
     void Show(const engine::Shared<N7::Data::CardDataWithSupport>& leader);
+    // In another player's profile the accessories stand still, without their bars.
+    void HideBarsAndAnimations();
 
 private:
     void Clear();

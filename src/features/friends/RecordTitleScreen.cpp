@@ -4,6 +4,7 @@
 #include "data/master/ItemTables.h"
 #include "data/player/UserManager.h"
 #include "engine/draw/Canvas.h"
+#include "screens/BaseView.h"
 #include "screens/GlobalNavSceneRootController.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterManager.h"
@@ -33,26 +34,33 @@ public:
     void Show(const Data::MasterRecordTitleData& master, bool isWorn);
 };
 
-// The player's titles.
-class RecordTitlePage : public engine::Component {
+// The player's titles. They are asked for once, and not when the page is shown with NO_REFLESH.
+class RecordTitlePage : public View::BaseView, public View::IPageViewOnAppear {
 public:
+    static constexpr const char* NO_REFLESH = "noreflesh";
+    using DisplayMode = RecordTitleThumbnail::DisplayMode;
+
     Ref<engine::Node> recordTitleList, emptyNote;
     Ref<RecordTitleThumbnail> thumbnailTemplate;
-    MEMBERS(RecordTitlePage, Component, required(recordTitleList, emptyNote, thumbnailTemplate))
+    DisplayMode recordTitleDisplayMode = DisplayMode::List;  // in any other, titles are only looked at
+    MEMBERS(RecordTitlePage, BaseView, required(recordTitleList, emptyNote, thumbnailTemplate),
+            recordTitleDisplayMode)
 
-    Routine Load();
+    void OnAppearWindow(const std::any& data) override;
 
 private:
+    Routine Load();
     void AddPlate(const RecordTitleData& title);
     Routine OnTap(RecordTitleData title);
+
+    bool initialized = false;
 };
 
 class RecordTitleSceneRootController : public GlobalNavSceneRootController {
 public:
-    Ref<RecordTitlePage> page;
     engine::Template recordTitleHelpPopupTemplate;
     MEMBERS(RecordTitleSceneRootController, GlobalNavSceneRootController,
-            required(page, recordTitleHelpPopupTemplate))
+            required(recordTitleHelpPopupTemplate))
     ACTIONS(Close)
 
     void Close();
@@ -79,6 +87,13 @@ void ChangeRecordTitleDialog::Show(const Data::MasterRecordTitleData& master, bo
     remove->SetActive(isWorn);
 }
 
+void RecordTitlePage::OnAppearWindow(const std::any& data) {
+    if (const auto* word = std::any_cast<std::string>(&data); word && *word == NO_REFLESH)
+        return;
+    if (!std::exchange(initialized, true))
+        Start(Load());
+}
+
 Routine RecordTitlePage::Load() {
     if (auto* footer = FooterManager::Instance()) {
         footer->HasRecordTitle = false;
@@ -103,7 +118,7 @@ void RecordTitlePage::AddPlate(const RecordTitleData& title) {
     UserManager::IData().RecordTitleNo.Subscribe(
         plate, [plate](int64_t worn) { plate->SetEquipLabel(worn == plate->GetDataMasterID()); });
     cell.Get<engine::Button>()->Clicked().Subscribe(this, [this, title] {
-        if (!SceneTransfer::SceneIsTransferring())
+        if (recordTitleDisplayMode == DisplayMode::List && !SceneTransfer::SceneIsTransferring())
             Start(OnTap(title));
     });
 }
@@ -124,7 +139,6 @@ Routine RecordTitlePage::OnTap(RecordTitleData title) {
 void RecordTitleSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
     ShowHelpOnce();
-    Start(page->Load());
 }
 
 void RecordTitleSceneRootController::ShowHelpOnce() {

@@ -38,7 +38,7 @@ public:
     Ref<ScrollPage> scrollPage;
     Ref<InputPage> inputPage;
     Ref<ConfirmPage> confirmPage;
-    Ref<FriendRow> friendCell;  // the original of all rows
+    Ref<FriendCell> friendCell;  // the original of all rows
     Ref<engine::Button> sortButton, orderbyButton, toSerchIdButton;
     Ref<CounterBadge> counterBadge;
     MEMBERS(RootContainer, Component,
@@ -246,7 +246,7 @@ Modal RootContainer::OpenConfirm(const User& user, IDs title, IDs text, Buttons 
     return Dialog<ConfirmContentsDialog>(
         "Layouts/Prefabs/Modal/ConfirmContents", [data, user](ConfirmContentsDialog& dialog) {
             dialog.SetData(data);
-            dialog.contentsContainer->GetInChildren<FriendRow>(true)->SetData(user);
+            dialog.contentsContainer->GetInChildren<FriendCell>(true)->SetData(user);
             if (data.DisplayMode == Buttons::Gray)
                 Label(*dialog.grayButton, IDs::Close);
         });
