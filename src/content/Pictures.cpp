@@ -10,6 +10,7 @@
 #include "content/MasterText.h"
 #include "content/Palette.h"
 #include "content/Steps.h"
+#include "content/figures/Comics.h"
 #include "content/figures/Curve.h"
 #include "content/figures/Portraits.h"
 #include "data/master/MasterDataContainer.h"
@@ -99,6 +100,11 @@ void PlanPeople(Build& build, const Palette& palette, SpriteIndex& index) {
         const double scale = picture.view.attribute("scale").as_double(PictureScale);
         build.Add("art/" + picture.name + ".png", picture.fingerprint ^ code,
                   [svg = picture.text, scale](const auto& file) { Rasterise(svg(), file, scale); });
+    }
+    for (const auto& frame : ComicFrames(build.source / "art", palette, people)) {
+        index.Add(frame.name, Point{FrameWidth, FrameHeight}, {});
+        build.Add("art/" + frame.name + ".png", frame.fingerprint ^ code,
+                  [svg = frame.text](const auto& file) { Rasterise(svg(), file, PictureScale); });
     }
     for (const auto& description : people.descriptions)
         build.Add(description.name, description.fingerprint ^ code,

@@ -27,4 +27,13 @@ struct AlbumReadEntity : BaseEntity<AlbumReadEntity> {
     RECORD(AlbumReadEntity, adventure_book)
 };
 
+// Tells that the player has seen what is new in a sub-category; -1 stands for all of the category.
+struct AlbumBadgeShowEntity : BaseEntity<AlbumBadgeShowEntity> {
+    struct Request {
+        int32_t category_id = 0, sub_category_id = 0;
+        RECORD(Request, category_id, sub_category_id)
+    };
+    RECORD(AlbumBadgeShowEntity)
+};
+
 }  // namespace N7::Entities

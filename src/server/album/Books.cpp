@@ -1,6 +1,8 @@
 #include "data/api/Album.h"
-#include "server/Hooks.h"
+#include "data/master/AdventureTables.h"
+#include "data/master/MasterDataStore.h"
 #include "server/Items.h"
+#include "server/home/Badge.h"
 
 // The stories in a player's album. He has a book once at most, so its id is that of its master row.
 
@@ -13,6 +15,12 @@ struct WatchedBooks {
     static constexpr auto key = "watched_books";
     std::vector<int64_t> ids;
     RECORD(WatchedBooks, ids)
+};
+
+struct SeenBooks {
+    static constexpr auto key = "seen_books";
+    std::vector<int64_t> ids;
+    RECORD(SeenBooks, ids)
 };
 
 BookData BookOf(Player& player, int64_t id) {
@@ -39,7 +47,36 @@ Reply Watch(Call& call) {
     return AlbumReadEntity{.adventure_book = BookOf(*call.player, id)};
 }
 
-const Calls books{{"GET /my/adventure_books", ListBooks}, {"PUT /my/adventure_books/{id}", Watch}};
+// Those that came since the player last opened their sub-category.
+N7::Data::Rows<N7::Data::MasterAdventureData> NewBooks(Player& player) {
+    N7::Data::Rows<N7::Data::MasterAdventureData> books;
+    for (const auto& [id, count] : player.items[ItemCategory::AdventureBook])
+        if (const auto book = N7::Data::MasterDataStore::GetAdventureData(id))
+            if (count > 0 && std::ranges::count(player.Part<SeenBooks>().ids, id) == 0)
+                books.push_back(book);
+    return books;
+}
+
+Reply See(Call& call) {
+    const auto seen = call.Read<AlbumBadgeShowEntity::Request>();
+    for (const auto& book : NewBooks(*call.player))
+        if (book->category_id == seen.category_id &&
+            (seen.sub_category_id == -1 || book->sub_category_id == seen.sub_category_id))
+            call.player->Part<SeenBooks>().ids.push_back(book->id);
+    return engine::Json::Object({});
+}
+
+void TellNewBooks(Call& call, Badge& badge) {
+    for (const auto& book : NewBooks(*call.player)) {
+        auto& subCategories = badge.new_album_categories[std::to_string(book->category_id)];
+        if (std::ranges::count(subCategories, book->sub_category_id) == 0)
+            subCategories.push_back(static_cast<int32_t>(book->sub_category_id));
+    }
+}
+
+const OnBadge badge{TellNewBooks};
+const Calls books{
+    {"GET /my/adventure_books", ListBooks}, {"PUT /my/adventure_books/{id}", Watch}, {"PUT /my/badge", See}};
 
 }  // namespace
 }  // namespace server

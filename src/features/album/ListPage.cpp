@@ -1,0 +1,111 @@
+#include "features/album/AlbumPage.h"
+#include "ui/dialogs/Dialog.h"
+
+namespace N7::StoryAlbum {
+
+using Data::OrEmpty;
+using engine::Routine;
+
+// The chapters of a sub-category, then the stories of one. Birthdays and introductions have stories only.
+class ListPage : public RowsPage {
+public:
+    engine::Ref<engine::Button> backBtn;
+    MEMBERS(ListPage, RowsPage, required(backBtn))
+
+    void OnStart() override;
+    void OnAppearWindow(const std::any& data) override;
+    void OnDissapearWindow() override;
+
+private:
+    void SetData(AdventureCategory category);
+    // Opens the chapter from which a story was started. False when there is none.
+    bool RebuildPage();
+    void ShowChapters();
+    void OnTapChapter(const ChapterData& chapter);
+    void ShowAdvs(const std::string& title, const Advs& advs);
+    Routine OnTapADV(Adv adv, Advs advs);
+    const Data::MasterAdventureData& First() const { return *chapters.front().advs.front()->masterData; }
+
+    Chapters chapters;
+    bool isShown = false, isInChapter = false;
+};
+
+COMPONENT(ListPage)
+
+void ListPage::OnStart() {
+    backBtn->Clicked().Subscribe(this, [this] { isInChapter ? ShowChapters() : GotoBackPage(); });
+}
+
+void ListPage::OnAppearWindow(const std::any& data) {
+    const auto* handed = std::any_cast<ChapterList>(&data);
+    if (!handed)
+        return;
+    isShown = true;
+    isInChapter = false;
+    chapters = handed->chapters;
+    backBtn->node->SetActive(false);
+    if (!RebuildPage())
+        SetData(handed->category);
+}
+
+void ListPage::OnDissapearWindow() {
+    if (std::exchange(isShown, false))
+        Album().ClearIdCache();
+}
+
+bool ListPage::RebuildPage() {
+    const auto id = Album().Position().selectChapterId;
+    const auto chapter = id ? std::ranges::find(chapters, *id, &ChapterData::id) : chapters.end();
+    if (chapter == chapters.end() || First().GetCategoryId() == AdventureCategory::Chara)
+        return false;
+    OnTapChapter(*chapter);
+    return true;
+}
+
+void ListPage::SetData(AdventureCategory category) {
+    if (chapters.empty())
+        ShowAdvs(category == AdventureCategory::Chara ? "自己紹介" : "", {});
+    else if (First().GetCategoryId() == AdventureCategory::Chara)
+        ShowAdvs(OrEmpty(First().category), chapters.front().advs);
+    else if (First().GetCategoryId() == AdventureCategory::Birthday)
+        ShowAdvs(OrEmpty(First().sub_category), chapters.front().advs);
+    else
+        ShowChapters();
+}
+
+void ListPage::ShowChapters() {
+    isInChapter = false;
+    backBtn->node->SetActive(true);
+    titleTxt->text = OrEmpty(First().chapter_name);
+    RemoveAllItem();
+    for (const ChapterData& chapter : chapters) {
+        auto* row = &AddRow(chapter.title, chapter.label, chapter.HasNotYetWatched());
+        row->button->Clicked().Subscribe(row, [this, chapter] { OnTapChapter(ChapterData(chapter)); });
+    }
+}
+
+void ListPage::OnTapChapter(const ChapterData& chapter) {
+    isInChapter = true;
+    backBtn->node->SetActive(true);
+    Album().Position().selectChapterId = chapter.id;
+    ShowAdvs(chapter.title, chapter.advs);
+}
+
+void ListPage::ShowAdvs(const std::string& title, const Advs& advs) {
+    titleTxt->text = title;
+    RemoveAllItem();
+    for (const Adv& adv : advs) {
+        auto* row = &AddRow(adv->title(), adv->label(), !adv->watched);
+        row->button->Clicked().Subscribe(row, [this, adv, advs] { Start(OnTapADV(adv, advs)); });
+    }
+    ShowEmptyNote();
+}
+
+Routine ListPage::OnTapADV(Adv adv, Advs advs) {
+    if (!co_await Confirm(adv->label(), adv->title(), "Ok", "Cancel"))
+        co_return;
+    co_await Album().SendWatchedAdv(adv);
+    Album().ShowScenario(adv, advs);
+}
+
+}  // namespace N7::StoryAlbum

@@ -1,0 +1,113 @@
+#include "features/album/StoryAlbumRootController.h"
+
+#include "assets/GameResourceVersion.h"
+#include "assets/SoundUtil.h"
+#include "data/api/Ask.h"
+#include "data/api/Bingo.h"
+#include "data/master/CartoonTables.h"
+#include "ui/bars/FooterManager.h"
+
+using namespace N7::Entities;
+using engine::Routine;
+
+namespace N7::StoryAlbum {
+
+COMPONENT(StoryAlbumRootController)
+
+namespace {
+
+engine::Global<StoryAlbumRootController::Bookmark> bookmark;
+
+std::vector<int32_t> NewIn(int64_t categoryId) {
+    const auto* footer = FooterManager::Instance();
+    if (!footer)
+        return {};
+    const auto found = footer->NewStory.find(std::to_string(categoryId));
+    return found == footer->NewStory.end() ? std::vector<int32_t>() : found->second;
+}
+
+}  // namespace
+
+void StoryAlbumRootController::OnRestore(const Scene::CacheObject& cache) {
+    const auto* last = std::any_cast<ChangeType>(&cache.value);
+    if (last && (*last == ChangeType::ToCharacter || Position().scenarioIndex))
+        changeType = *last;
+}
+
+void StoryAlbumRootController::OnLoaded(const std::any& data) {
+    GlobalNavSceneRootController::OnLoaded(data);
+    Sound::SoundUtil::PlayHomeBGM();
+    const int* list = std::any_cast<int>(&data);
+    if (!CheckUpdateDate() || !list)
+        return;
+    if (*list == static_cast<int>(ChangeType::ToCartoon) || *list == static_cast<int>(ChangeType::ToMemories))
+        changeType = static_cast<ChangeType>(*list);
+}
+
+void StoryAlbumRootController::OnDestroy() {
+    ClearIdCache();
+    GlobalNavSceneRootController::OnDestroy();
+}
+
+StoryAlbumRootController::Bookmark& StoryAlbumRootController::Position() {
+    return *bookmark;
+}
+
+void StoryAlbumRootController::ClearIdCache() {
+    if (!notClearChaptersCache)
+        Position() = {};
+}
+
+Routine StoryAlbumRootController::LoadAlbumList() {
+    if (hasBooks)
+        co_return;
+    const auto reply = co_await Ask<AlbumListEntity>();
+    tree.SelectAdventureData(reply.adventure_books);
+    hasBooks = true;
+}
+
+Routine StoryAlbumRootController::LoadBingoSheets() {
+    if (bingoSheetCache)
+        co_return;
+    const auto reply = co_await Ask<BingoSheetEntity>();
+    Sheets sheets;
+    for (const auto& [id, sheet] : reply.bingo_sheets)
+        if (sheet->MasterData())  // one that is newer than our tables can't be drawn
+            sheets.push_back(sheet);
+    std::ranges::stable_sort(sheets, {}, [](const auto& sheet) { return sheet->MasterData()->priority; });
+    bingoSheetCache = sheets;
+}
+
+bool StoryAlbumRootController::IsNew(const ScenarioData& scenario) {
+    return std::ranges::count(NewIn(scenario.categoryId), scenario.subCategoryId) > 0;
+}
+
+bool StoryAlbumRootController::HasNew(AdventureCategory category) {
+    return !NewIn(static_cast<int64_t>(category)).empty();
+}
+
+Routine StoryAlbumRootController::ShowStoryBadge(int32_t categoryId, int32_t subCategoryId) {
+    const AlbumBadgeShowEntity::Request request{categoryId, subCategoryId};
+    co_await AskPut<AlbumBadgeShowEntity>(request);
+    if (auto* footer = FooterManager::Instance()) {
+        std::erase_if(footer->NewStory[std::to_string(categoryId)],
+                      [&](int32_t id) { return subCategoryId == -1 || id == subCategoryId; });
+        footer->UpdateMenuState();
+    }
+}
+
+Routine StoryAlbumRootController::SendWatchedAdv(Adv adv) {
+    const AlbumReadEntity::Request request{adv->id};
+    co_await AskPut<AlbumReadEntity>(request);
+}
+
+void StoryAlbumRootController::ShowScenario(const Adv& adv, const Advs& advs) {
+    notClearChaptersCache = true;
+    const DownloadSetting setting{.NextScene = OwnScene(),
+                                  .PrevScene = OwnScene(),
+                                  .ScenarioID = adv->file_id(),
+                                  .NextScenarios = AlbumTree::GetADVList(adv, advs)};
+    Scene::SceneTransfer::LoadSceneSingle(Scene::ScenePathList::ScenarioDownload, {}, setting, false);
+}
+
+}  // namespace N7::StoryAlbum

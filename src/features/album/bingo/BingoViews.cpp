@@ -1,0 +1,186 @@
+#include "features/album/bingo/BingoViews.h"
+
+#include "assets/Conductor.h"
+#include "assets/GameResourceManager.h"
+#include "assets/ResourceUtil.h"
+#include "assets/SEList.h"
+#include "data/master/CardTables.h"
+#include "data/master/CartoonTables.h"
+#include "data/master/ItemTables.h"
+#include "data/master/MasterDataStore.h"
+#include "engine/base/Log.h"
+#include "features/album/bingo/BingoSheet.h"
+#include "features/common/CardThumbnail.h"
+#include "features/common/CreateThumbnail.h"
+#include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/figures/EffectCreator.h"
+#include "ui/overlays/FullScreenTap.h"
+
+namespace N7::Cartoon {
+
+COMPONENT(CartoonModal)
+COMPONENT(BingoCellView)
+COMPONENT(BingoCardGetAnimationController)
+COMPONENT(BingoBoxView)
+
+using namespace Data;
+using engine::Routine;
+using engine::Seconds;
+using engine::Shared;
+
+void CartoonModal::Show(const MasterCartoonStoryData& storyData) {
+    titleText->text = OrEmpty(storyData.title);
+    const auto frames = storyData.GetCartoonFrameData();
+    for (size_t i = 0; i < cartoonImages.size(); ++i) {
+        cartoonImages[i]->node->SetActive(i < frames.size());
+        if (i < frames.size())
+            cartoonImages[i]->sprite = GameResourceManager::Instance()->GetCartoonFrameImage(
+                storyData.cartoon_chapter_id, frames[i]->id);
+    }
+}
+
+// --- A square
+
+void BingoCellView::SetData(const Shared<BingoSquareData>& data) {
+    Start(SetupView(data));
+    button->Clicked().Subscribe(this, [data] {
+        if (!data->story_unlocked)
+            return;
+        Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);
+        DialogInTurn<CartoonModal>(ModalCreatorTemplatesName::CartoonDialog,
+                                   [data](CartoonModal& modal) { modal.Show(*data->GetCartoonStoryData()); });
+    });
+}
+
+Routine BingoCellView::SetupView(Shared<BingoSquareData> data) {
+    const auto square = data->MasterData();
+    if (data->IsOpenNow() || data->IsStoryUnlockNow()) {
+        UpdateView(*square, !data->IsOpenNow(), false);
+        co_await Seconds(0.2);
+        if (data->IsOpenNow())
+            EffectCreator::Create("Effects/Prefabs/Bingo_CellOpen", node);
+        co_await Seconds(1.13);
+    }
+    UpdateView(*square, data->opened, data->story_unlocked);
+}
+
+void BingoCellView::UpdateView(const MasterBingoSquareData& square, bool cellOpened, bool storyUnlocked) {
+    cartoonImage->node->SetActive(cellOpened);
+    lockedObj->SetActive(!cellOpened);
+    if (!cellOpened) {
+        const int lastRow = static_cast<int>(lockBgSprites.size()) - 1;
+        lockedBgImage->sprite = lockBgSprites[std::clamp((square.position - 1) / 4, 0, lastRow)];
+        itemImage->sprite = Utils::ResourceUtil::GetItemSprite(square.GetBingoOpenItemData()->image_id);
+        return;
+    }
+    const auto frame = square.GetCartoonFrameData();
+    const int64_t chapter = frame->GetCartoonStory()->cartoon_chapter_id;
+    const auto resources = GameResourceManager::Instance();
+    cartoonImage->sprite = storyUnlocked ? resources->GetCartoonFrameThumbImage(chapter, frame->id)
+                                         : resources->GetCartoonFrameThumbLockedImage(chapter, frame->id);
+}
+
+// --- The prize
+
+void BingoCardGetAnimationController::Show(int64_t cardId) {
+    constexpr int HighestWithoutPicture = 400;
+    const auto card = MasterDataStore::GetCardData(cardId);
+    node->SetActive(true);
+    Start(SetFullScreenTap());
+    ShowThumbnail(*card);
+    charaName->sprite = Utils::ResourceUtil::GetCharacterNameImage(card->character_id);
+    charaName->node->SetActive(static_cast<bool>(charaName->sprite));
+    const auto resources = GameResourceManager::Instance();
+    cardImage->sprite = card->rarity <= HighestWithoutPicture
+                            ? resources->GetCardCharacterImage(card->image_id)
+                            : resources->GetCardFullSizeImage(card->image_id);
+}
+
+void BingoCardGetAnimationController::ShowThumbnail(const MasterCardData& card) {
+    if (thumbnail)
+        engine::Destroy(thumbnail);
+    CardThumbnail& made = CardThumbnail::Create(icon.get(), false);
+    try {
+        made.SetData(*MasterDataStore::GetCardData(card.image_id));
+    } catch (const std::invalid_argument&) {
+        made.SetData(card);
+    }
+    FitThumbnail(*made.node);
+    thumbnail = made.node;
+}
+
+Routine BingoCardGetAnimationController::SetFullScreenTap() {
+    catchesTaps = true;
+    mayClose = false;
+    UI::FullScreenTap::ON(true);
+    co_await Seconds(3);
+    mayClose = true;
+}
+
+void BingoCardGetAnimationController::OnStart() {
+    UI::FullScreenTap::OnTapObservable().Subscribe(this, [this] {
+        if (mayClose)
+            node->SetActive(false);
+    });
+}
+
+void BingoCardGetAnimationController::OnDisable() {
+    if (std::exchange(catchesTaps, false))
+        UI::FullScreenTap::OFF();
+}
+
+// --- A sheet
+
+void BingoBoxView::ShowLoading(bool show) {
+    loadingItem->SetActive(show);
+    contents->SetActive(!show);
+}
+
+Routine BingoBoxView::ShowContents(Shared<BingoSheetData> data,
+                                   engine::Ref<BingoCardGetAnimationController> cardGet) {
+    ShowLoading(false);
+    UpdateChapterView(*data);
+    UpdateStoryTitles(*data);
+    CreateCellList(*data);
+    if (std::ranges::any_of(data->bingo_squares, [](const auto& square) { return square->IsOpenNow(); }))
+        co_await Seconds(2);
+    const auto& rewards = data->completion_reward_items;
+    if (!rewards.empty())
+        co_await Seconds(0.5);
+    const auto card =
+        std::ranges::find(rewards, static_cast<int32_t>(ItemCategory::Card), &BingoRewardItem::item_category);
+    if (card == rewards.end())
+        co_return;
+    cardGet->Show(card->item_master_id);
+    co_await engine::Until([&] { return !cardGet->node->IsActive(); });
+}
+
+void BingoBoxView::UpdateChapterView(const BingoSheetData& data) {
+    const BingoExecutedSheet& sheet = data.sheet;
+    stateCompleteOn->SetActive(sheet.lap_count > 0);
+    stateCompleteOff->SetActive(sheet.lap_count <= 0);
+    chapterImage->sprite = GameResourceManager::Instance()->GetCartoonChapterInfoImage(data.bingo_sheet_id);
+    progressContainer->SetActive(sheet.lap_count != 0);
+    itemNumProgressBar->fill = std::min(
+        1.f, static_cast<float>(sheet.current_item_quantity) / std::max(1, sheet.required_item_quantity));
+    itemNumText->text = std::to_string(sheet.current_item_quantity);
+}
+
+void BingoBoxView::UpdateStoryTitles(const BingoSheetData& data) {
+    const auto stories = data.GetCartoonStories();
+    for (size_t i = 0; i < storyTitleTexts.size(); ++i)
+        storyTitleTexts[i]->text = i < stories.size() ? OrEmpty(stories[i]->title) : "";
+}
+
+void BingoBoxView::CreateCellList(const BingoSheetData& data) {
+    if (data.bingo_squares.size() != SquaresInSheet)
+        return engine::LogError("4コマデータ数が不正:" + std::to_string(data.bingo_squares.size()));
+    for (const auto& square : data.bingo_squares) {
+        engine::Node& cell = engine::Instantiate(*cellViewPrefab, cellViewContainer.get());
+        cell.SetActive(true);
+        cell.Get<BingoCellView>()->SetData(square);
+    }
+}
+
+}  // namespace N7::Cartoon

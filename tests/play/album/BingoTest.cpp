@@ -1,0 +1,186 @@
+#include "data/player/UserManager.h"
+#include "features/album/bingo/BingoSheet.h"
+#include "features/album/bingo/CartoonSceneRootController.h"
+#include "screens/BackKeyManager.h"
+#include "tests/play/album/Fixture.h"
+
+using namespace N7::Cartoon;
+using namespace N7::Data;
+using N7::Utils::BackKeyManager;
+using testing::ElementsAre;
+
+namespace {
+
+std::string Exchange(int sheet) {
+    return "POST /my/bingo_sheets/" + std::to_string(sheet) + "/exchanges";
+}
+
+class Bingo : public AlbumScreens {
+protected:
+    static server::Item Brushes(int64_t count) { return {ItemCategory::BingoOpenItem, 1, count}; }
+
+    void OpenSheets() {
+        play.OpenHome();
+        UserManager::Cache().AlreadyShowBingo = true;
+        OpenAlbum(5);
+    }
+    // In the order of their positions.
+    static std::vector<BingoCellView*> Cells() {
+        return engine::Find<BingoPageView>()->node->GetAllInChildren<BingoCellView>();
+    }
+    static long OpenCells() {
+        return std::ranges::count_if(Cells(), [](const auto* cell) { return !cell->lockedObj->IsActive(); });
+    }
+    void TapCell(size_t place) {
+        const engine::Vec2 middle = play::MiddleOf(*Cells().at(place)->node);
+        play.Tap(middle.x, 1080 - middle.y);
+        play.Wait(1);
+    }
+};
+
+}  // namespace
+
+TEST_F(Bingo, OnlyAFullRowUnlocksAStory) {
+    using Ids = std::vector<int64_t>;
+    const struct {
+        Ids before, now, unlocked, unlockedNow;
+    } cases[] = {{{1, 2, 3, 4}, {}, {1, 2, 3, 4}, {}},
+                 {{1, 2, 3, 4, 5, 6, 7}, {8, 9}, {1, 2, 3, 4, 5, 6, 7, 8}, {5, 6, 7, 8}},
+                 {{1, 5, 9}, {13}, {}, {}},
+                 {{3, 4, 5}, {6}, {}, {}}};
+    play.GoHome();
+    for (const auto& one : cases) {
+        N7::Entities::BingoSheetExchangeEntity reply;
+        for (const int64_t id : one.now)
+            reply.sheet.open_bingo_squares.push_back({id});
+        reply.sheet.opened_bingo_squares = reply.sheet.open_bingo_squares;
+        for (const int64_t id : one.before)
+            reply.sheet.opened_bingo_squares.push_back({id});
+        BingoSheetData sheet{.bingo_sheet_id = 1};
+        BuildSheet(sheet, reply);
+        const auto where = [&](auto holds) {
+            Ids ids;
+            for (const auto& square : sheet.bingo_squares)
+                if (std::invoke(holds, *square))
+                    ids.push_back(square->master_id);
+            return ids;
+        };
+        EXPECT_EQ(where(&BingoSquareData::IsOpenNow), one.now);
+        EXPECT_EQ(where(&BingoSquareData::story_unlocked), one.unlocked);
+        EXPECT_EQ(where(&BingoSquareData::IsStoryUnlockNow), one.unlockedNow);
+    }
+}
+
+TEST_F(Bingo, BrushesOpenARowAfterTheHelpAndItsCartoonCanBeRead) {
+    Give(Brushes(7));
+    play.OpenHome();
+    EXPECT_TRUE(*FooterManager::Instance()->HasBingoExchangable);
+    OpenAlbum(5);
+    play.Until("Row(Clone)/Badge");
+    play.Press("寮の四コマ");
+    play.See("四コマのあそびかた");
+    play.Wait(2);
+    EXPECT_EQ(play.server.Count(Exchange(1)), 0);
+    play.Press("閉じる");
+    play.See("朝の目ざまし");
+    EXPECT_EQ(OpenCells(), 0);
+    EXPECT_TRUE(BackKeyManager::Instance()->BlockBackKey);
+    play.UntilGone("Blocking");
+    EXPECT_EQ(OpenCells(), 5);
+    EXPECT_FALSE(*FooterManager::Instance()->HasBingoExchangable);
+    AtServer([](server::Call& call) { EXPECT_EQ(server::Held(*call.player, Brushes(1)), 1); });
+
+    TapCell(4);
+    EXPECT_FALSE(play::FindVisible("CartoonModal"));
+    TapCell(2);
+    play.Expect("CartoonModal", "朝の目ざまし");
+    play.Press("閉じる");
+
+    std::vector<int64_t> opened;
+    auto* screen = engine::Find<CartoonSceneRootController>();
+    screen->Start(screen->LoadOpenedBingoSquares(1, [&](const auto& squares) {
+        for (const auto& square : squares)
+            opened.push_back(square->master_id);
+    }));
+    play.Until([&] { return !opened.empty(); });
+    EXPECT_THAT(opened, ElementsAre(1, 2, 3, 4, 5));
+
+    Back();
+    Tap("Lists/Cartoon");
+    play.See("寮の四コマ");
+    EXPECT_FALSE(play::FindVisible("Row(Clone)/Badge"));
+    EXPECT_EQ(play.server.Count(Exchange(1)), 1);
+}
+
+TEST_F(Bingo, AFullSheetPresentsItsCardAndGivesAnotherForMoreBrushes) {
+    Give(Brushes(40 + 45));
+    OpenSheets();
+    play.Press("寮の四コマ");
+    play.Until("Prize");
+    play.Tap(800, 540);
+    play.Wait(3);
+    ASSERT_TRUE(play::FindVisible("Prize")) << "an early tap does nothing";
+    play.Tap(800, 540);
+    play.UntilGone("Blocking");
+    play.Expect("Again/Count", "45");
+
+    for (const bool isAffordable : {true, false}) {
+        Back();
+        Tap("Lists/Cartoon");
+        play.Press("寮の四コマ");
+        play.See("コンプリート");
+        play.Wait(4);
+        EXPECT_EQ(play::FindVisible("Prize") != nullptr, isAffordable);
+        if (isAffordable)
+            play.Tap(800, 540);
+        play.Expect("Again/Count", "5");
+    }
+}
+
+TEST_F(Bingo, LeavingWhileSquaresOpenGivesTheBackKeyBack) {
+    Give(Brushes(1));
+    OpenSheets();
+    play.Press("寮の四コマ");
+    play.Until("Blocking");
+    N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Menu);
+    play.Scene("MenuScene");
+    EXPECT_FALSE(BackKeyManager::Instance()->BlockBackKey);
+}
+
+TEST_F(Bingo, EachPageIsExchangedOnceAlsoAfterAFailureOrAFastSwipe) {
+    ExpectErrors("");
+    play.OpenHome();
+    UserManager::Cache().AlreadyShowBingo = true;
+    for (const int id : {2, 3}) {  // they have no squares
+        AddRow(&Tables::cartoonChapters, 1, [&](auto& chapter) { chapter.id = chapter.chapter_num = id; });
+        AddRow(&Tables::bingoSheets, 1,
+               [&](auto& sheet) { sheet.id = sheet.cartoon_chapter_id = sheet.priority = id; });
+        play.server.Break(Exchange(id), {.reply = "{}"});
+    }
+    play.server.Break("GET /my/bingo_sheets", {.reply = R"({"bingo_sheets": {"3": {"bingo_sheet_id": 3},
+        "1": {"bingo_sheet_id": 1}, "2": {"bingo_sheet_id": 2}, "9": {"bingo_sheet_id": 9}}})"});
+    play.server.Break(Exchange(1), {.status = 500, .times = 1});
+    OpenAlbum(5);
+    play.Press("#3");
+    play.Server(Exchange(3));
+    PageScroll& pager = *engine::Find<PageScroll>();
+    play.Wait(0.1);
+    EXPECT_EQ(*pager.CurrentPage(), 2);
+    EXPECT_TRUE(Cells().empty());
+
+    pager.SetPage(1, false);
+    play.Wait(0.1);
+    pager.SetPage(0, false);
+    Tap("Shade/ok");
+    EXPECT_EQ(play.server.Count(Exchange(2)), 0);
+
+    for (const int way : {-1, -1, 1, 1, -1}) {
+        play.Wait(1.5);
+        play.Drag(900 - way * 400, 500, 900 + way * 400, 500, 0.3);
+    }
+    play.Wait(1.5);
+    EXPECT_EQ(Cells().size(), SquaresInSheet);
+    EXPECT_EQ(play.server.Count(Exchange(1)), 2);
+    EXPECT_EQ(play.server.Count(Exchange(2)), 1);
+    EXPECT_EQ(play.server.Count(Exchange(3)), 1);
+}
