@@ -173,6 +173,7 @@ TEST_F(Friends, APlateShowsAgainAfterItWasEmptyOrUnknown) {
     plate.SetData(title);
     EXPECT_TRUE(plate.basePSD->IsActive());
     EXPECT_EQ(plate.mainImage->color.r, 1);
+    ExpectErrors("MasterRecordTitleData 999");
     plate.ShowWorn(999);
     EXPECT_FALSE(plate.node->IsActive()) << "a title that is newer than the tables";
 }

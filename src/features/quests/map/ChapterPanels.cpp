@@ -98,8 +98,7 @@ void ChapterPanels::OpenRewards() {
 }
 
 void ChapterPanels::OpenAlbum(int category) {
-    if (N7::Scene::SceneButton::IsOpen(ScenePathList::StoryAlbum))
-        N7::Scene::SceneTransfer::LoadSceneSingle(ScenePathList::StoryAlbum, {}, category);
+    N7::Scene::SceneTransfer::LoadSceneSingle(ScenePathList::StoryAlbum, {}, category);
 }
 
 void ChapterPanels::OpenExchangeBooth() {
