@@ -160,6 +160,18 @@ TEST_F(Battles, ABuffMultipliesOnlyItsOwnKindOfWages) {
     }
 }
 
+TEST_F(Battles, APairsRankMultipliesItsExperienceUpToTenTimes) {
+    const auto plain = Rewards().deck->cards;
+    N7::Entities::QuestResult::Request report;
+    report.battle_result.deck_cards = {{plain[0].id, 3}, {plain[1].id, 999}, {plain[2].id, -1}};
+    const Json reply = Ask("PUT " + Begin() + "/result", engine::FromJson<Json>(engine::ToJson(report)));
+    std::vector<int32_t> times;
+    const auto won = engine::FromJson<N7::Entities::QuestResult>(engine::ToJson(reply)).battle_result;
+    for (const BattleResultCard& card : won->deck->cards)
+        times.push_back((card.exp - card.before_exp) / (plain[0].exp - plain[0].before_exp));
+    EXPECT_EQ(times, (std::vector{3, 10, 1}));
+}
+
 TEST_F(Battles, ALostBattleCannotBeWonOrContinued) {
     const std::string battle = Begin(Event);
     EXPECT_TRUE(Ask("GET /check_battle_tokens")["is_token"].Bool());

@@ -39,13 +39,24 @@ std::optional<BattleResultSupport> Train(Player& player, int64_t cardId, int32_t
     return BattleResultSupport{cardId, card.master_id, card.exp, card.level, before.exp, before.level};
 }
 
-BattleResultDeck Train(Player& player, const Deck& deck, int32_t exp) {
+// The level that a pair has reached in the battle multiplies its experience.
+int32_t RankOf(const Pair& pair, const BattleResultData& report) {
+    constexpr int32_t HighestRank = 10;
+    for (const BattleResultCardData& card : report.deck_cards)
+        if (card.id == pair.id)
+            return std::clamp(card.rank, 1, HighestRank);
+    return 1;
+}
+
+BattleResultDeck Train(Player& player, const Deck& deck, int32_t wages, const BattleResultData& report) {
     BattleResultDeck result{.id = static_cast<int32_t>(deck.id)};
-    for (const Pair& pair : deck.pairs)
+    for (const Pair& pair : deck.pairs) {
+        const int32_t exp = wages * RankOf(pair, report);
         if (const auto main = Train(player, pair.card, exp))
             result.cards.push_back({pair.id, main->user_card_id, main->master_id, main->exp, main->level,
                                     main->before_exp, main->before_level,
                                     Train(player, pair.supporter, exp)});
+    }
     return result;
 }
 
@@ -141,7 +152,7 @@ QuestResult Clear(Call& call, const Victory& victory) {
         Give(call, PointBonusOf(player, *Decks::Of(player).Find(victory.sortie.choice.using_deck_id)));
     info.score_rewards = Advance(call, setUp.stage.master_id, StarsFor(victory.report));
     info.deck = Train(player, *Decks::Of(player).Find(victory.sortie.choice.using_deck_id),
-                      Buffed(call, BuffKind::CardExp, wages.cardExp));
+                      Buffed(call, BuffKind::CardExp, wages.cardExp), victory.report);
     info.familiarities = Befriend(call, *info.deck);
     if (victory.defeated > 0)
         Did(call, Deed::DefeatEnemy, victory.defeated);

@@ -57,6 +57,7 @@ void Include(const QuestTransactionBattleInfo& earlier, QuestTransactionBattleIn
     CountFrom(*earlier.user, *later.user);
     later.user->before_money = earlier.user->before_money;
     later.user->before_friend_point = earlier.user->before_friend_point;
+    later.user->before_t_point = earlier.user->before_t_point;
     for (size_t i = 0; i < later.deck->cards.size(); ++i) {
         const BattleResultCard& first = earlier.deck->cards.at(i);
         CountFrom(first, later.deck->cards[i]);

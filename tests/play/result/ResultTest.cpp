@@ -105,11 +105,44 @@ TEST_F(Result, AnEarlyRematchThatIsCalledOffLeavesAWayOn) {
     play.Run("press やめる");
     play.Run("until Items/Onward 30");
 
+    play.server.Break("POST /stages/10101/transactions", {.status = 500, .code = "X1", .times = 1});
     play.Run("press 再戦");
     play.Run("press 出撃する");
+    Tap("ok");
     play.Scene("BattleMainScene");
     play.Scene("BattleResultWinScene", 200);
-    EXPECT_EQ(play.server.Count("POST /stages/10101/transactions"), 2);
+    EXPECT_EQ(play.server.Count("POST /stages/10101/transactions"), 3);
+}
+
+TEST_F(Result, AContinueIsPaidOnceThoughEachOfItsCallsFails) {
+    Fight(10123);
+    play.Scene("BattleResultLoseScene", 200);
+    const int64_t purse = *UserManager::IData().BillingPoint;
+    const server::Fault once{.status = 500, .code = "X1", .times = 1};
+    play.server.Break("POST /battle/continue/transactions", once);
+    play.server.Break("GET /battle/continue/transactions/2", once);
+    play.server.Break("PUT /battle/continue/transactions/2", once);
+    play.server.Break("PUT /battle/continue/transactions/2",
+                      {.status = 500, .code = "X1", .times = 1, .afterwards = true});
+    play.Press("コンティニュー");
+    for (int failures = 0; failures < 4; ++failures) {
+        play.Press("続ける");
+        Tap("ok");
+    }
+    play.Press("続ける");
+    play.UntilGone("LoseCanvas");
+    play.Scene("BattleMainScene");
+    EXPECT_EQ(*UserManager::IData().BillingPoint, purse - 50);
+}
+
+TEST_F(Result, ADefeatThatCannotBeCheckedLeadsOutOfTheBattle) {
+    play.server.Break("POST /battle/transaction/validate", {.status = 500, .code = "X1", .times = 1});
+    Fight(10123);
+    play.Until("Buttons/ok", 200);
+    Tap("ok");
+    play.See("すでに終了");
+    Tap("ok");
+    play.UntilReachable("Doors/Home");
 }
 
 TEST_F(Result, ADefeatThatCannotBeReportedMayStillBeContinued) {

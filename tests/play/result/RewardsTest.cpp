@@ -1,16 +1,19 @@
+#include "app/text/TextData.h"
 #include "battle/session/BattleVictory.h"
+#include "data/player/UserManager.h"
 #include "tests/play/sortie/Fixture.h"
 
 using namespace N7::Data;
+using N7::Utils::TextData;
 
 namespace {
 
 struct ResultRewards : SortieScreens {
     // The screen after a victory that has brought nothing but this.
-    void Win(const server::Item& found) {
+    void Win(const server::Item& found, int64_t stage = FirstStage) {
         AtServer([&](server::Call& call) { server::Give(call, found); });
         Battle::BattleVictory won;
-        won.quest = {.id = FirstStage, .master_id = FirstStage};
+        won.quest = {.id = stage, .master_id = stage, .clientEventFlag = stage != FirstStage};
         won.result = engine::MakeShared<QuestTransactionBattleInfo>();
         won.result->user = BattleResultUser{.level = 1, .before_level = 1};
         won.result->drop_rewards.push_back({.item_category = found.category,
@@ -27,6 +30,81 @@ struct ResultRewards : SortieScreens {
 TEST_F(ResultRewards, AnEventsPointsComeOutOfTheirBox) {
     Win({ItemCategory::StackEventPoint, 905, 37});
     play.See("×37");
+}
+
+TEST_F(ResultRewards, TheHeaderShowsButLeadsNowhere) {
+    Win({ItemCategory::EnhancementItem, 1, 1});
+    play.UntilReachable("Items/Onward");
+    EXPECT_TRUE(play::IsReachable(*play::FindVisible("Header/Values/Stamina")));
+    EXPECT_LT(play::MiddleOf(*play::FindVisible("Header/Title/Back")).x, 0);
+    EXPECT_FALSE(play::FindVisible("Doors/Home"));
+}
+
+TEST_F(ResultRewards, ARematchOffersRoomForAFullBoxAndThenStamina) {
+    AtServer([](server::Call& call) { server::PayStamina(call, call.player->StaminaAt(call.now)); });
+    Win({ItemCategory::EnhancementItem, 1, *UserManager::IData().BoxCapacity});
+    play.UntilReachable("Items/Onward");
+    play.Press("再戦");
+    play.Press(TextData::Get(TextData::IDs::Stage_Alert_FullUdonExpand).text);
+    play.Press("キャンセル");
+    Tap("CloseShop");
+    play.Press("再戦");
+    play.Press(TextData::Get(TextData::IDs::Stage_Alert_FullUdonGo).text);
+    play.See("現在 0");
+    play.Press("出撃する");
+    play.Press("購入する");
+    play.Wait(2);
+    std::cout << play.Controls();
+    play.Run("shot /tmp/studio/shots/r-snack.png");
+}
+
+TEST_F(ResultRewards, AFriendRequestThatFailsMayBeSentAgainOrLeftByTheBackKey) {
+    const std::string request = "POST /users/010000001/fellow_requests";
+    BattleResultSuppoter guest;
+    guest.user_id = "010000001";
+    guest.requestable = true;
+    guest.leader_card = engine::MakeShared<CardDataWithSupport>();
+    guest.leader_card->master_id = 300080;
+    Win({ItemCategory::EnhancementItem, 1, 1});
+    Battle::BattlePrepareController::victory()->result->supporters.push_back(guest);
+    play.server.Break(request, {.status = 500, .code = "X1", .times = 2});
+    for (int tries = 1; tries <= 2; ++tries) {
+        play.Press("申請する");
+        Tap("ok");
+        EXPECT_EQ(play.server.Count(request), tries);
+    }
+    play.UntilReachable("Offer/Request");
+    play.Back();
+    play.Press("次へ");
+    play.Scene("BattleTerminatorScene");
+}
+
+TEST_F(ResultRewards, CardsThatCannotBeReadAreNotCombined) {
+    play.server.Break("GET /my/cards", {.status = 500, .code = "X1", .times = 1});
+    Win({ItemCategory::Card, DataStore::CardData()->begin()->second->master_id, 1});
+    Tap("ok");
+    play.Press("次へ");
+    play.Scene("BattleTerminatorScene");
+}
+
+TEST_F(ResultRewards, ARefillOfTheDaysStaminaIsPaidOnceThoughItsCallsFail) {
+    const std::string refill = "/billing_point_shop/weekday_stamina_recovery/transactions";
+    const int64_t purse = *UserManager::IData().BillingPoint;
+    AtServer(
+        [](server::Call& call) { server::PayWeekdayStamina(call, server::Player::weekdayStaminaLimit); });
+    Win({ItemCategory::EnhancementItem, 1, 1}, 9020101);
+    play.Press("再戦");
+    play.See("現在 0");
+    play.server.Break("GET /billing_point_shop", {.status = 500, .code = "X1", .times = 1});
+    play.server.Break("POST " + refill, {.status = 500, .code = "X1", .times = 1});
+    play.server.Break("PUT " + refill + "/1", {.status = 500, .code = "X1", .times = 1, .afterwards = true});
+    for (int taps = 0; taps < 12 && !play::Sees("現在 5"); ++taps) {
+        Tap(play::FindVisible("ok") ? "ok" : "Again/Confirm");
+        play.Wait(1.5);
+    }
+    play.See("現在 5");
+    EXPECT_EQ(play.server.Count("POST " + refill), 2);
+    EXPECT_EQ(*UserManager::IData().BillingPoint, purse - DataStore::WeekdayStaminaRecoveryPoint());
 }
 
 TEST_F(ResultRewards, ADuplicateMeltsIntoItsCard) {

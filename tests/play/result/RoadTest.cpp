@@ -61,12 +61,31 @@ struct Road : SortieScreens, testing::WithParamInterface<Mishap> {
             return;
         TapAny({"Stage10101", "Chapter1", engine::Scenes::Find("HomeScene") ? "Doors/Story" : "Doors/Home"});
     }
-    bool IsAtTheNextStage() {
-        hasWon |= engine::Scenes::Find("BattleResultWinScene") != nullptr;
+    bool IsAtTheNextStage() const {
         const auto* next = play::FindVisible("Stage10102");
         return hasWon && next && play::IsReachable(*next);
     }
 
+    void BreakOnce(const std::string& call, bool counts = false) {
+        broken[call] = play.server.Count(call);
+        play.server.Break(call, {.status = 500, .code = "X1", .times = 1, .afterwards = counts});
+    }
+    void GoOnUntil(const std::function<bool()>& isThere) {
+        for (int seconds = 0; seconds < 200 && !isThere(); ++seconds) {
+            hasWon |= engine::Scenes::Find("BattleResultWinScene") != nullptr;
+            TakeTheWayOn();
+            play.Wait(1);
+        }
+        ASSERT_TRUE(isThere()) << play.Controls();
+    }
+    void GoOnToTheNextStage() {
+        GoOnUntil([this] { return IsAtTheNextStage(); });
+        EXPECT_EQ(staminaSpent, 5);
+        AtServer(
+            [](server::Call& at) { EXPECT_EQ(at.player->exp, server::Stages::WagesOf(FirstStage).exp); });
+    }
+
+    std::map<std::string, int> broken;  // how often each had been called by then
     bool hasWon = false;
 };
 
@@ -74,16 +93,27 @@ struct Road : SortieScreens, testing::WithParamInterface<Mishap> {
 
 TEST_P(Road, LeadsToTheNextStage) {
     const auto& [call, counts] = GetParam();
-    const int before = play.server.Count(call);
-    play.server.Break(call, {.status = 500, .code = "X1", .times = 1, .afterwards = counts});
-    for (int seconds = 0; seconds < 200 && !IsAtTheNextStage(); ++seconds) {
-        TakeTheWayOn();
-        play.Wait(1);
+    BreakOnce(call, counts);
+    GoOnToTheNextStage();
+    EXPECT_GT(play.server.Count(call), broken.at(call));
+}
+
+TEST_F(Road, EveryCallAfterTheBattleMayFailOnce) {
+    // Each scene stands before the calls that come next.
+    const std::vector<std::pair<std::string, std::vector<std::string>>> callsOfScenes{
+        {"BattleMainScene", {"GET /my/header", "GET /my/enhancement_items"}},
+        {"BattleTerminatorScene", {"GET /resource_versions/scenario/ss001_m002_b"}},
+        {"ScenarioViewScene",
+         {"GET /my/header", "GET /my/chapters", "GET /special/chapters", "GET /my/enhancement_items",
+          "GET /my/chapters/1/episodes/101/stages", "GET /my/event_items"}}};
+    for (const auto& [scene, calls] : callsOfScenes) {
+        GoOnUntil([name = scene] { return engine::Scenes::Find(name) != nullptr; });
+        for (const std::string& call : calls)
+            BreakOnce(call);
     }
-    ASSERT_TRUE(IsAtTheNextStage()) << play.Controls();
-    EXPECT_GT(play.server.Count(call), before);
-    EXPECT_EQ(staminaSpent, 5);
-    AtServer([](server::Call& at) { EXPECT_EQ(at.player->exp, server::Stages::WagesOf(FirstStage).exp); });
+    GoOnToTheNextStage();
+    for (const auto& [call, count] : broken)
+        EXPECT_GT(play.server.Count(call), count) << call;
 }
 
 INSTANTIATE_TEST_SUITE_P(Failing, Road,

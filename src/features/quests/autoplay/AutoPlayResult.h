@@ -2,71 +2,93 @@
 
 #include <vector>
 
-#include "engine/controls/Button.h"
-#include "engine/draw/Text.h"
-#include "engine/scene/Layout.h"
+#include "features/quests/result/ItemPanel.h"
+#include "features/quests/result/TeamPanel.h"
 #include "ui/dialogs/ModalComponent.h"
 
-namespace N7::Entities {
-struct QuestResult;
-}
-
 namespace N7::AutoPlay {
+
+namespace Panels = Battle::BattleResult::UI;
+
+// What the pages tell.
+struct ResultParam {
+    std::string chapterName, episodeName;
+    Battle::BattleResult::BattleResultParameter BattleResultParam;
+    bool hasCombining = false;  // duplicates have raised cards, which is still to be shown
+};
 
 // A page of the tickets' result.
 class AutoPlayResultBase : public engine::Component {
 public:
-    engine::Ref<engine::Node> content;
-    engine::Template entry;  // of which it makes one below `content` for each thing that it tells
-    MEMBERS(AutoPlayResultBase, Component, required(content, entry))
+    MEMBERS(AutoPlayResultBase, Component)
 
-    virtual void OnInitialize(const Entities::QuestResult& result) = 0;
-    // The entries spring up one after the other; those beyond the first screenful are simply there.
-    void OnShow();
+    virtual void OnInitialize(const ResultParam& param) = 0;
+    virtual void OnShow() = 0;
+    virtual void OnFinalize() {}
 };
 
 class AutoPlayResultGetCardExp : public AutoPlayResultBase {
 public:
-    MEMBERS(AutoPlayResultGetCardExp, AutoPlayResultBase)
-    void OnInitialize(const Entities::QuestResult& result) override;
+    engine::Ref<Panels::AutoPlayResultTeamPanelController> teamResultCtr;
+    MEMBERS(AutoPlayResultGetCardExp, AutoPlayResultBase, required(teamResultCtr))
+
+    void OnInitialize(const ResultParam& param) override;
+    void OnShow() override { teamResultCtr->Play(); }
+    void OnFinalize() override { teamResultCtr->End(); }
 };
 
 class AutoPlayResultGetReward : public AutoPlayResultBase {
 public:
-    MEMBERS(AutoPlayResultGetReward, AutoPlayResultBase)
-    void OnInitialize(const Entities::QuestResult& result) override;
+    engine::Ref<Panels::BattleResultItemPanelController> itemResultCtr;
+    MEMBERS(AutoPlayResultGetReward, AutoPlayResultBase, required(itemResultCtr))
+
+    void OnInitialize(const ResultParam& param) override;
+    void OnShow() override;
+    void OnFinalize() override { itemResultCtr->End(); }
 };
 
+// Opens the boxes that the page before it has set up.
 class AutoPlayResultGetItem : public AutoPlayResultBase {
 public:
+    float WaitNext = 1.2f;
+    engine::Ref<Panels::BattleResultItemPanelController> itemResultCtr;
     engine::Ref<engine::Text> itemNumText;
-    MEMBERS(AutoPlayResultGetItem, AutoPlayResultBase, required(itemNumText))
-    void OnInitialize(const Entities::QuestResult& result) override;
+    engine::Ref<engine::Button> nextButton;
+    MEMBERS(AutoPlayResultGetItem, AutoPlayResultBase, WaitNext,
+            required(itemResultCtr, itemNumText, nextButton))
+
+    void OnInitialize(const ResultParam& param) override;
+    void OnShow() override { Start(OpenBoxes()); }
+    void ShowOpened();
+
+private:
+    engine::Routine OpenBoxes();
+
+    bool hasCombining = false;
 };
 
-// One thing that has grown or was found.
-class AutoPlayResultEntry : public engine::Component {
-public:
-    engine::Ref<engine::Node> thumbnail, levelUp;
-    engine::Ref<engine::Text> title, value, gain;
-    MEMBERS(AutoPlayResultEntry, Component, thumbnail, levelUp, title, value, gain)
-};
-
-// What tickets have brought, page by page. It closes after the last one.
+// What tickets have brought, page by page. It closes with a yes after the last one, and with a no on that
+// page when it makes way for the combining, which lies below dialogs.
 class AutoPlayResult : public engine::Component, public ModalBase {
 public:
-    std::vector<engine::Ref<AutoPlayResultBase>> viewList;
-    engine::Ref<engine::Text> stageNumberText, stageText;  // chapter and episode
+    enum class ResultState { CardExp, Reward, Item, End };
+
+    std::vector<engine::Ref<AutoPlayResultBase>> viewList;  // by state
+    engine::Ref<engine::Text> stageNumberText, stageText;
     MEMBERS(AutoPlayResult, Component, required(viewList, stageNumberText, stageText))
     ACTIONS(NextState)
 
-    void Initialize(const Entities::QuestResult& result);
+    void Initialize(const ResultParam& param);
+    void ReturnToItems();  // after Initialize: the last page, as it was left
     void NextState();
 
-private:
-    void Setup();
+    void OnStart() override;
 
-    size_t page = 0;
+private:
+    AutoPlayResultBase& Page() const { return *viewList.at(static_cast<size_t>(resultState)); }
+    void ShowOnlyPage();
+
+    ResultState resultState = ResultState::CardExp;
 };
 
 }  // namespace N7::AutoPlay

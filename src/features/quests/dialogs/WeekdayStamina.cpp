@@ -59,6 +59,10 @@ void StaminaRecoveryDialog::Setup() {
     cashShopText->text = Format(cashShopText->text, DataStore::WeekdayStaminaRecoveryPoint());
 }
 
+int32_t StaminaAtHand(bool isDailyDungeon) {
+    return isDailyDungeon ? *Stamina().CurrentWeekdayStamina : *UserManager::IData().CurrentStamina;
+}
+
 engine::Routine RefillWeekdayStamina() {
     using Create = WeekdayStaminaRecoveryTransactionCreate;
     using Update = WeekdayStaminaRecoveryTransactionUpdate;

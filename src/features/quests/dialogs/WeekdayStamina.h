@@ -28,5 +28,8 @@ public:
     void Setup();
 };
 
+// What the player can pay a sortie with: the day's quests have a stamina of their own.
+int32_t StaminaAtHand(bool isDailyDungeon);
+
 // Shows that dialog, and after a yes buys the stamina. It runs on after a no as well.
 engine::Routine RefillWeekdayStamina();

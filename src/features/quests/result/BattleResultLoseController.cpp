@@ -15,6 +15,7 @@
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalController.h"
 
 using namespace N7::Data;
 using namespace N7::Entities;
@@ -41,6 +42,12 @@ void BattleResultLoseController::OnStart() {
     Start(StartBGM());
     ShowDialogsAboveBattle();
     BattleContinueController::SaveContinueData(BattleContinueController::CONTINUE_STATE::NONE);
+}
+
+void BattleResultLoseController::OnDestroy() {
+    BattleResultController::OnDestroy();
+    if (const auto dialogs = ModalController::Instance())
+        dialogs->SortingLayerMode = ModalController::SortingLayerModeType::Normal;
 }
 
 engine::Routine BattleResultLoseController::StartBGM() {
@@ -93,7 +100,15 @@ void BattleResultLoseController::OnContinueConfirm() {
 void BattleResultLoseController::BattleReStart() {
     buttons->SetActive(false);
     continueCanvas->SetActive(false);
+    resultAnimator->node->SetActive(false);
+    Start(CloseWhiteBattle());
     OnRetryBattle();
+}
+
+// The lost field must not show again while a slow device is still loading.
+engine::Routine BattleResultLoseController::CloseWhiteBattle() {
+    co_await engine::Seconds{1.8f};
+    whiteCover->SetActive(true);
 }
 
 // --- Giving up

@@ -9,13 +9,13 @@ namespace Battle::BattleResult {
 class BattleResultLoseController : public BattleResultController {
 public:
     engine::Ref<engine::Text> hintText;
-    engine::Ref<engine::Node> buttons, continueCanvas;
+    engine::Ref<engine::Node> buttons, continueCanvas, whiteCover;
     engine::Ref<engine::Animator> canvasAnime;
     int32_t needMegumiCount = 50;
     engine::Ref<engine::Text> needMegumiCountText, megumi, tresure1Count, tresure2Count;
     std::vector<std::string> tips;
     MEMBERS(BattleResultLoseController, BattleResultController, needMegumiCount,
-            required(hintText, buttons, continueCanvas, canvasAnime, needMegumiCountText, megumi,
+            required(hintText, buttons, continueCanvas, whiteCover, canvasAnime, needMegumiCountText, megumi,
                      tresure1Count, tresure2Count, tips))
     ACTIONS(OnContinueBtn, OnContinueCloseBtn, OnContinueConfirm, OnGotoStory, OnGotoClub)
 
@@ -26,11 +26,13 @@ public:
     void OnGotoClub();
 
     void OnStart() override;
+    void OnDestroy() override;
     void OnAnimationFinish() override;
 
 private:
     engine::Routine StartBGM();
     void BattleReStart();
+    engine::Routine CloseWhiteBattle();
     engine::Routine BattleLose(std::string destination);
 
     bool ContinueChecking = false;  // the payment is on its way

@@ -47,6 +47,7 @@ struct BattleResultItemPanelParameter {
     int32_t addMoney = 0, currentMoney = 0;
     int32_t addTPoint = -1, currentTPoint = -1;  // -1: the player has no such balance
     std::vector<ItemInfo> items;
+    bool isCounted = false;  // a panel has put the orders among them into the cache already
 };
 
 // One rank gained.

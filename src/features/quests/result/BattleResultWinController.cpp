@@ -1,15 +1,14 @@
 #include "features/quests/result/BattleResultWinController.h"
 
-#include <algorithm>
-
 #include "assets/Conductor.h"
 #include "assets/GameResourceVersion.h"
 #include "assets/SEList.h"
 #include "assets/SoundUtil.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/session/BattlePrepareController.h"
+#include "battle/views/units/CharaFigure.h"
+#include "battle/views/widgets/DamageCounter.h"
 #include "data/api/Ask.h"
-#include "data/api/Cards.h"
 #include "data/api/Friends.h"
 #include "data/api/Items.h"
 #include "data/master/MasterDataStore.h"
@@ -23,9 +22,11 @@
 #include "features/quests/QuestSession.h"
 #include "features/quests/dialogs/WeekdayStamina.h"
 #include "features/quests/result/BattleTerminatorSceneCtlr.h"
+#include "features/quests/result/CombinedCards.h"
 #include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
+#include "ui/bars/FooterManager.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "ui/dialogs/ModalObject.h"
@@ -39,6 +40,20 @@ using N7::Utils::BackKeyManager;
 namespace Battle::BattleResult {
 
 COMPONENT(BattleResultWinController)
+
+// The bar tells what the player has now. Its way back and the footer's doors stay away: they would lead past
+// the terminator.
+void BattleResultWinController::OnLoaded(const std::any& data) {
+    BattleResultController::OnLoaded(data);
+    const engine::Ref<HeaderManager> header = HeaderManager::Instance();
+    if (!header)
+        return;
+    header->ChangeToBattle(false);
+    header->SetActive(true);
+    SceneTransfer::OnLoadComplete().Subscribe(this, [header] { header->ChangeHeaderUIImmidiatory(true); });
+    if (FooterManager* footer = FooterManager::Instance())
+        footer->SetActive(false);
+}
 
 void BattleResultWinController::OnStart() {
     const auto victory = BattlePrepareController::victory();
@@ -54,7 +69,7 @@ void BattleResultWinController::OnStart() {
     ShowOpening();
     SetupResultPanels();
     SetupRematch();
-    Start(ReadCombinedCards());
+    ReadDroppedCards();
     Start(ReadEnhancementItems());
 }
 
@@ -91,25 +106,14 @@ void BattleResultWinController::SetupResultPanels() {
 }
 
 // The cache still holds the cards as they were before their duplicates melted into them.
-engine::Routine BattleResultWinController::ReadCombinedCards() {
+void BattleResultWinController::ReadDroppedCards() {
     std::vector<engine::Shared<CardData>> before;
-    const auto hasDropped = [this](const CardData& card) {
-        return std::ranges::any_of(resultParam.itemInfo.items, [&](const auto& item) {
-            return item.itemCategory == ItemCategory::Card && item.itemId / 10 == card.master_id / 10;
-        });
-    };
-    if (const auto owned = DataStore::CardData())
-        for (const auto& [id, card] : *owned)
-            if (hasDropped(*card))
+    for (const auto& item : resultParam.itemInfo.items)
+        if (item.itemCategory == ItemCategory::Card)
+            if (const auto card = OwnedFormOf(item.itemId))
                 before.push_back(card);
-    if (before.empty())
-        co_return;
-    DataStore::UpdateCardData(co_await Ask<CardsEntity>().Quietly());
-    CardAutoCombineController::Compositions combined;
-    for (const auto& card : before)
-        if (const auto after = DataStore::GetCardData(card->id))
-            combined[card->id] = {card, after};
-    CardAutoCombineController::SetData(combined);
+    if (!before.empty())
+        Start(ReadCombinedCards(before));
 }
 
 engine::Routine BattleResultWinController::ReadEnhancementItems() {
@@ -119,15 +123,30 @@ engine::Routine BattleResultWinController::ReadEnhancementItems() {
 // --- From panel to panel
 
 void BattleResultWinController::OnAnimationFinish() {
-    if (std::exchange(waitAnimation, false))
-        OnNext();
+    if (!std::exchange(waitAnimation, false))
+        return;
+    DamageCounter::Cleanup();
+    OnNext();
+}
+
+void BattleResultWinController::ChangeBGSpriteToResult() {
+    FadeTo(bg2, 1, ChangeBGTime).OnComplete([this] { bg->sprite = {}; });
+}
+
+std::function<void()> BattleResultWinController::RemovePair(engine::Ref<CharaFigure> figure) {
+    return [figure] {
+        if (!figure)
+            return;
+        figure->mainAnimator->SetEnabled(false);
+        figure->charaSprite->sprite = {};
+    };
 }
 
 void BattleResultWinController::OnNext() {
     switch (std::exchange(state, State::End)) {
         case State::Init:
             state = State::TeamResult;
-            FadeTo(bg2, 1, ChangeBGTime);
+            ChangeBGSpriteToResult();
             resultAnimator->node->SetActive(false);
             return teamResultCtr->Play();
         case State::TeamResult:
@@ -183,17 +202,10 @@ void BattleResultWinController::SetupRematch() {
     useStamina = isFree ? 0 : stage.StaminaUsage();
 
     const auto show = [this, words = rematchPrice->text](int32_t) {
-        rematchPrice->text = Format(words, useStamina, StaminaAtHand());
+        rematchPrice->text = Format(words, useStamina, StaminaAtHand(isUseQuestStamina));
     };
     player.CurrentStamina.Subscribe(this, show);
     player.WeekdayStamina.CurrentWeekdayStamina.Subscribe(this, show);
-    if (HeaderManager* header = HeaderManager::Instance())
-        header->LoadData();  // the battle has cost stamina, and a new rank brings some
-}
-
-int32_t BattleResultWinController::StaminaAtHand() const {
-    const auto& player = UserManager::IData();
-    return isUseQuestStamina ? *player.WeekdayStamina.CurrentWeekdayStamina : *player.CurrentStamina;
 }
 
 void BattleResultWinController::OnRematchButton() {
@@ -203,7 +215,7 @@ void BattleResultWinController::OnRematchButton() {
         return ShowRematchDialog();
     ModalObject::PopupExtra(ModalCreatorTemplatesName::GenericMsgBoxCancel, "Stage_Alert_FullUdonTitle",
                             "Stage_Alert_FullUdonMessage", "Stage_Alert_FullUdonGo",
-                            [](int) { HeaderUI::LoadShop(ScenePathList::BuyBoxCapacity); },
+                            [](int) { HeaderUI::LoadShop(ScenePathList::BuyBoxCapacityOnly); },
                             WhenAlive(this, [this] { ShowRematchDialog(); }), true,
                             {"Stage_Alert_FullUdonExpand"});
 }
@@ -216,7 +228,7 @@ void BattleResultWinController::ShowRematchDialog() {
 void BattleResultWinController::OnRematchConfirm() {
     if (isMove)
         return;
-    if (StaminaAtHand() < useStamina) {
+    if (StaminaAtHand(isUseQuestStamina) < useStamina) {
         if (isUseQuestStamina)
             Start(RefillWeekdayStamina());
         else if (const HeaderManager* header = HeaderManager::Instance())

@@ -5,6 +5,10 @@
 #include "features/quests/result/ItemPanel.h"
 #include "features/quests/result/TeamPanel.h"
 
+namespace Battle {
+class CharaFigure;
+}
+
 namespace Battle::BattleResult {
 
 // The screen after a win: the cut-scene, the panels one after the other, then a rematch or the way out. It
@@ -44,6 +48,10 @@ public:
     void OnRematchConfirm();
     void OnRematchCancel() { rematchResultCtr->End(); }
 
+    // What stops a fighter's figure and lets go of its picture.
+    static std::function<void()> RemovePair(engine::Ref<CharaFigure> figure);
+
+    void OnLoaded(const std::any& data) override;
     void OnStart() override;
     void OnAnimationFinish() override;
 
@@ -54,8 +62,8 @@ private:
     void OnNext();
     void OfferFriend();
     void ShowRematchDialog();
-    int32_t StaminaAtHand() const;
-    engine::Routine ReadCombinedCards();
+    void ChangeBGSpriteToResult();
+    void ReadDroppedCards();
     engine::Routine ReadEnhancementItems();
     engine::Routine SendFriendRequest();
     engine::Routine OnBattleEndExec();

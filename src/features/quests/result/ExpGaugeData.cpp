@@ -5,6 +5,7 @@
 #include "data/master/BraveSystemTables.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
+#include "engine/base/Log.h"
 
 using N7::Data::MasterDataStore;
 
@@ -40,6 +41,8 @@ std::vector<ExpGaugeData> ExpGaugeData::Cut(const LevelTable& top, int32_t from,
     std::vector<ExpGaugeData> steps;
     for (int32_t level = from; level <= std::max(from, to); ++level) {
         const int64_t start = level > 1 ? top(level - 1).value_or(0) : 0;
+        if (!top(level))
+            engine::LogError("Max level");
         ExpGaugeData& step = steps.emplace_back();
         step.level = level;
         step.curExp = level == from ? now - gained - start : 0;

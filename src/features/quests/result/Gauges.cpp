@@ -53,7 +53,8 @@ engine::Node& PlayCopyOf(engine::Node& effect) {
 // --- Cards
 
 void BattleResultLevelExpInfo::Setup(int32_t prevLevel, int32_t currentLevel, int32_t highest, int32_t addExp,
-                                     int32_t currentExp, int64_t levelCategory, bool hasNoRelation) {
+                                     int32_t currentExp, int64_t levelCategory, bool hasNoRelation,
+                                     bool isAutoPlay) {
     isRelationDisable = hasNoRelation;
     maxLevel = highest;
     isMax = prevLevel >= maxLevel;
@@ -64,6 +65,8 @@ void BattleResultLevelExpInfo::Setup(int32_t prevLevel, int32_t currentLevel, in
         ExpGaugeData::Cut(CardLevels(levelCategory), prevLevel, currentLevel, addExp, currentExp, maxLevel);
     Show(gauges.front());
     nextLevelObject->SetActive(false);
+    if (isAutoPlay && maxLevel >= 100)
+        levelText->node->Get<engine::Text>()->size = 26;
 }
 
 void BattleResultLevelExpInfo::Show(const ExpGaugeData& step) {
@@ -103,6 +106,10 @@ void BattleResultLevelExpInfo::Skip() {
     if (!gauges.back().noGaugeUpdate)
         addExpGauge->fill = gauges.back().addedPer;
     Reveal();
+}
+
+void BattleResultLevelExpInfo::AutoClearAnimationSkip() {
+    anime->PlayFrom(isMax && !isRelationDisable ? "Bonus" : "Gain", 1);
 }
 
 // --- Familiarity
@@ -164,6 +171,11 @@ void BattleResultRelationInfo::Skip() {
     Show(gauges.back());
     if (!gauges.back().noGaugeUpdate)
         gauge->fill = 1 - gauges.back().addedPer;
+}
+
+void BattleResultRelationInfo::AutoClearAnimationSkip() {
+    if (!isDisable)
+        anime->PlayFrom("Gain", 1);
 }
 
 void BattleResultRelationInfo::ShowAndResetHeart() {

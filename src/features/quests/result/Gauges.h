@@ -45,9 +45,10 @@ public:
                      nextLevelObject, LvMaxImage, anime))
 
     void Setup(int32_t prevLevel, int32_t currentLevel, int32_t maxLevel, int32_t addExp, int32_t currentExp,
-               int64_t levelCategory, bool isRelationDisable);
+               int64_t levelCategory, bool isRelationDisable, bool isAutoPlay);
     void Play(Callback cb, Callback levelupCB);
     void Skip();
+    void AutoClearAnimationSkip();  // the gain stands there at once
 
 private:
     void Show(const ExpGaugeData& step);
@@ -74,6 +75,7 @@ public:
     void Setup(int32_t prevLevel, int32_t nextLevel, int32_t addExp, int64_t currentExp);
     void Play(Callback cb);
     void Skip();
+    void AutoClearAnimationSkip();  // the gain stands there at once
     void ShowAndResetHeart();
     void Disable();
 

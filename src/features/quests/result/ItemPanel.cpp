@@ -46,16 +46,13 @@ bool ShowPicture(ItemCategory category, int64_t id, engine::Node& place) {
 // --- A star
 
 engine::Routine BattleResultClearBonusInfo::Play() {
-    if (!show)
-        co_return;
     anime->SetBool("Show", true);
     BattleUtil::PlaySound(N7::Sound::SEList::battle_se_075);
     co_await engine::Until([this] { return isShown; });
 }
 
 void BattleResultClearBonusInfo::Skip() {
-    if (show)
-        anime->PlayFrom("Show", 1);
+    anime->PlayFrom("Show", 1);
 }
 
 // --- A box
@@ -99,9 +96,7 @@ void BattleResultTreasureItemInfo::Skip() {
 
 void BattleResultItemPanelController::Setup(const BattleResultItemPanelParameter& param) {
     p = param;
-    scenarioBonusStarObj->Setup(p.scenarioBonus);
-    speedBonusStarObj->Setup(p.speedBonus);
-    nodeadBonusStarObj->Setup(p.nodeadBonus);
+    SetupStars();
     expInfo->Setup(p.prevUserRank, p.nextUserRank, p.addExp, p.currentExp);
     addMoneyText->text = Grouped(p.addMoney);
     currentMoneyText->text = Grouped(p.currentMoney - p.addMoney);
@@ -109,7 +104,8 @@ void BattleResultItemPanelController::Setup(const BattleResultItemPanelParameter
     addTPointText->text = Grouped(p.addTPoint);
     currentTPointText->text = Grouped(p.currentTPoint - p.addTPoint);
     scrollView->SetEnabled(false);
-    nextButton->SetActive(false);
+    if (nextButton)
+        nextButton->SetActive(false);
 
     for (const auto& item : p.items) {
         engine::Node& entry = engine::Instantiate(*itemTemplate, itemTemplate->Parent());
@@ -123,10 +119,18 @@ void BattleResultItemPanelController::Setup(const BattleResultItemPanelParameter
     }
 }
 
+void BattleResultItemPanelController::SetupStars() {
+    for (const auto& [star, isEarned] : {std::pair{scenarioBonusStarObj, p.scenarioBonus},
+                                         {speedBonusStarObj, p.speedBonus},
+                                         {nodeadBonusStarObj, p.nodeadBonus}})
+        if (star && isEarned)
+            earnedStars.push_back(star);
+}
+
 void BattleResultItemPanelController::UpdateClubOrderQuantity(
     const BattleResultItemPanelParameter::ItemInfo& item) {
     const auto orders = DataStore::ClubWorkingOrderData();
-    if (item.itemCategory != ItemCategory::ClubWoirkingOrder || !orders)
+    if (item.itemCategory != ItemCategory::ClubWoirkingOrder || !orders || p.isCounted)
         return;
     for (const auto& [id, order] : *orders) {
         if (order->master_id != item.itemId)
@@ -155,9 +159,8 @@ void BattleResultItemPanelController::OnShowAnimationFinish() {
 
 engine::Routine BattleResultItemPanelController::PlayClearBonus() {
     currentState = State::ShowClearBonus;
-    co_await scenarioBonusStarObj->Play();
-    co_await speedBonusStarObj->Play();
-    co_await nodeadBonusStarObj->Play();
+    for (const auto& star : earnedStars)
+        co_await star->Play();
     co_await PlayRankExpAnimation();
 }
 
@@ -199,6 +202,15 @@ engine::Routine BattleResultItemPanelController::PlayMoneyAnimation() {
 
 engine::Routine BattleResultItemPanelController::PlayItemAnimation() {
     currentState = State::ShowItem;
+    if (opensBoxes)
+        co_await OpenBoxes();
+    if (p.currentTPoint > 0)
+        co_await PlayTPointAnimation();
+    co_await Seconds{WaitNextPanel};
+    OnFinish();
+}
+
+engine::Routine BattleResultItemPanelController::OpenBoxes() {
     engine::Node* content = itemTemplate->Parent();
     const float step = itemTemplate->Size().x, visible = content->Parent()->Size().x;
     for (size_t i = 0; i < items.size(); ++i) {
@@ -208,10 +220,6 @@ engine::Routine BattleResultItemPanelController::PlayItemAnimation() {
         co_await Seconds{WaitItemNextOpen};
     }
     scrollView->SetEnabled(true);
-    if (p.currentTPoint > 0)
-        co_await PlayTPointAnimation();
-    co_await Seconds{WaitNextPanel};
-    OnFinish();
 }
 
 engine::Routine BattleResultItemPanelController::PlayTPointAnimation() {
@@ -241,7 +249,7 @@ void BattleResultItemPanelController::SkipRank() {
 void BattleResultItemPanelController::OnSkip() {
     switch (currentState) {
         case State::ShowClearBonus:
-            for (const auto& star : {scenarioBonusStarObj, speedBonusStarObj, nodeadBonusStarObj})
+            for (const auto& star : earnedStars)
                 star->Skip();
             return Begin(PlayRankExpAnimation());
         case State::ShowExp:
@@ -252,8 +260,9 @@ void BattleResultItemPanelController::OnSkip() {
             return Begin(PlayItemAnimation());
         case State::ShowItem:
             Stop(running);
-            for (const auto& item : items)
-                item->Skip();
+            if (opensBoxes)
+                for (const auto& item : items)
+                    item->Skip();
             scrollView->SetEnabled(true);
             currentTPointText->text = Grouped(p.currentTPoint);
             return OnFinish();
@@ -263,7 +272,13 @@ void BattleResultItemPanelController::OnSkip() {
 }
 
 void BattleResultItemPanelController::End() {
-    nextButton->SetActive(true);
+    if (currentState != State::Finished) {
+        Stop(running);
+        expInfo->Skip();
+        moneySeq.Complete();
+    }
+    if (nextButton)
+        nextButton->SetActive(true);
     rankupPanelCtr->End();
 }
 

@@ -7,20 +7,19 @@
 
 namespace Battle::BattleResult::UI {
 
-// The star of one goal.
+// The star of one goal, dark until it is played.
 class BattleResultClearBonusInfo : public engine::Component {
 public:
     engine::Ref<engine::Animator> anime;
     MEMBERS(BattleResultClearBonusInfo, Component, required(anime))
     ACTIONS(OnShowAnimationFinish)
 
-    void Setup(bool earned) { show = earned; }
-    engine::Routine Play();  // over at once for a star that was not earned
+    engine::Routine Play();
     void OnShowAnimationFinish() { isShown = true; }
     void Skip();
 
 private:
-    bool show = false, isShown = false;
+    bool isShown = false;
 };
 
 // A reward in its box.
@@ -62,18 +61,21 @@ public:
 
     float WaitNextPanel = 1, WaitMoneyAnimation = 0.5f, WaitItemOpenBefore = 0.5f, WaitItemNextOpen = 0.5f;
     float AddMoneyAnimationTime = 0.5f;
-    engine::Ref<BattleResultClearBonusInfo> scenarioBonusStarObj, speedBonusStarObj, nodeadBonusStarObj;
     engine::Ref<BattleResultUserExpInfo> expInfo;
     engine::Ref<engine::Text> addMoneyText, currentMoneyText, addTPointText, currentTPointText;
-    engine::Ref<engine::Node> itemTemplate, nextButton, skipButton, TPointRoot, itemNotice;
-    engine::Ref<engine::Button> rematchButton;
+    engine::Ref<engine::Node> itemTemplate, skipButton, TPointRoot, itemNotice;
     engine::Ref<engine::ScrollView> scrollView;
     engine::Ref<BattleResultRankupPanelController> rankupPanelCtr;
+    // The page of tickets has none of these, and leaves the opening of the boxes to the page after it.
+    engine::Ref<BattleResultClearBonusInfo> scenarioBonusStarObj, speedBonusStarObj, nodeadBonusStarObj;
+    engine::Ref<engine::Node> nextButton;
+    engine::Ref<engine::Button> rematchButton;
+    bool opensBoxes = true;
     MEMBERS(BattleResultItemPanelController, Component, WaitNextPanel, WaitMoneyAnimation, WaitItemOpenBefore,
-            WaitItemNextOpen, AddMoneyAnimationTime,
-            required(scenarioBonusStarObj, speedBonusStarObj, nodeadBonusStarObj, expInfo, addMoneyText,
-                     currentMoneyText, addTPointText, currentTPointText, itemTemplate, nextButton, skipButton,
-                     TPointRoot, itemNotice, rematchButton, scrollView, rankupPanelCtr))
+            WaitItemNextOpen, AddMoneyAnimationTime, scenarioBonusStarObj, speedBonusStarObj,
+            nodeadBonusStarObj, nextButton, rematchButton, opensBoxes,
+            required(expInfo, addMoneyText, currentMoneyText, addTPointText, currentTPointText, itemTemplate,
+                     skipButton, TPointRoot, itemNotice, scrollView, rankupPanelCtr))
     ACTIONS(OnShowAnimationFinish, OnSkip)
 
     Callback onFinish;
@@ -83,15 +85,18 @@ public:
     void Play();
     void OnShowAnimationFinish();
     void OnSkip();  // cuts the present step short
-    void End();
+    void End();     // also in the middle of a step
+    const std::vector<engine::Ref<BattleResultTreasureItemInfo>>& Items() const { return items; }
 
 private:
+    void SetupStars();
     void UpdateClubOrderQuantity(const BattleResultItemPanelParameter::ItemInfo& item);
     void Begin(engine::Routine step);
     engine::Routine PlayClearBonus();
     engine::Routine PlayRankExpAnimation();
     engine::Routine PlayMoneyAnimation();
     engine::Routine PlayItemAnimation();
+    engine::Routine OpenBoxes();
     engine::Routine PlayTPointAnimation();
     engine::Tween CountUp(engine::Ref<engine::Text> text, int32_t gained, int32_t now);
     void RankupAnimationCB(int32_t level, Callback cb);
@@ -100,6 +105,7 @@ private:
 
     BattleResultItemPanelParameter p;
     std::vector<engine::Ref<BattleResultTreasureItemInfo>> items;
+    std::vector<engine::Ref<BattleResultClearBonusInfo>> earnedStars;
     State currentState = State::None;
     engine::RoutineRef running;
     engine::Tween moneySeq;

@@ -17,18 +17,20 @@ namespace Battle::BattleResult::UI {
 COMPONENT(BattleResultCharacterInfo)
 COMPONENT(BattleResultRankBonusInfo)
 COMPONENT(BattleResultPairController)
+COMPONENT(TeamPanel)
 COMPONENT(BattleResultTeamPanelController)
+COMPONENT(AutoPlayResultTeamPanelController)
 
 // --- A card
 
 void BattleResultCharacterInfo::Setup(const std::optional<BattleResultCharaParameter>& p,
-                                      bool isRelationDisable) {
+                                      bool isRelationDisable, bool isAutoPlay) {
     isDisable = !p;
     node->SetActive(!isDisable);
     if (isDisable)
         return;
     expInfo->Setup(p->prevLevel, p->currentLevel, p->maxLevel, p->addExp, p->currentExp, p->levelCategory,
-                   isRelationDisable);
+                   isRelationDisable, isAutoPlay);
     CreateThumbnail(N7::Data::ItemCategory::Card, p->id, carcThumbnailRoot.get());
     if (charaImage)
         charaImage->sprite = N7::GameResourceManager::Instance()->GetCardCharacterImage(
@@ -48,6 +50,11 @@ void BattleResultCharacterInfo::Play(Callback cb) {
 void BattleResultCharacterInfo::Skip() {
     if (!isDisable)
         expInfo->Skip();
+}
+
+void BattleResultCharacterInfo::AutoClearAnimationSkip() {
+    if (!isDisable)
+        expInfo->AutoClearAnimationSkip();
 }
 
 // --- The badge
@@ -84,13 +91,13 @@ void BattleResultRankBonusInfo::OnAnimationFinish() {
 
 // --- A pair
 
-void BattleResultPairController::Setup(const BattleResultTeamPanelParameter& p) {
+void BattleResultPairController::Setup(const BattleResultTeamPanelParameter& p, bool isAutoPlay) {
     Enable = p.main.has_value();
     if (!Enable)
         return;
     const bool isRelationDisable = !p.sub || p.relationDisable;
-    charaMain->Setup(p.main, isRelationDisable);
-    charaSub->Setup(p.sub, isRelationDisable);
+    charaMain->Setup(p.main, isRelationDisable, isAutoPlay);
+    charaSub->Setup(p.sub, isRelationDisable, isAutoPlay);
     alone->SetActive(!p.sub);
     mvpPanel->SetActive(p.isMVP);
     rankInfo->Setup(p.battleRank);
@@ -114,47 +121,104 @@ void BattleResultPairController::SkipCharaAnimation() {
     charaSub->Skip();
 }
 
-// --- The panel
+void BattleResultPairController::AutoClearCharaAnimationSkip() {
+    charaMain->AutoClearAnimationSkip();
+    charaSub->AutoClearAnimationSkip();
+}
 
-void BattleResultTeamPanelController::Setup(const std::vector<BattleResultTeamPanelParameter>& param) {
+// --- The rows together
+
+void TeamPanel::Setup(const std::vector<BattleResultTeamPanelParameter>& param) {
     for (const auto& p : param)
         if (p.order > 0)
             Place(p.order, p);
     for (const auto& p : param) {
         const auto free = std::ranges::find_if(pairs, [](const auto& row) { return !row->Enable; });
         if (p.order == 0 && free != pairs.end())
-            (*free)->Setup(p);
+            (*free)->Setup(p, IsAutoPlay());
     }
     for (const auto& row : pairs)
         row->Show(row->Enable);
+    CheckLevelup(param);
+}
 
+void TeamPanel::CheckLevelup(const std::vector<BattleResultTeamPanelParameter>& param) {
     const auto hasRisen = [](const auto& card) { return card && card->prevLevel != card->currentLevel; };
     noLevelup = std::ranges::none_of(param, [&](const auto& p) {
         return p.relationPrevLevel != p.relationLevel || hasRisen(p.main) || hasRisen(p.sub);
     });
 }
 
-void BattleResultTeamPanelController::Place(int32_t order, const BattleResultTeamPanelParameter& param) {
+void TeamPanel::Place(int32_t order, const BattleResultTeamPanelParameter& param) {
     if (order > std::ssize(pairs))
         return engine::LogWarning(Format("failed order. {0}", order));
-    pairs[static_cast<size_t>(order - 1)]->Setup(param);
+    pairs[static_cast<size_t>(order - 1)]->Setup(param, IsAutoPlay());
 }
 
-void BattleResultTeamPanelController::Play() {
-    currentState = State::ShowAnimation;
-    node->SetActive(true);
-}
-
-void BattleResultTeamPanelController::Begin(engine::Routine step) {
+void TeamPanel::Begin(engine::Routine step) {
     Stop(running);
     running = Start(std::move(step));
 }
 
-Callback BattleResultTeamPanelController::AfterAllRows(Callback then) {
+Callback TeamPanel::AfterAllRows(Callback then) {
     return [this, then, step = currentState, left = std::make_shared<size_t>(pairs.size())] {
         if (--*left == 0 && currentState == step)
             then();
     };
+}
+
+engine::Routine TeamPanel::ShowPairAnimation() {
+    currentState = State::ShowPairAnimation;
+    co_await engine::Seconds{waitExpAnimation};
+    const Callback done = AfterAllRows([this] { Begin(ShowRelation()); });
+    for (const auto& row : pairs) {
+        row->Enable ? row->PlayChara(done) : done();
+        if (IsAutoPlay())
+            row->AutoClearCharaAnimationSkip();
+    }
+}
+
+engine::Routine TeamPanel::ShowRelation() {
+    currentState = State::ShowRelationAnimation;
+    co_await engine::Seconds{waitRelation};
+    const Callback done = AfterAllRows([this] { Begin(OnFinishWait()); });
+    for (const auto& row : pairs) {
+        row->relation->Play(done);
+        if (IsAutoPlay())
+            row->relation->AutoClearAnimationSkip();
+    }
+}
+
+engine::Routine TeamPanel::OnFinishWait() {
+    co_await engine::Seconds{waitNextPanel + (noLevelup ? NoLevelupWaitTime : 0)};
+    OnFinish();
+}
+
+void TeamPanel::OnFinish() {
+    if (currentState != State::ShowRelationAnimation)
+        return;
+    currentState = State::Finished;
+    if (onFinish)
+        onFinish();
+}
+
+void TeamPanel::OnSkip() {
+    if (currentState == State::ShowPairAnimation) {
+        for (const auto& row : pairs)
+            row->SkipCharaAnimation();
+        Begin(ShowRelation());
+    } else if (currentState == State::ShowRelationAnimation) {
+        for (const auto& row : pairs)
+            row->relation->Skip();
+        OnFinish();
+    }
+}
+
+// --- After a battle
+
+void BattleResultTeamPanelController::Play() {
+    currentState = State::ShowAnimation;
+    node->SetActive(true);
 }
 
 void BattleResultTeamPanelController::OnShowAnimationFinish() {
@@ -166,54 +230,31 @@ void BattleResultTeamPanelController::OnShowAnimationFinish() {
         row->rankInfo->Play(done);
 }
 
-engine::Routine BattleResultTeamPanelController::ShowPairAnimation() {
-    currentState = State::ShowPairAnimation;
-    co_await engine::Seconds{waitExpAnimation};
-    const Callback done = AfterAllRows([this] { Begin(ShowRelation()); });
-    for (const auto& row : pairs)
-        row->Enable ? row->PlayChara(done) : done();
-}
-
-engine::Routine BattleResultTeamPanelController::ShowRelation() {
-    currentState = State::ShowRelationAnimation;
-    co_await engine::Seconds{waitRelation};
-    const Callback done = AfterAllRows([this] { Begin(OnFinishWait()); });
-    for (const auto& row : pairs)
-        row->relation->Play(done);
-}
-
-engine::Routine BattleResultTeamPanelController::OnFinishWait() {
-    co_await engine::Seconds{waitNextPanel + (noLevelup ? NoLevelupWaitTime : 0)};
-    OnFinish();
-}
-
-void BattleResultTeamPanelController::OnFinish() {
-    if (currentState != State::ShowRelationAnimation)
-        return;
-    currentState = State::Finished;
-    if (onFinish)
-        onFinish();
-}
-
 void BattleResultTeamPanelController::OnSkip() {
-    switch (currentState) {
-        case State::ShowAnimation:
-            animator->PlayFrom(std::string(animator->State()), 1);
-            return OnShowAnimationFinish();
-        case State::ShowExpBonusAnimation:
-            for (const auto& row : pairs)
-                row->rankInfo->Skip();
-            return Begin(ShowPairAnimation());
-        case State::ShowPairAnimation:
-            for (const auto& row : pairs)
-                row->SkipCharaAnimation();
-            return Begin(ShowRelation());
-        case State::ShowRelationAnimation:
-            for (const auto& row : pairs)
-                row->relation->Skip();
-            return OnFinish();
-        default:
-            return;
+    if (currentState == State::ShowAnimation) {
+        animator->PlayFrom(std::string(animator->State()), 1);
+        OnShowAnimationFinish();
+    } else if (currentState == State::ShowExpBonusAnimation) {
+        for (const auto& row : pairs)
+            row->rankInfo->Skip();
+        Begin(ShowPairAnimation());
+    } else {
+        TeamPanel::OnSkip();
+    }
+}
+
+// --- After tickets
+
+void AutoPlayResultTeamPanelController::Play() {
+    for (const auto& row : pairs)
+        row->rankInfo->autoClearBonusExpTextShow();
+    Begin(ShowPairAnimation());
+}
+
+void AutoPlayResultTeamPanelController::End() {
+    for (const auto& row : pairs) {
+        row->SkipCharaAnimation();
+        row->relation->Skip();
     }
 }
 

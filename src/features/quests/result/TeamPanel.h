@@ -16,15 +16,16 @@ public:
             charaImage)
 
     // Without a card it hides, and its gauge counts as played.
-    void Setup(const std::optional<BattleResultCharaParameter>& p, bool isRelationDisable);
+    void Setup(const std::optional<BattleResultCharaParameter>& p, bool isRelationDisable, bool isAutoPlay);
     void Play(Callback cb);
     void Skip();
+    void AutoClearAnimationSkip();
 
 private:
     bool isDisable = true;
 };
 
-// The level that a pair has reached in the battle.
+// The level that a pair has reached in the battle, which multiplies its experience.
 class BattleResultRankBonusInfo : public engine::Component {
 public:
     engine::Ref<engine::Image> rankImage;
@@ -38,6 +39,7 @@ public:
     void Play(Callback done);
     void Skip();
     void OnAnimationFinish();
+    void autoClearBonusExpTextShow() { node->SetActive(!isDisable); }  // without a sound
 
 private:
     Callback cb;
@@ -57,10 +59,11 @@ public:
 
     bool Enable = false;  // the row holds a pair
 
-    void Setup(const BattleResultTeamPanelParameter& p);
+    void Setup(const BattleResultTeamPanelParameter& p, bool isAutoPlay);
     void Show(bool flg) { rootObject->SetActive(flg); }
     void PlayChara(Callback cb) { Start(PlayEffect(std::move(cb))); }
     void SkipCharaAnimation();
+    void AutoClearCharaAnimationSkip();
 
 private:
     engine::Routine PlayEffect(Callback cb);
@@ -68,7 +71,8 @@ private:
     int playing = 0;
 };
 
-class BattleResultTeamPanelController : public engine::Component {
+// The rows of a party, and the steps that run through them: all cards, then all hearts, then a short rest.
+class TeamPanel : public engine::Component {
 public:
     enum class State {
         None,
@@ -81,32 +85,59 @@ public:
 
     float waitNextPanel = 1, waitExpAnimation = 1, waitRelation = 1, NoLevelupWaitTime = 2;
     std::vector<engine::Ref<BattleResultPairController>> pairs;
-    engine::Ref<engine::Animator> animator;
-    MEMBERS(BattleResultTeamPanelController, Component, waitNextPanel, waitExpAnimation, waitRelation,
-            NoLevelupWaitTime, required(pairs, animator))
-    ACTIONS(OnShowAnimationFinish, OnSkip)
+    MEMBERS(TeamPanel, Component, waitNextPanel, waitExpAnimation, waitRelation, NoLevelupWaitTime,
+            required(pairs))
 
     Callback onFinish;
 
+    // A pair for which no row is left is not shown.
     void Setup(const std::vector<BattleResultTeamPanelParameter>& param);
-    void Play();
-    void End() { animator->SetBool("Finished", true); }
-    void OnShowAnimationFinish();
-    void OnSkip();  // cuts the present step short
+    virtual void OnSkip();  // cuts the present step short
 
-private:
-    void Place(int32_t order, const BattleResultTeamPanelParameter& param);
+protected:
+    virtual bool IsAutoPlay() const { return false; }
     void Begin(engine::Routine step);
     // For each row to call: `then` runs after the last one.
     Callback AfterAllRows(Callback then);
     engine::Routine ShowPairAnimation();
+
+    State currentState = State::None;
+
+private:
+    void Place(int32_t order, const BattleResultTeamPanelParameter& param);
+    void CheckLevelup(const std::vector<BattleResultTeamPanelParameter>& param);
     engine::Routine ShowRelation();
     engine::Routine OnFinishWait();
     void OnFinish();
 
-    State currentState = State::None;
     engine::RoutineRef running;
     bool noLevelup = true;
+};
+
+// After a battle it slides in, and stamps each pair's rank first.
+class BattleResultTeamPanelController : public TeamPanel {
+public:
+    engine::Ref<engine::Animator> animator;
+    MEMBERS(BattleResultTeamPanelController, TeamPanel, required(animator))
+    ACTIONS(OnShowAnimationFinish, OnSkip)
+
+    void Play();
+    void End() { animator->SetBool("Finished", true); }
+    void OnShowAnimationFinish();
+    void OnSkip() override;
+};
+
+// After tickets the ranks and the gains simply stand there, and only the gauges run.
+class AutoPlayResultTeamPanelController : public TeamPanel {
+public:
+    MEMBERS(AutoPlayResultTeamPanelController, TeamPanel)
+    ACTIONS(OnSkip)
+
+    void Play();
+    void End();  // no gauge ticks on behind the next page
+
+private:
+    bool IsAutoPlay() const override { return true; }
 };
 
 }  // namespace Battle::BattleResult::UI

@@ -10,7 +10,7 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "features/quests/StorySceneController.h"
-#include "features/quests/autoplay/AutoPlayResult.h"
+#include "features/quests/autoplay/AutoPlayResultController.h"
 #include "features/quests/autoplay/AutoPlayTicketDialog.h"
 #include "features/quests/dialogs/WeekdayStamina.h"
 #include "features/quests/sortie/DeckSelectPreparePage.h"
@@ -32,11 +32,6 @@ void Stay() {
     QuestSession::Get().AttackingFlag = false;
 }
 
-int StaminaAtHand() {
-    const auto& player = UserManager::IData();
-    return Sortie::IsDailyDungeon() ? *player.WeekdayStamina.CurrentWeekdayStamina : *player.CurrentStamina;
-}
-
 // Normal ones go first. Empty when the player has none.
 engine::Shared<Data::AutoClearTicketData> TicketsAtHand() {
     for (const auto kind : {Data::AutoClearTicketKind::Normal, Data::AutoClearTicketKind::Premium})
@@ -56,11 +51,9 @@ engine::Routine ShowResult(Entities::QuestResult result) {
     if (const auto& user = result.battle_result->user; user && user->level > user->before_level)
         AdSdkManager::SendLevelAchieved(user->level);
     AdSdkManager::SendQuestProgress(result.chapter.master_id, result.episode.master_id);
-    co_await Dialog<AutoPlayResult>(ModalCreatorTemplatesName::AutoPlayResultDialog,
-                                    [&](AutoPlayResult& pages) { pages.Initialize(result); })
-        ->SetDontDissmissOnTap(true);
-    DataStore::AddStack(result.battle_result);
-    DataStore::UpdateWithBattleResult();
+    AutoPlayResultController popup;
+    popup.SetData(result);
+    co_await popup.ShowPopup();
 }
 
 }  // namespace
@@ -82,7 +75,7 @@ engine::Routine DeckSelectPreparePage::CheckLastBattle() {
 void DeckSelectPreparePage::OnReadyToAttack() {
     if (QuestSession::Get().AttackingFlag)
         return;
-    if (StaminaAtHand() < useStamina)
+    if (StaminaAtHand(Sortie::IsDailyDungeon()) < useStamina)
         return OfferStamina();
     if (QuestSession::Get().AutoPlay)
         return DataStore::IsFullEnhancementItem() ? WarnOfFullBox() : ShowTicketDialog();
@@ -123,8 +116,9 @@ engine::Routine DeckSelectPreparePage::UseTickets() {
 
     Create::Request request{{.using_deck_id = DataStore::TheBattleData().deckId}, Sortie::ChosenStage().id};
     const auto fill = [&](AutoPlayTicketDialog& dialog) {
-        dialog.Initialize({TicketsAtHand(), Sortie::ChosenStage().StaminaUsage(), StaminaAtHand()},
-                          request.transaction.using_deck_id, hasBonus ? &effects : nullptr);
+        dialog.Initialize(
+            {TicketsAtHand(), Sortie::ChosenStage().StaminaUsage(), StaminaAtHand(Sortie::IsDailyDungeon())},
+            request.transaction.using_deck_id, hasBonus ? &effects : nullptr);
     };
     const auto take = [&](AutoPlayTicketDialog& dialog) {
         request.transaction.ticket_master_id = dialog.TicketMasterId();
