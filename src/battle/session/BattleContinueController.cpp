@@ -100,7 +100,7 @@ void BattleContinueController::ContinueConfirm() {
 
 void BattleContinueController::OnConfirmFailed(const APIClient::ErrorInfo& error) {
     if (error.errorCode == AlreadyPaid)
-        return battleCallback();
+        return OnPaid();
     // The next attempt reads the files again.
     Session::continueData() = nullptr;
     Session::questStr().clear();
@@ -114,10 +114,14 @@ void BattleContinueController::Continue() {
             if (!reply.result->battle_continue)
                 return OnRefused(reply.jsonData);
             SaveContinueData(CONTINUE_STATE::CONTINUE_OK);
-            if (auto* header = HeaderManager::Instance())
-                header->LoadData();
-            battleCallback();
+            OnPaid();
         });
+}
+
+void BattleContinueController::OnPaid() {
+    if (auto* header = HeaderManager::Instance())
+        header->LoadData();
+    battleCallback();
 }
 
 // Whoever waits for the payment must hear that it has not come about.

@@ -51,6 +51,7 @@ private:
     void ContinueConfirm();
     void OnConfirmFailed(const pemmit::Network::APIClient::ErrorInfo& error);
     void Continue();
+    void OnPaid();
     void OnRefused(const std::string& reply);
     void Fail(const pemmit::Network::APIClient::ErrorInfo& error);
     static void ContinueTransactionCheck(Action callback);

@@ -34,6 +34,19 @@ struct AutoPlay : SortieScreens {
             Tap("More");
         play.Press("出撃する");
     }
+    // No stage drops cards, so the reply is made up.
+    void FindANewCardTwice() {
+        constexpr int64_t NewCard = 300080;
+        N7::Entities::QuestResult result;
+        result.battle_result = engine::MakeShared<QuestTransactionBattleInfo>();
+        result.battle_result->user = BattleResultUser{.level = 1, .before_level = 1};
+        for (int copy = 0; copy < 2; ++copy) {
+            AtServer([&](server::Call& call) { server::Give(call, Item{ItemCategory::Card, NewCard}); });
+            result.battle_result->drop_rewards.push_back(
+                {ItemCategory::Card, NewCard, DropBoxType::Gold, false, 1});
+        }
+        play.server.Break(Finish, {.times = 1, .reply = engine::ToJson(result)});
+    }
     void GoOnTo(const std::string& page) {
         play.Press("次へ");
         play.Until("AutoPlayResult/" + page);
@@ -78,16 +91,7 @@ TEST_F(AutoPlay, TenTicketsAreToldAsOneResult) {
 }
 
 TEST_F(AutoPlay, ANewCardFoundTwiceMeltsAndTheItemsReturn) {
-    constexpr int64_t NewCard = 300080;
-    N7::Entities::QuestResult result;
-    result.battle_result = engine::MakeShared<QuestTransactionBattleInfo>();
-    result.battle_result->user = BattleResultUser{.level = 1, .before_level = 1};
-    for (int copy = 0; copy < 2; ++copy) {
-        AtServer([&](server::Call& call) { server::Give(call, Item{ItemCategory::Card, NewCard}); });
-        result.battle_result->drop_rewards.push_back(
-            {ItemCategory::Card, NewCard, DropBoxType::Gold, false, 1});
-    }
-    play.server.Break(Finish, {.times = 1, .reply = engine::ToJson(result)});
+    FindANewCardTwice();
     UseTickets(1);
     GoOnTo("Reward");
     GoOnTo("Items");
@@ -101,6 +105,19 @@ TEST_F(AutoPlay, ANewCardFoundTwiceMeltsAndTheItemsReturn) {
     play.See("見つけたもの　2個");
     play.See("×1");
     play.Press("次へ");
+    play.UntilReachable("Formation");
+}
+
+TEST_F(AutoPlay, CardsThatCannotBeReadCostOnlyTheirCombining) {
+    FindANewCardTwice();
+    play.server.Break("GET /my/cards", {.status = 500, .code = "X1", .times = 1});
+    UseTickets(1);
+    play.Until("AutoPlayResult");
+    for (int presses = 0; presses < 4; ++presses) {  // three pages, and the error
+        play.Until([] { return Reaches("Buttons/ok") || play::ControlThatReads("次へ"); });
+        Tap(Reaches("Buttons/ok") ? "Buttons/ok" : "AutoPlayResult/Next");
+        play.Wait(0.5);
+    }
     play.UntilReachable("Formation");
 }
 

@@ -91,6 +91,7 @@ TEST_F(Result, SkippingShowsTheNewRankAndTheClosingStoryFollows) {
     TapUntil("ランクアップ！");
     play.Run("press OK");
     TapUntil("次へ");
+    play.Expect("Header/Values/Level", "2");
     play.Run("press 次へ");
     play.Scene("ScenarioViewScene");
     AtServer([](server::Call& call) {
@@ -105,13 +106,18 @@ TEST_F(Result, AnEarlyRematchThatIsCalledOffLeavesAWayOn) {
     play.Run("press やめる");
     play.Run("until Items/Onward 30");
 
-    play.server.Break("POST /stages/10101/transactions", {.status = 500, .code = "X1", .times = 1});
     play.Run("press 再戦");
     play.Run("press 出撃する");
-    Tap("ok");
     play.Scene("BattleMainScene");
     play.Scene("BattleResultWinScene", 200);
-    EXPECT_EQ(play.server.Count("POST /stages/10101/transactions"), 3);
+    EXPECT_EQ(play.server.Count("POST /stages/10101/transactions"), 2);
+
+    play.server.Break("POST /stages/10101/transactions", {.status = 500, .code = "X1", .times = 1});
+    play.Run("press 再戦 30");
+    play.Run("press 出撃する");
+    Tap("ok");
+    play.Run("press マップへ戻る");
+    play.UntilReachable("Header/Values/Stamina");
 }
 
 TEST_F(Result, AContinueIsPaidOnceThoughEachOfItsCallsFails) {

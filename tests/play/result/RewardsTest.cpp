@@ -52,10 +52,16 @@ TEST_F(ResultRewards, ARematchOffersRoomForAFullBoxAndThenStamina) {
     play.Press(TextData::Get(TextData::IDs::Stage_Alert_FullUdonGo).text);
     play.See("現在 0");
     play.Press("出撃する");
-    play.Press("購入する");
-    play.Wait(2);
-    std::cout << play.Controls();
-    play.Run("shot /tmp/studio/shots/r-snack.png");
+    play.Press("1個使う");
+    for (int seconds = 0; seconds < 10 && !play::FindVisible("ToBattle"); ++seconds) {
+        for (const char* way : {"Buttons/ok", "Buttons/cancel", "Again/Confirm"})
+            if (const auto* button = play::FindVisible(way); button && play::IsReachable(*button)) {
+                Tap(way);
+                break;
+            }
+        play.Wait(0.5);
+    }
+    play.Scene("BattlePrepareScene");
 }
 
 TEST_F(ResultRewards, AFriendRequestThatFailsMayBeSentAgainOrLeftByTheBackKey) {

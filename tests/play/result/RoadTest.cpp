@@ -57,8 +57,14 @@ struct Road : SortieScreens, testing::WithParamInterface<Mishap> {
             return;
         if (engine::Scenes::Find("BattleResultWinScene"))
             return play.Tap(800, 40);
-        if (TapAny({"Menu/Skip", "OpenMenu", "Sheet/Attack", "Supporter1", "Sheet/Refresh"}) || hasWon)
+        if (TapAny({"Menu/Skip", "OpenMenu", "Sheet/Attack", "Supporter1", "Sheet/Refresh"}))
             return;
+        if (hasWon) {
+            constexpr int Patience = 6;  // then he asks for an empty map anew
+            if (++waited % Patience == 0)
+                TapAny({"Reload", "Chapter1", "Title/Back"});
+            return;
+        }
         TapAny({"Stage10101", "Chapter1", engine::Scenes::Find("HomeScene") ? "Doors/Story" : "Doors/Home"});
     }
     bool IsAtTheNextStage() const {
@@ -87,6 +93,7 @@ struct Road : SortieScreens, testing::WithParamInterface<Mishap> {
 
     std::map<std::string, int> broken;  // how often each had been called by then
     bool hasWon = false;
+    int waited = 0;
 };
 
 }  // namespace
