@@ -112,12 +112,11 @@ TEST_F(AutoPlay, CardsThatCannotBeReadCostOnlyTheirCombining) {
     FindANewCardTwice();
     play.server.Break("GET /my/cards", {.status = 500, .code = "X1", .times = 1});
     UseTickets(1);
-    play.Until("AutoPlayResult");
-    for (int presses = 0; presses < 4; ++presses) {  // three pages, and the error
-        play.Until([] { return Reaches("Buttons/ok") || play::ControlThatReads("次へ"); });
-        Tap(Reaches("Buttons/ok") ? "Buttons/ok" : "AutoPlayResult/Next");
-        play.Wait(0.5);
-    }
+    play.See("通信エラー");
+    Tap("Buttons/ok");
+    GoOnTo("Reward");
+    GoOnTo("Items");
+    play.Press("次へ");
     play.UntilReachable("Formation");
 }
 

@@ -33,7 +33,8 @@ TEST_F(SortieScreens, TicketsClearAStageOnceEach) {
     play.Press("出撃する");
     for (const char* page : {"Cards", "Reward", "Items"}) {
         play.Until("AutoPlayResult/" + std::string(page));
-        play.Wait(2);
+        if (page == std::string("Reward"))
+            Tap("Rankup/Ok");
         play.Press("次へ");
     }
     play.UntilReachable("Formation");
