@@ -1,5 +1,6 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/Surroundings.h"
+#include "battle/field/GridStep.h"
 #include "battle/kernel/BattleConstants.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/kernel/MessageDispatcher.h"
@@ -16,28 +17,12 @@ namespace Battle {
 using namespace Surroundings;
 using engine::Random;
 using engine::Vec2;
-using GridPos = BattleGridManager::GridPos;
 
 namespace {
 
 constexpr int LongestChain = BattleConstants::CHAIN_TOO_MUCH_COUNT;  // links
 constexpr float BlockDistance = 0.6f * BattleGridManager::LineW;
 constexpr float CrashRate = 1.5f;
-
-GridPos StepOf(CHECK_LINE direction) {
-    switch (direction) {
-        case CHECK_LINE::UP:
-            return {0, 1};
-        case CHECK_LINE::DOWN:
-            return {0, -1};
-        case CHECK_LINE::LEFT:
-            return {-1, 0};
-        case CHECK_LINE::RIGHT:
-            return {1, 0};
-        default:
-            return {0, 0};
-    }
-}
 
 Vec2 Toward(Vec2 from, Vec2 to, float speed) {
     const float step = speed * engine::Time::delta;

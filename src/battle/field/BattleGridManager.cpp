@@ -7,6 +7,7 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/field/GridPosController.h"
+#include "battle/field/GridStep.h"
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/pairs/PlayerManager.h"
 #include "battle/pairs/PlayerPair.h"
@@ -47,19 +48,10 @@ int OntoGrid(int value, int count, const char* axis) {
     return std::clamp(value, 0, count - 1);
 }
 
+// Without a direction it leaves the grid.
 Grid::GridPos Next(Grid::GridPos from, CHECK_LINE direction) {
-    switch (direction) {
-        case CHECK_LINE::UP:
-            return {from.X, from.Y + 1};
-        case CHECK_LINE::DOWN:
-            return {from.X, from.Y - 1};
-        case CHECK_LINE::LEFT:
-            return {from.X - 1, from.Y};
-        case CHECK_LINE::RIGHT:
-            return {from.X + 1, from.Y};
-        default:
-            return {};
-    }
+    const auto [dx, dy] = StepOf(direction);
+    return direction == CHECK_LINE::NONE ? Grid::GridPos() : Grid::GridPos{from.X + dx, from.Y + dy};
 }
 
 bool Holds(const std::vector<int>& ids, int id) {

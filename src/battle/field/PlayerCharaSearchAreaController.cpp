@@ -80,25 +80,8 @@ void PlayerCharaSearchAreaController::Init(int attackType, PlayerChara& playerCh
             set.Move->Init(playerChara, transparent);
             set.Move->node->SetActive(type == 0 && attackType == 0);
         }
-        set.Attack->Init(playerChara, ColorOf(att));
+        set.Attack->Init(playerChara, ColorOf(att, transparent));
         set.Attack->node->SetActive(type == attackType);
-    }
-}
-
-Color PlayerCharaSearchAreaController::ColorOf(AttributeType attribute) const {
-    switch (attribute) {
-        case AttributeType::RED:
-            return red;
-        case AttributeType::BLUE:
-            return blue;
-        case AttributeType::GREEN:
-            return green;
-        case AttributeType::YELLOW:
-            return yellow;
-        case AttributeType::PURPLE:
-            return purple;
-        default:
-            return transparent;
     }
 }
 

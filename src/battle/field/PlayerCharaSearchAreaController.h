@@ -2,6 +2,7 @@
 
 #include "battle/field/SearchArea.h"
 #include "battle/kernel/BattleEnums.h"
+#include "battle/views/widgets/AttributeColors.h"
 
 namespace Battle {
 
@@ -34,7 +35,7 @@ struct PlayerCharaSearcheAreaSet {
 };
 
 // A character's reaches: a set each for short, middle and long range.
-class PlayerCharaSearchAreaController : public engine::Component {
+class PlayerCharaSearchAreaController : public AttributeColors {
 public:
     // Switches on that range's attack area (0 to 2), and for short range the move area.
     void Init(int attackType, PlayerChara& playerChara, AttributeType att);
@@ -45,11 +46,9 @@ public:
     void OnDestroy() override { HideSercheArea(); }
 
     std::vector<PlayerCharaSearcheAreaSet> searcheAreas;
-    engine::Color red, blue, green, yellow, purple;
-    MEMBERS(PlayerCharaSearchAreaController, Component, searcheAreas, red, blue, green, yellow, purple)
+    MEMBERS(PlayerCharaSearchAreaController, AttributeColors, searcheAreas)
 
 private:
-    engine::Color ColorOf(AttributeType attribute) const;
     engine::Vec2 PreviewPlace() const;
     engine::Routine FollowPair();
 

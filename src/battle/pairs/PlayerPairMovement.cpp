@@ -1,5 +1,6 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/Surroundings.h"
+#include "battle/field/GridStep.h"
 #include "battle/kernel/BattleConstants.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerChara.h"
@@ -25,19 +26,6 @@ constexpr float KnockbackDuration = BattleConstants::KNOCKBACK_TIME;
 constexpr float RecoveryTime = 0.8f;
 
 using Cell = BattleGridManager::GridPos;
-
-Cell StepOf(CHECK_LINE line) {
-    switch (line) {
-        case CHECK_LINE::UP:
-            return {0, 1};
-        case CHECK_LINE::DOWN:
-            return {0, -1};
-        case CHECK_LINE::LEFT:
-            return {-1, 0};
-        default:
-            return {1, 0};
-    }
-}
 
 PlayerPair* PairAt(int x, int y) {
     const auto* cell = Grid().GetPositionSet(x, y);
