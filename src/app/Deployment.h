@@ -21,9 +21,10 @@ struct Deployment {
     std::string staticIV = "2716059384402957";
 
     std::string attributionKey;  // of the service that counts milestones
+    std::string testHost;        // "https://..." of pages for developers; empty: the game server's
 
     static const Deployment& Current();
 
     RECORD(Deployment, apiServer, basicAuthId, basicAuthPassword, apiKey, binaryKey, binaryIV, streamIV,
-           settingsKey, staticKey, staticIV, attributionKey)
+           settingsKey, staticKey, staticIV, attributionKey, testHost)
 };

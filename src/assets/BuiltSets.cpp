@@ -42,16 +42,20 @@ List LinkListed(const std::string& listFile, PlaceOf placeOf) {
 void LinkSet(ResourceType type) {
     const std::string set = ResouceTypeExtension::ToString(type);
     LinkListed<ResourceList>("banks/" + set + ".json", DownloadManager::ToSoundPath);
-    AssetManager bundles;
-    bundles.Initialize(set);
-    bundles.SetManifest(
-        LinkListed<AssetBundleInfoList>("bundles/" + set + ".json", AssetManager::CacheFilePath));
-    bundles.SaveLocalManifest();
+    BuiltSets::LinkBundles(set);
     if (DownloadManager* manager = DownloadManager::SharedIfMade(type))
         manager->Clean();
 }
 
 }  // namespace
+
+void BuiltSets::LinkBundles(const std::string& set) {
+    AssetManager bundles;
+    bundles.Initialize(set);
+    bundles.SetManifest(
+        LinkListed<AssetBundleInfoList>("bundles/" + set + ".json", AssetManager::CacheFilePath));
+    bundles.SaveLocalManifest();
+}
 
 void BuiltSets::LinkIntoCache() {
     N7GK::Instance()->Initialize();  // the lists are enciphered

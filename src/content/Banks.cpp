@@ -12,7 +12,8 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-constexpr std::string_view shippedSheet = "in_app_sound";
+// The title's, and those of the developers' sample.
+const Names shippedSheets = {"in_app_sound", "BGMcue", "SEcue", "VOICEcue"};
 
 // "sounds/scenario/ID" is a story's own.
 std::string SetOf(const fs::path& folder) {
@@ -51,7 +52,7 @@ void PlanBanks(Build& build) {
     std::map<std::string, Names> sets;
     for (const auto& [folder, cues] : sheets) {
         std::string bank = folder.filename().string() + ".acb";
-        if (folder.filename() != shippedSheet) {
+        if (!std::ranges::count(shippedSheets, folder.filename().string())) {
             bank = "banks/" + bank;
             sets[SetOf(folder)].push_back(bank);
         }

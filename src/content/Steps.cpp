@@ -12,6 +12,8 @@ const std::vector<Step>& Steps() {
         {"actors", PlanActors},
         {"banks", PlanBanks},
         {"bundles", PlanBundles},
+        {"movies", PlanMovies},
+        {"shipped files", PlanShipped},
     };
     return steps;
 }

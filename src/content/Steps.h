@@ -24,5 +24,7 @@ void PlanDatabases(Build& build);
 void PlanActors(Build& build);  // of the figures' sheets of parts
 void PlanBanks(Build& build);   // of every "sounds/SHEET/CUE.ogg" that a step before has added
 void PlanBundles(Build& build);
+void PlanMovies(Build& build);   // of pictures and a cue
+void PlanShipped(Build& build);  // copies of bundles and banks, with their list
 
 }  // namespace content

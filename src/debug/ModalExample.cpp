@@ -2,13 +2,14 @@
 
 #include "data/api/APICallBack.h"
 #include "data/api/ApplicationInitialize.h"
+#include "debug/samples/PlayerRecords.h"
 #include "engine/base/Log.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
-#include "engine/controls/ScrollView.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
+#include "features/common/AccessoryThumbnail.h"
 #include "ui/dialogs/CommonHelpPopup.h"
 #include "ui/dialogs/ConfirmContentsDialog.h"
 #include "ui/dialogs/DoubleTabDialog.h"
@@ -75,11 +76,18 @@ void SetUpAssembled(ModalComponents& parts, const std::string& okText) {
     parts["label"]->SetText(ThreeLines);
 }
 
-engine::Node& AddRow(engine::Node& list, const std::string& text) {
-    engine::Node& row = engine::Instantiate(engine::LoadTemplate("Controls/SmallButton"), &list);
-    row.SetSize({300, 90});
-    row.GetInChildren<engine::Text>(true)->text = text;
-    return row;
+void ListAccessories(N7::UI::RecycleScrollView& list) {
+    const auto accessories = RecordsOf(N7::Data::DataStore::AccessoryData());
+    auto& original =
+        *engine::LoadTemplate("Layouts/Prefabs/Accessory/AccessoryThumbnail").Get<AccessoryThumbnail>();
+    list.SetLayout(5, 6, 2, {{-85, 85}, {190, 190}}, {20, 20}, {});
+    for (const auto& cell : list.Setup(accessories, original)) {
+        cell->node->SetScale({0.83f, 0.83f, 1});  // to 170 units, around the cell's point
+        // It shows another charm after each scroll.
+        cell->node->Get<engine::Button>()->Clicked().Subscribe(cell, [accessories, cell] {
+            engine::LogInfo(std::to_string(accessories.at(cell->DataIndex())->id));
+        });
+    }
 }
 
 }  // namespace
@@ -96,10 +104,10 @@ void ModalExample::OpenModal() {
                     self.get(), [self] { self->OpenModal(); });
             })
         ->PushPopup();
-    engine::After(5, this, [] {
+    engine::After(5, nullptr, [] {
         Titled("URGENT ", "aaa")->SetPriority(ModalObject::ModalPriority::URGENT)->PushPopup();
     });
-    engine::After(6, this, [] { Titled("NOT URGENT ", "aaa")->PushPopup(); });
+    engine::After(6, nullptr, [] { Titled("NOT URGENT ", "aaa")->PushPopup(); });
 }
 
 void ModalExample::OpenModalCustom() {
@@ -131,11 +139,7 @@ void ModalExample::OpenModalCustom2() {
 void ModalExample::OpenScrollViewDialog() {
     ModalObject::CreateModal(Names::ScrollViewDialog)
         ->OnInit([](ModalComponents& parts, const Action&, const Action&) {
-            auto& list = *parts["base"]->FetchComponent<N7::UI::ScrollViewDialog>()->scrollView->scrollRect;
-            for (int i = 1; i <= 30; ++i) {
-                auto* button = AddRow(*list.content, "お守り " + std::to_string(i)).Get<engine::Button>();
-                button->Clicked().Subscribe(button, [i] { engine::LogInfo(std::to_string(i)); });
-            }
+            ListAccessories(*parts["base"]->FetchComponent<N7::UI::ScrollViewDialog>()->scrollView);
         })
         ->OnSuccess([](ModalComponents& parts) {
             for (const auto& [name, part] : parts)

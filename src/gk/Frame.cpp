@@ -52,7 +52,7 @@ Vantorik::Block Mix(Vantorik::Block checksum, const Vantorik::Block& iv) {
 
 }  // namespace
 
-Bytes Frame::Seal(const Vantorik& key, ByteView data, ENCODE encode, bool compress) const {
+Bytes Frame::Seal(const Vantorik& key, ByteView data, ENCODE encode, bool compress, Bytes spare) const {
     if (data.size() > LZ4_MAX_INPUT_SIZE)
         throw Error(CryptoResult::INVALID_DATA_LENGTH);
     Bytes changed = compress ? Pack(data) : Bytes();
@@ -63,7 +63,9 @@ Bytes Frame::Seal(const Vantorik& key, ByteView data, ENCODE encode, bool compre
     }
     ByteView payload = changed.empty() ? data : ByteView(changed);
 
-    Bytes sealed(HeaderSize + payload.size());
+    Bytes sealed = std::move(spare);
+    sealed.resize(HeaderSize + payload.size());
+    std::fill_n(sealed.begin(), HeaderSize, 0);
     uint8_t* header = sealed.data();
     std::copy(magic.begin(), magic.end(), header);
     Put(header + VersionAt, Version, 2);
@@ -82,7 +84,7 @@ Bytes Frame::Seal(const Vantorik& key, ByteView data, ENCODE encode, bool compre
     return sealed;
 }
 
-Bytes Frame::Open(const Vantorik& key, ByteView sealed, bool validate) const {
+Bytes Frame::Open(const Vantorik& key, ByteView sealed, bool validate, Bytes spare) const {
     if (sealed.size() < HeaderSize)
         fail(Damage::NoHeader);
     const uint8_t* header = sealed.data();
@@ -111,7 +113,8 @@ Bytes Frame::Open(const Vantorik& key, ByteView sealed, bool validate) const {
     Vantorik::Block checksum;
     std::copy_n(header + ChecksumAt, checksum.size(), checksum.begin());
     Vantorik::Block iv = key.IVFor(encode);
-    Bytes data(payload.size());
+    Bytes data = std::move(spare);
+    data.resize(payload.size());
     key.Decrypt(payload, encode, Mix(checksum, iv), data.data());
     if (validate) {
         Vantorik::Block expected = key.Sign({{header, ChecksumAt}, iv, data});

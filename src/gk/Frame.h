@@ -14,9 +14,10 @@ struct Frame {
     std::string_view magic;  // 4 characters
     Fail fail;
 
-    Bytes Seal(const Vantorik& key, ByteView data, ENCODE encode, bool compress) const;
+    // Both make their result in the memory of `spare`, which must not hold their input.
+    Bytes Seal(const Vantorik& key, ByteView data, ENCODE encode, bool compress, Bytes spare = {}) const;
     // Without validation, damage to the payload comes out as damaged data.
-    Bytes Open(const Vantorik& key, ByteView sealed, bool validate) const;
+    Bytes Open(const Vantorik& key, ByteView sealed, bool validate, Bytes spare = {}) const;
 };
 
 }  // namespace gk

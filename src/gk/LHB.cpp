@@ -32,4 +32,12 @@ Bytes LHB::Decode(ByteView data, bool validate) const {
     return Form.Open(vantorik, data, validate);
 }
 
+ByteView LHB::EncodeEx(ByteView data, ENCODE encode) {
+    return encodeBuffer = Form.Seal(vantorik, data, encode, false, std::move(encodeBuffer));
+}
+
+ByteView LHB::DecodeEx(ByteView data, bool validate) {
+    return decodeBuffer = Form.Open(vantorik, data, validate, std::move(decodeBuffer));
+}
+
 }  // namespace gk

@@ -6,6 +6,7 @@
 #include "Master.h"
 #include "app/storage/AES.h"
 #include "app/storage/PathUtil.h"
+#include "data/master/GeneratedResolver.h"
 #include "data/master/MasterJson.h"
 #include "data/master/MessagePack.h"
 
@@ -181,6 +182,33 @@ TEST(MasterMessage, CarriesAllTablesThereAndBack) {
     fails(10, packed[10] + 1, "LZ4 block is corrupted, or invalid length has been given.");
     fails(5, 98, "code is invalid. code:201 format:ext 32");
     EXPECT_THROW(MasterDataContainer::Deserialize(gk::Bytes(32, 1)), engine::DataError);
+}
+
+TEST(MasterMessage, HasFormattersForItsOwnTypesOnly) {
+    EXPECT_TRUE(GeneratedResolver::GetFormatter<MasterTable<MasterCardData>>());
+    EXPECT_TRUE(GeneratedResolver::GetFormatter<MasterCardData>());
+    EXPECT_FALSE(GeneratedResolver::GetFormatter<BaseMasterData>());
+    EXPECT_FALSE(GeneratedResolver::GetFormatter<CardRarity>());
+    EXPECT_THROW(GeneratedResolver::GetFormatterWithVerify<CardRarity>(), engine::DataError);
+
+    const auto& sets = *GeneratedResolver::GetFormatter<SkillSeSet>();
+    const auto& elements = *GeneratedResolver::GetFormatter<Element>();
+    const SkillSeSet set{"bell", 0.5f};
+    const Element unnamed{7};
+    gk::Bytes bytes{0xff};
+    const int size = sets.Serialize(bytes, 1, &set);
+    EXPECT_EQ(sets.Serialize(bytes, 1 + size, nullptr), 1);
+    EXPECT_EQ(elements.Serialize(bytes, 2 + size, &unnamed), 1);
+    EXPECT_EQ(gk::AsText(bytes), "\xff" + Packed(set) + "\xc0\x07");
+
+    int read = 0;
+    EXPECT_EQ(sets.Deserialize(bytes, 1, read)->se_name, "bell");
+    EXPECT_EQ(read, size);
+    EXPECT_EQ(sets.Deserialize(bytes, 1 + size, read), nullptr);
+    EXPECT_EQ(read, 1);
+    EXPECT_EQ(*elements.Deserialize(bytes, 2 + size, read), unnamed);
+    EXPECT_THROW(elements.Deserialize(bytes, 1 + size, read), engine::DataError);
+    EXPECT_THROW(sets.Deserialize(bytes, 9 + size, read), engine::DataError);
 }
 
 TEST(MasterMessage, SurvivesDamageAnywhere) {

@@ -91,6 +91,24 @@ TEST(Vantorik, LibraryHasTheVersionThatFilesAndServersExpect) {
     }
 }
 
+TEST(Codecs, TheStreamFormUsesItsBuffersAgain) {
+    LHB lhb(KeyWithIV());
+    const ByteView first = lhb.EncodeEx(Noise(5000), ENCODE::BRENHAL_CBC);
+    const uint8_t *encoded = first.data(), *decoded = lhb.DecodeEx(first).data();
+    for (size_t size : {300, 0, 5000}) {
+        const Bytes data = Noise(size, 2);
+        const ByteView stream = lhb.EncodeEx(data, ENCODE::BRENHAL_CBC), back = lhb.DecodeEx(stream);
+        EXPECT_TRUE(std::ranges::equal(stream, lhb.Encode(data, ENCODE::BRENHAL_CBC)));
+        EXPECT_TRUE(std::ranges::equal(back, data));
+        EXPECT_EQ(stream.data(), encoded);
+        EXPECT_EQ(back.data(), decoded);
+    }
+    Bytes damaged = lhb.Encode(Noise(64), ENCODE::BRENHAL_CBC);
+    damaged.back() ^= 1;
+    EXPECT_EQ(FailureOf([&] { lhb.DecodeEx(damaged); }), "CHECKSUM_INCORRECT");
+    EXPECT_EQ(lhb.DecodeEx(damaged, false).size(), 64u);
+}
+
 TEST(Codecs, BothFormsGiveBackWhatTheyWereGiven) {
     Vantorik key = KeyWithIV();
     ODF odf(key);

@@ -51,7 +51,11 @@ public:
     virtual void UnsubscribePushTopic(const std::string& topic);
 
     // --- The device's game services
+    virtual bool HasGameServices() const { return false; }  // without them, no screen offers achievements
     virtual bool IsSignedInToGames() const { return false; }
+    virtual void SignInToGames() {}  // may take a while, and may fail without a word
+    virtual void SignOutOfGames() {}
+    virtual void ShowAchievements() {}
     virtual void ReportAchievement(const std::string& id, int percent);
 
     // --- Milestones for the attribution service

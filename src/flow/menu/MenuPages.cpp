@@ -1,5 +1,6 @@
 #include "flow/menu/MenuPages.h"
 
+#include "app/device/Platform.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/api/Account.h"
@@ -30,7 +31,16 @@ using N7::Utils::TextData;
 
 // --- The buttons
 
+void MenuTopPage::OnClickAchievement() {
+    Platform& platform = Platform::Current();
+    if (platform.IsSignedInToGames())
+        platform.ShowAchievements();
+    else
+        platform.SignInToGames();
+}
+
 void MenuTopPage::OnStart() {
+    achivementButton->SetActive(Platform::Current().HasGameServices());
     FooterManager* const footer = FooterManager::Instance();
     if (!footer)
         return;

@@ -11,7 +11,12 @@
 class MenuTopPage : public N7::View::BaseView {
 public:
     engine::Ref<engine::Node> fellowRequestBadge, newRecodeTitleBadge;
-    MEMBERS(MenuTopPage, BaseView, fellowRequestBadge, newRecodeTitleBadge)
+    engine::Ref<engine::Node> achivementButton;  // only on devices with game services
+    MEMBERS(MenuTopPage, BaseView, fellowRequestBadge, newRecodeTitleBadge, required(achivementButton))
+    ACTIONS(OnClickAchievement)
+
+    // Who is not signed in only signs in.
+    void OnClickAchievement();
 
     void OnStart() override;
 };

@@ -66,9 +66,19 @@ void StartSceneController::OnCreate() {
     BackKeyManager::Instance()->AddBackProcess(
         node, [] { return ModalController::Instance()->IsEmpty(); }, [this] { OnBackKey(); });
     WireMenus();
+    if (androidAchivementButton)
+        androidAchivementButton->SetActive(Platform::Current().HasGameServices());
     applicationVersion->text = std::string("ver. ") + N7::ApplicationVersion::Number;
     GameFiles::RemoveScenarioResource();
     PlayTitleSound();
+}
+
+void StartSceneController::OnClickAchivement() {
+    Platform& platform = Platform::Current();
+    if (platform.IsSignedInToGames())
+        platform.SignOutOfGames();
+    else
+        platform.SignInToGames();
 }
 
 void StartSceneController::PlayTitleSound() {

@@ -15,14 +15,16 @@ public:
     engine::Ref<TitleSubMenu> subMenu;
     engine::Ref<InheritedMenu> inheritedMenu;
     engine::Ref<CooperationMenu> cooperationMenu;
-    engine::Ref<engine::Node> cooperationButton;  // hidden until the server allows linking
+    engine::Ref<engine::Node> cooperationButton;        // hidden until the server allows linking
+    engine::Ref<engine::Node> androidAchivementButton;  // only on devices with game services
     engine::Ref<engine::Node> uiloading;
     engine::Ref<engine::CanvasGroup> tapToStart;
     MEMBERS(StartSceneController, SceneRootController, scaleDuration, cooperationButton,
+            androidAchivementButton,
             required(applicationVersion, userIdArea, subMenu, inheritedMenu, cooperationMenu, uiloading,
                      tapToStart))
     ACTIONS(OnPress, OpenSubMenu, OpenInheritedDialog, OpenCooperationDialog, OpenTermOfUse,
-            GetUserGameDataFromJS)
+            OnClickAchivement, GetUserGameDataFromJS)
 
     // The home screen greets a player who comes from the title, and sets it back.
     static bool& IsFirst();
@@ -40,6 +42,7 @@ public:
     void OpenInheritedDialog() { Toggle(*inheritedMenu); }
     void OpenCooperationDialog() { Toggle(*cooperationMenu); }
     void OpenTermOfUse();
+    void OnClickAchivement();  // signs in to the device's game services, or out
 
 private:
     // One stretch of the way into the game, under the title's own sign of waiting. An exception ends it like

@@ -226,3 +226,33 @@ TEST_F(Menu, AProfileThatCouldNotBeReadCannotBeChanged) {
     for (const char* button : {"ChangeName", "ChangeMessage"})
         EXPECT_FALSE(FindNode(Profile + button)->Get<engine::Button>()->CanInteract()) << button;
 }
+
+TEST_F(Menu, AchievementsAreOfferedWhereTheDeviceHasThem) {
+    struct Phone : Platform {
+        bool HasGameServices() const override { return true; }
+        bool IsSignedInToGames() const override { return isSignedIn; }
+        void SignInToGames() override { isSignedIn = true; }
+        void SignOutOfGames() override { isSignedIn = false; }
+        void ShowAchievements() override { Note("achievements"); }
+        bool isSignedIn = false;
+    };
+    const std::string entry = Pages + "[parent]+Top/Top/Board/Achievements";
+    Open();
+    EXPECT_FALSE(FindNode(entry)->IsActive());
+
+    Platform::Install(std::make_unique<Phone>());
+    const Platform& phone = Platform::Current();
+    play->Open("MenuScene");
+    play->Press("実績");
+    EXPECT_TRUE(phone.IsSignedInToGames());
+    EXPECT_THAT(phone.Record(), testing::Not(testing::Contains("achievements")));
+    play->Press("実績");
+    EXPECT_THAT(phone.Record(), testing::Contains("achievements"));
+
+    play->Open("StartScene");
+    play->Press("実績");
+    EXPECT_FALSE(phone.IsSignedInToGames());
+    play->Press("実績");
+    EXPECT_TRUE(phone.IsSignedInToGames());
+    Platform::Install(nullptr);
+}

@@ -1,0 +1,4 @@
+#include "debug/samples/SceneJumps.h"
+
+COMPONENT(SceneControl)
+COMPONENT(JumpSceneControl)
