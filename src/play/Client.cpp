@@ -115,7 +115,9 @@ void Client::Settle() {
         return;  // from an earlier run in this folder
     own.UUID = std::string(64, 'a');
     localServer->Change([&](server::Game& game) {
+        const bool hasTutorial = std::exchange(game.settings.tutorial, false);  // his presents are unpacked
         server::Player& player = game.Register(own.UUID, engine::Time::WallSeconds());
+        game.settings.tutorial = hasTutorial;
         player.nickname = "はるか";
         player.tutorial = 1000;
         player.terms = game.settings.terms;

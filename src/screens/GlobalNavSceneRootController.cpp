@@ -71,6 +71,7 @@ bool GlobalNavSceneRootController::CheckUpdateDate() {
         .onOk = N7::Utils::APICallBack::AssertToTitle,
         .urgent = false,
     });
+    N7::Utils::ScreenServices::Current().GiveTutorialItsInput();
     return false;
 }
 

@@ -225,6 +225,9 @@ void APICallBack::NoNetworkError() {
 }
 
 void APICallBack::UnexpectedErrorDialog(const std::string& message) {
+    // A tutee could not leave the screen that has failed; from the title he takes up his step again.
+    if (ScreenServices::Current().IsTutee())
+        return ShowAssertToTitleDialog(CommunicationError, message);
     Show({.layout = AutoTextModal,
           .title = CommunicationError,
           .label = message,

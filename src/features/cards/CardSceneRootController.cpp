@@ -9,6 +9,7 @@
 #include "screens/BaseView.h"
 #include "screens/SceneButton.h"
 #include "ui/bars/FooterManager.h"
+#include "ui/tutorial/TutorialCommonUIObject.h"
 #include "ui/tutorial/TutorialRootController.h"
 
 namespace N7::Card {
@@ -55,6 +56,7 @@ void CardSceneRootController::StartTutorial(const Tutorial::TutorialSendData&) {
     const auto buttons = buttonBase->Children();
     for (int i = 0; i < std::ssize(buttons); ++i)
         buttons[i]->Get<engine::Button>()->interactable = i == chosen;
+    node->GetOrAdd<Tutorial::TutorialCommonUIObject>().Show(buttons[chosen]);
 }
 
 void CardSceneRootController::ChangeToDeck() {

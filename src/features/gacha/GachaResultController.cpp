@@ -63,7 +63,7 @@ void GachaResultController::OnLoaded(const std::any& data) {
 
 void GachaResultController::OnUnload(TRANSITION_TYPE transType) {
     GlobalNavSceneRootController::OnUnload(transType);
-    Utils::BackKeyManager::Instance()->BlockBackKey = false;
+    Utils::BackKeyManager::Instance()->BlockBackKey = TutorialRootController::Tutee();
     LeadBackThroughGachaTop();
 }
 

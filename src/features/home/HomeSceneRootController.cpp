@@ -26,6 +26,8 @@
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
+#include "ui/tutorial/TutorialCommonUIObject.h"
+#include "ui/tutorial/TutorialDialogObject.h"
 #include "ui/tutorial/TutorialRootController.h"
 
 COMPONENT(HomeSceneRootController)
@@ -115,6 +117,15 @@ void HomeSceneRootController::OnLoaded(const std::any& data) {
         CheckLoginBonus();
     else
         onLoadedHeader = [this] { CheckLoginBonus(); };
+}
+
+void HomeSceneRootController::StartTutorial(const N7::Tutorial::TutorialSendData&) {
+    using namespace N7::Tutorial;
+    TutorialRootController::Instance()->ProcessUpdateState(TutorialState::Home);
+    auto& dialog = node->GetOrAdd<TutorialDialogObject>();
+    dialog.AsDismissPopup().Subscribe(
+        this, [this] { node->GetOrAdd<TutorialCommonUIObject>().FooterShow(TutorialState::Enhancement); });
+    dialog.ShowPopup(TutorialState::Home, 500);
 }
 
 void HomeSceneRootController::OnUnload(TRANSITION_TYPE kind) {

@@ -45,6 +45,7 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnLoaded(const std::any& data) override;
+    void StartTutorial(const N7::Tutorial::TutorialSendData& data) override;
     void OnUnload(TRANSITION_TYPE kind) override;
     void OnDestroy() override;
     void ApiErrorCallback(const ErrorInfo& error) override;

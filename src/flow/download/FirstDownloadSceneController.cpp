@@ -11,11 +11,13 @@
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/tutorial/TutorialRootController.h"
 
 using N7::Download::DownloadManager;
 using N7::Entities::LoginBonusEntity;
 using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
+using N7::Tutorial::TutorialRootController;
 using N7::Utils::APICallBack;
 
 COMPONENT(FirstDownloadSceneController)
@@ -159,10 +161,12 @@ void FirstDownloadSceneController::DownloadComplete() {
         engine::LogDebug(std::string("!!! ") + error.what());
         return APICallBack::MasterDataError();
     }
-    if (downloadSetting.NextScene == ScenePathList::Home)
-        ProgressLoginBonusEntity();
-    else
+    if (downloadSetting.NextScene != ScenePathList::Home)
         SceneTransfer::LoadSceneSingle(downloadSetting.NextScene);
+    else if (TutorialRootController::Tutee())
+        TutorialRootController::Instance()->MoveTo();
+    else
+        ProgressLoginBonusEntity();
 }
 
 // Without an answer about presents the player goes home all the same.

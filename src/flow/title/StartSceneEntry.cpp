@@ -18,12 +18,14 @@
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/Dialog.h"
+#include "ui/tutorial/TutorialConst.h"
 #include "ui/tutorial/TutorialRootController.h"
 
 // From an open session into the game: the terms, a new player's name, the files, and the first screen.
 
 using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
+using N7::Tutorial::TutorialConst;
 using N7::Tutorial::TutorialRootController;
 using N7::Tutorial::TutorialState;
 using N7::Utils::APICallBack;
@@ -78,7 +80,7 @@ engine::Routine StartSceneController::ShowAgreePopup(int32_t version) {
         parts["term"]->FetchComponent<engine::Button>()->Clicked().Subscribe(this,
                                                                              [this] { OpenTermOfUse(); });
     };
-    if (!co_await DialogInTurn<ModalComponent>("Layouts/Prefabs/Tutorial/RegulationAgreePopup", linkTerms)
+    if (!co_await DialogInTurn<ModalComponent>(TutorialConst::RegulationAgreePopup, linkTerms)
              ->SetDontDissmissOnTap(true))
         co_return;
     ShowLoading();
@@ -107,8 +109,8 @@ engine::Routine StartSceneController::ShowInputNamePopup() {
         input.Changed().Subscribe(ok, [ok](const std::string& name) { ok->interactable = !name.empty(); });
         ok->Clicked().Subscribe(this, [&] { Start(ProcessProfileEntity(input.GetText(), dialog)); });
     };
-    dialog = DialogInTurn<engine::InputField>("Layouts/Prefabs/Tutorial/InputNamePopup", wire)
-                 ->SetDontDissmissOnTap(true);
+    dialog =
+        DialogInTurn<engine::InputField>(TutorialConst::InputNamePopup, wire)->SetDontDissmissOnTap(true);
     if (co_await dialog)
         co_await ProfileUpdateSuccess();
 }
@@ -174,6 +176,8 @@ void StartSceneController::EnterGame() {
         APICallBack::MasterDataError();
         return;
     }
+    if (TutorialRootController::Tutee())
+        return TutorialRootController::Instance()->MoveTo();
     LoginBonusEntity::Progress([] { SceneTransfer::LoadSceneSingle(ScenePathList::Home); },
                                engine::WhenAlive(this, [this] { HideLoding(); }));
 }

@@ -5,6 +5,8 @@
 #include "data/rules/LogicUtil.h"
 #include "server/Items.h"
 #include "server/Table.h"
+#include "server/presents/Presents.h"
+#include "server/tutorial/Tutees.h"
 
 using N7::Data::CardData;
 
@@ -29,17 +31,6 @@ struct FirstItem {
 };
 const Table<FirstItem> firstItems{"account/first_items"};
 
-CardData MakeCard(int64_t id, const FirstCard& first) {
-    CardData card(id, first.master_id, first.level);
-    card.potential = first.potential;
-    card.UpdateParams();
-    const auto master = card.MasterData();
-    const int complete = first.level < master->max_level ? first.level - 1 : first.level;
-    if (const auto level = N7::Utils::LogicUtil::GetExpFromLevel(master->level_category, complete))
-        card.exp = level->max_exp;
-    return card;
-}
-
 // A server without master tables still lets players in.
 bool HasTables() {
     return static_cast<bool>(N7::Data::MasterDataStore::GetUserLevel(1));
@@ -48,15 +39,42 @@ bool HasTables() {
 void GiveFirstCards(Player& player) {
     for (const FirstCard& first : firstCards) {
         const auto id = static_cast<int64_t>(player.cards.size()) + 1;
-        player.cards[id] = MakeCard(id, first);
+        player.cards[id] = MakeCard(id, first.master_id, first.level, first.potential);
     }
+}
+
+bool HasLineOf(const Player& player, int64_t masterId) {
+    const int64_t line = N7::Data::MasterDataStore::GetCardData(masterId)->base_card_id;
+    return std::ranges::any_of(
+        player.cards, [&](const auto& owned) { return owned.second.MasterData()->base_card_id == line; });
 }
 
 }  // namespace
 
+CardData MakeCard(int64_t id, int64_t masterId, int32_t level, int32_t potential) {
+    CardData card(id, masterId, level);
+    card.potential = potential;
+    card.UpdateParams();
+    const auto master = card.MasterData();
+    const int complete = level < master->max_level ? level - 1 : level;
+    if (const auto row = N7::Utils::LogicUtil::GetExpFromLevel(master->level_category, complete))
+        card.exp = row->max_exp;
+    return card;
+}
+
+void SendFirstPossessions(Call& call, const std::string& title) {
+    for (const FirstCard& first : firstCards)
+        if (!HasLineOf(*call.player, first.master_id))
+            SendPresent(call, {ItemCategory::Card, first.master_id, 1}, title);
+    for (const FirstItem& first : firstItems)
+        SendPresent(call, first.item, title);
+}
+
 void GiveFirstPossessions(Call& call) {
     if (!HasTables())
         return;
+    if (call.game.settings.tutorial)
+        return BeginAsTutee(call);
     GiveFirstCards(*call.player);
     for (const FirstItem& first : firstItems)
         Give(call, first.item);

@@ -7,6 +7,7 @@
 #include "server/Hooks.h"
 #include "server/Items.h"
 #include "server/Table.h"
+#include "server/tutorial/Tutees.h"
 
 // Stamp cards, the days in a row and the fortune: once on each game day.
 
@@ -111,8 +112,7 @@ int32_t DrawFortune(Call& call) {
 Reply CheckIn(Call& call) {
     auto& own = call.player->Part<CheckIns>();
     const int32_t today = GameDay(call.now);
-    constexpr int32_t tutorialEnd = 1000;
-    const bool isInTutorial = call.game.settings.tutorial && call.player->tutorial < tutorialEnd;
+    const bool isInTutorial = call.game.settings.tutorial && IsTutee(call.game, *call.player);
     Bonuses reply;
     if (today <= own.lastDay || isInTutorial || !call.game.settings.loginBonuses)
         return reply;

@@ -13,8 +13,6 @@ using namespace N7::Entities;
 namespace server {
 namespace {
 
-constexpr int32_t NameGiven = 200, TutorialEnd = 1000;  // steps of the tutorial
-
 // "2.15.0" as numbers, so that 2.9 is older than 2.15.
 std::array<int, 3> Numbers(std::string_view version) {
     std::array<int, 3> numbers{};
@@ -43,20 +41,6 @@ Reply GetArticles(Call& call) {
     return reply;
 }
 
-Reply GetTutorialProgress(Call& call) {
-    TutorialProgressEntity reply;
-    reply.progress = call.player->tutorial;
-    reply.tutee = reply.progress < (call.game.settings.tutorial ? TutorialEnd : NameGiven);
-    return reply;
-}
-
-Reply PutTutorialProgress(Call& call) {
-    // Steps are sent without waiting for one another, so an earlier one may arrive late.
-    const auto step = call.Read<TutorialProgressEntity::Request>().progress;
-    call.player->tutorial = std::max(call.player->tutorial, step);
-    return GetTutorialProgress(call);
-}
-
 Reply GetRegulationVersion(Call& call) {
     RegulationEntity reply;
     reply.regulation_version = {call.player->terms, call.game.settings.terms, call.server + "/pages/terms"};
@@ -73,8 +57,6 @@ Reply PutRegulationVersion(Call& call) {
 
 const Calls title{{"GET /requirement_version", GetRequirementVersion, Calls::Everybody},
                   {"GET /articles", GetArticles, Calls::Everybody},
-                  {"GET /my/tutorial_progress", GetTutorialProgress},
-                  {"PUT /my/tutorial_progress", PutTutorialProgress},
                   {"GET /my/regulation_version", GetRegulationVersion},
                   {"PUT /my/regulation_version", PutRegulationVersion}};
 

@@ -13,6 +13,7 @@
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/bars/KeepScene.h"
+#include "ui/tutorial/TutorialData.h"
 
 COMPONENT(HeaderManager)
 
@@ -36,6 +37,14 @@ bool IsHome(const std::string& scenePath) {
     const int index = engine::Scenes::IndexOf(scenePath);
     return index == engine::Scenes::IndexOf(N7::Scene::ScenePathList::Home) ||
            index == engine::Scenes::IndexOf(N7::Scene::ScenePathList::Start);
+}
+
+N7::Entities::HeaderEntity TuteesValues() {
+    using N7::Tutorial::TutorialData;
+    auto values = TutorialData::Header();
+    values.header.friend_point = TutorialData::FriendPoint();
+    values.header.money = TutorialData::GameCoinPoint();
+    return values;
 }
 
 [[maybe_unused]] const bool servesCalls = [] {
@@ -96,19 +105,25 @@ void HeaderManager::SetupTurorial(bool isEnable) {
 // --- The player's values
 
 void HeaderManager::LoadData(std::function<void(const HeaderEntity&)> onSuccess) {
+    const auto show = [this, onSuccess = std::move(onSuccess)](const HeaderEntity& reply) {
+        insideHeaderUI->SetupUI(reply);
+        if (onSuccess)
+            onSuccess(reply);
+    };
+    if (ScreenServices::Current().IsTutee())
+        return show(TuteesValues());
     HeaderEntity::Get(
-        engine::WhenAlive(this,
-                          [this, onSuccess = std::move(onSuccess)](const HeaderEntity& reply) {
-                              insideHeaderUI->SetupUI(reply);
-                              if (onSuccess)
-                                  onSuccess(reply);
-                          }),
+        engine::WhenAlive(this, show),
         engine::WhenAlive(this, [this](const ErrorInfo& error) { ApiErrorCallback(error); }),
         engine::WhenAlive(this, [this](const std::function<void()>& retry) { ApiTimeoutCallback(retry); }));
 }
 
 engine::Routine HeaderManager::Reload() {
-    const auto reply = co_await Ask<HeaderEntity>();
+    HeaderEntity reply;
+    if (ScreenServices::Current().IsTutee())
+        reply = TuteesValues();
+    else
+        reply = co_await Ask<HeaderEntity>();
     if (HeaderManager* header = Instance())
         header->insideHeaderUI->SetupUI(reply);
 }

@@ -10,6 +10,7 @@
 #include "data/api/Ask.h"
 #include "data/api/Home.h"
 #include "data/api/Items.h"
+#include "data/api/ScreenServices.h"
 #include "data/master/BraveSystemTables.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
@@ -18,6 +19,7 @@
 #include "screens/BackKeyManager.h"
 #include "screens/SceneButton.h"
 #include "screens/SceneTransfer.h"
+#include "ui/bars/FooterManager.h"
 #include "ui/bars/StaminaItemDialog.h"
 #include "ui/widgets/RecordTitleThumbnail.h"
 
@@ -165,8 +167,18 @@ void InsidePageHeaderUI::Initialize() {
     });
 }
 
+// The tutorial's screens stand in no history: they go by the name of their door.
+static std::string ScreenName() {
+    if (const auto* footer = FooterManager::Instance();
+        footer && N7::Utils::ScreenServices::Current().IsTutee())
+        for (const auto& door : footer->Buttons())
+            if (door->IsCurrent())
+                return ScenePathList::GetDisplayName(door->sortcuts);
+    return ScenePathList::GetDisplayName();
+}
+
 void InsidePageHeaderUI::UpdateScreenName() {
-    const std::string name = ScenePathList::GetDisplayName();
+    const std::string name = ScreenName();
     if (name.empty() || name == screenName->text ||
         name == ScenePathList::GetDisplayName(ScenePathList::ShortCuts::Home))
         return;

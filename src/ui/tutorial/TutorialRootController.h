@@ -5,6 +5,8 @@
 
 namespace N7::Tutorial {
 
+struct TutorialSendData;
+
 // The steps of the tutorial, by the numbers in which the server keeps the progress. Compare them as numbers:
 // a progress may lie between two of them.
 enum class TutorialState : int32_t {
@@ -46,12 +48,27 @@ public:
     void ProcessUpdateState(TutorialState state, Entity::Success onComplete = {},
                             Entity::Failed errorCallback = {}, Entity::Timeout timeoutCallback = {});
 
+    // Takes the back key and the buttons of header and footer from the player, or gives them back.
+    static void Setup(bool isTutee);
+
+    // To the screen of the present step, or of the opening story for one who has not come so far.
+    void MoveTo();
+    // The screen that is reached records its own step. Steps after the story's have no screen.
+    void MoveTo(TutorialState state);
+    static std::optional<TutorialSendData> GetScenePath(TutorialState state);
+    void AddCueSheet();
+    void Destory();  // for the rest of the run
+
+    // The battle registers how its sounds are let through again.
+    static inline std::function<void()> openBattleSound;
+
 private:
-    void Setup(bool isTutee);
+    void Take(const Entity& reply);
 
     TutorialState startState = TutorialState::None;
     TutorialState currentState = TutorialState::None;
     bool tutee = false;
+    bool isAdded = false;
 };
 
 }  // namespace N7::Tutorial

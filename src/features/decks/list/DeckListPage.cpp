@@ -76,11 +76,11 @@ void DeckListPage::OnCreate() {
 }
 
 void DeckListPage::OnAppearWindow(const std::any& data) {
-    if (TutorialRootController::Tutee())
-        SetupTutorial(data);
     if (isLoaded)
         SetupView(CurrentPage());
-    else if (TutorialRootController::Tutee() || DeckRootController::Of(*node)->CheckUpdateDate())
+    if (TutorialRootController::Tutee())
+        SetupTutorial(data);  // after the view: the step that follows the supporter's has no cards to show
+    if (!isLoaded && (TutorialRootController::Tutee() || DeckRootController::Of(*node)->CheckUpdateDate()))
         Start(Load());
 }
 

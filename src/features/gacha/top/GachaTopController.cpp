@@ -222,7 +222,10 @@ bool GachaTopController::SkipsShow(const GachaResultData& drawn, const Lineup& l
 // --- The tutorial
 
 void GachaTopController::StartTutorial(const Tutorial::TutorialSendData&) {
-    AsTweenInComplete().Subscribe(this, [this] { ShowUI(); });
+    if (transIn == TRANSITION_TYPE::NONE)
+        ShowUI();
+    else
+        AsTweenInComplete().Subscribe(this, [this] { ShowUI(); });
 }
 
 void GachaTopController::SetupTutorial() {

@@ -18,6 +18,7 @@
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/figures/EffectCreator.h"
+#include "ui/tutorial/TutorialInput.h"
 
 namespace N7::Card {
 
@@ -141,6 +142,9 @@ engine::Routine CardEnhancementSceneRootController::ShowEffect(Meal meal, int64_
     Cast(*effect->cpup, meal, *dish);
     effect->cpup->NoodleSourceID = sourceImageId;
     effect->SetupAspectView();
+    // The pointer at the dialog's button takes a tutee's input when it goes, which may be after this.
+    if (GrowthTutorial::Running())
+        engine::AfterFrames().Subscribe(effect, [] { Tutorial::TutorialInput::Give(); });
 
     const auto tapped = std::make_shared<bool>(false);
     effect->Tapped().Subscribe(this, [tapped] { *tapped = true; });

@@ -11,6 +11,7 @@
 #include "data/player/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/CanvasGroup.h"
 #include "features/quests/StorySceneController.h"
 #include "features/quests/StorySceneDeckController.h"
 #include "features/quests/map/ResultCheck.h"
@@ -95,9 +96,9 @@ void SelectStagePage::OnDestroy() {
 void SelectStagePage::OnAppearWindow(const std::any&) {
     QuestSession::Get().AttackingFlag = false;
     if (TutorialRootController::Tutee()) {
-        map->node->SetActive(false);
+        map->node->GetOrAdd<engine::CanvasGroup>().alpha = 0;  // switched off, it could not be built
         StoryTutorial::UpdateStateStage(engine::WhenAlive(this, [this] {
-            map->node->SetActive(true);
+            map->node->Get<engine::CanvasGroup>()->alpha = 1;
             SceneTransfer::PushHistory(ScenePathList::Story_Sub, engine::LoadMode::Additive);
         }));
     }

@@ -1,0 +1,40 @@
+#include "ui/tutorial/TutorialInput.h"
+
+#include "engine/scene/Layout.h"
+#include "engine/scene/World.h"
+#include "screens/BackKeyManager.h"
+#include "ui/bars/HeaderManager.h"
+#include "ui/tutorial/TutorialConst.h"
+#include "ui/tutorial/TutorialRootController.h"
+
+namespace N7::Tutorial {
+namespace {
+
+// Screens that lock the key for reasons of their own unlock it afterwards.
+void KeepBackKeyLocked() {
+    if (TutorialRootController::Tutee())
+        Utils::BackKeyManager::Instance()->BlockBackKey = true;
+}
+
+void Switch(bool isOn) {
+    KeepBackKeyLocked();
+    if (HeaderManager* header = HeaderManager::Instance())
+        header->EnableEventSystem(isOn);
+}
+
+}  // namespace
+
+void TutorialInput::Give() {
+    Switch(true);
+}
+
+void TutorialInput::Take() {
+    Switch(false);
+}
+
+engine::Node& TutorialInput::Cover(engine::Node& screen) {
+    KeepBackKeyLocked();
+    return engine::Instantiate(engine::LoadTemplate(TutorialConst::CoverPath), &screen);
+}
+
+}  // namespace N7::Tutorial

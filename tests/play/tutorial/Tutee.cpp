@@ -1,0 +1,111 @@
+#include "tests/play/tutorial/Tutee.h"
+
+#include "data/player/UserGameData.h"
+#include "engine/base/Time.h"
+#include "engine/draw/Screen.h"
+#include "screens/SceneTransfer.h"
+
+namespace {
+
+engine::Node* Reachable(std::string_view path) {
+    engine::Node* const node = play::FindVisible(path);
+    return node && play::IsReachable(*node) ? node : nullptr;
+}
+
+engine::Node* Pointed() {
+    const engine::Node* area = play::FindVisible("Pointed");
+    return area && !area->Children().empty() && play::IsReachable(*area->Children().front())
+               ? area->Children().front()
+               : nullptr;
+}
+
+bool IsInShow() {
+    return engine::Scenes::Find("EvolutionAnimationScene") || engine::Scenes::Find("GachaAnimation") ||
+           play::FindVisible("Room");
+}
+
+}  // namespace
+
+Tutee::Tutee(int step, int width, int height) : Play(width, height) {
+    auto& own = N7::LocalData::UserGameData::Instance();
+    own.UUID = std::string(64, 'b');
+    server.Change([&](server::Game& game) {
+        game.settings.tutorial = true;
+        server::Player& player = game.Register(own.UUID, engine::Time::WallSeconds());
+        player.nickname = "はるか";
+        player.tutorial = step;
+        player.terms = game.settings.terms;
+        own.UserCode = player.code;
+    });
+    own.Save();
+    own.Load(true);
+    Open("StartScene");
+}
+
+server::Player Tutee::Stored() {
+    server::Player stored;
+    server.Change([&](server::Game& game) { stored = game.players.begin()->second; });
+    return stored;
+}
+
+void Tutee::LogIn() {
+    Until("/Canvas/TapToStart");
+    Run("tap /Canvas/TapArea");
+    ++logins;
+    Until([] {
+        return (!engine::Scenes::Find("StartScene") && !N7::Scene::SceneTransfer::SceneIsTransferring()) ||
+               play::Sees("通信エラー");
+    });
+}
+
+engine::Node* Tutee::Asked() const {
+    if (engine::Node* pointed = Pointed())
+        return pointed;
+    for (const char* path :
+         {"Lesson/Close", "Tutorial/Board/Close", "Tutorial/Board/Next", "ConfirmEvolutionResult/ok"})
+        if (engine::Node* button = Reachable(path))
+            return button;
+    return nullptr;
+}
+
+void Tutee::Obey() {
+    const auto tap = [this](const engine::Node& node) {
+        const engine::Vec2 point = play::MiddleOf(node);
+        Tap(point.x, engine::Screen::Size().y - point.y);
+    };
+    if (Asked() && beforeObeying)
+        beforeObeying();
+    if (engine::Node* asked = Asked()) {
+        if (asked == Pointed())
+            pressed.push_back(asked->name);
+        tap(*asked);
+    } else if (engine::Node* wayBack = play::ControlThatReads("タイトル")) {
+        tap(*wayBack);
+    } else if (engine::Node* menu = Reachable("Menu/Skip") ? Reachable("Menu/Skip") : Reachable("OpenMenu")) {
+        tap(*menu);
+    } else if (IsInShow()) {
+        Tap(engine::Screen::Size().x / 2, engine::Screen::Size().y / 2);
+    } else if (Reachable("/Canvas/TapArea") && play::FindVisible("/Canvas/TapToStart") && Root::Tutee()) {
+        LogIn();
+    }
+}
+
+void Tutee::FollowUntil(const std::function<bool()>& arrived) {
+    constexpr double glance = 0.4, longest = 120;
+    for (double passed = 0; !arrived(); passed += glance) {
+        if (passed > longest) {
+            Shot(testing::TempDir() + "tutee.png");
+            throw play::StepError("stuck at step " + std::to_string(static_cast<int>(Root::CurrentState())) +
+                                  " with\n" + Controls());
+        }
+        const State before = Root::CurrentState();
+        Obey();
+        Wait(glance);
+        if (Root::CurrentState() != before)
+            passed = 0;
+    }
+}
+
+void Tutee::FollowToTheEnd() {
+    FollowUntil([] { return !Root::Tutee() && engine::Scenes::Find("StartScene"); });
+}
