@@ -286,10 +286,11 @@ TEST_F(Map, TheTutorialLeadsToTheFirstChapterAndEndsOnItsMap) {
 
     play.UntilReachable("Chapter1");
     play.Tap("Chapter1");
-    AwaitMap("Stage10101");
-    EXPECT_FALSE(TutorialRootController::Tutee());
-    play.Back();
-    play.UntilReachable("Chapter1");
+    play.Press("閉じる");
+    EXPECT_FALSE(FindVisible("Stage10101"));
+    play.Press("閉じる");
+    play.Scene("StartScene");
+    play.Until([] { return !TutorialRootController::Tutee(); });
 }
 
 TEST_F(Map, AChapterThatIsNotKnownLeadsBackToTheList) {

@@ -186,7 +186,6 @@ TEST_F(StoryScreen, ATuteeIsNotAskedAndReachesTheBattleWhateverTheServerSays) {
                                         DownloadSetting{.ScenarioID = First}});
     UntilPlaying(First);
     play.Until("Dusk");
-    ExpectErrors("/BattlePrepareObjectInstance");  // nobody has chosen a battle for it
-    play.Scene("BattlePrepareScene");
+    play.Scene("BattleMainScene");
     EXPECT_EQ(TutorialRootController::CurrentState(), N7::Tutorial::TutorialState::Battle);
 }
