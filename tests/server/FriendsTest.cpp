@@ -1,4 +1,5 @@
 #include "server/Items.h"
+#include "server/friends/People.h"
 #include "tests/server/Served.h"
 
 using namespace server;
@@ -43,6 +44,26 @@ TEST_F(Fellows, TwoPlayersBecomeFriendsOnceAndPartOnBothSides) {
     Ask("POST /my/fellowships/" + me.code + "/removal");
     ASSERT_TRUE(Login(me.uuid));
     EXPECT_FALSE(IsFriend(other.code));
+}
+
+TEST_F(Fellows, AFullListOnEitherSideKeepsARequestWaiting) {
+    const Account other = Enter();
+    ASSERT_TRUE(AskFor(me.code));
+    const auto leaveRoom = [&](const Account& whose, int room) {
+        game->Change([&](Game& all) {
+            Player& player = *all.Find(whose.code);
+            player.Part<Friends>().codes.assign(player.Level().max_fellow - room, "010000001");
+        });
+    };
+    ASSERT_TRUE(Login(me.uuid));
+    for (const Account& full : {me, other}) {
+        leaveRoom(full, 0);
+        EXPECT_FALSE(AskFor(other.code));
+        EXPECT_TRUE(Answer(1, 1).IsNull());
+        leaveRoom(full, 1);
+    }
+    Answer(1, 1);
+    EXPECT_TRUE(IsFriend(other.code));
 }
 
 TEST_F(Fellows, OnlyAnOwnTitleIsWornAndItIsNewUntilListed) {

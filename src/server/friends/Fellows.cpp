@@ -65,14 +65,10 @@ FellowRequestData Describe(Call& call, const Request& request) {
     return {request.id, request.status, static_cast<int32_t>(request.at), UserOf(call, request.from)};
 }
 
-bool HasRoom(const Player& player) {
-    return std::ssize(player.Part<Friends>().codes) < player.Level().max_fellow;
-}
-
 void RequireRoom(Call& call, const std::string& code) {
-    if (!HasRoom(*call.player))
+    if (!Friends::HasRoom(*call.player))
         throw Refused("フレンドの数が上限に達しています。");
-    if (const Player* other = call.game.Find(code); other && !HasRoom(*other))
+    if (!Friends::BothHaveRoom(call, code))
         throw Refused("相手のフレンドの数が上限に達しています。");
 }
 
@@ -90,7 +86,7 @@ void AddFriend(Call& call, const std::string& code) {
 void HearResidents(Call& call) {
     Requests& requests = call.player->Part<Requests>();
     for (const auto& [code, askedAt] : std::map(requests.askedResidents))
-        if (call.now >= askedAt + ResidentThinks && HasRoom(*call.player))
+        if (call.now >= askedAt + ResidentThinks && Friends::HasRoom(*call.player))
             AddFriend(call, code);
 
     const auto residents = People::Residents();

@@ -80,6 +80,15 @@ FriendPropertyData Introduce(Player& player) {
 
 }  // namespace
 
+bool Friends::HasRoom(const Player& player) {
+    return std::ssize(player.Part<Friends>().codes) < player.Level().max_fellow;
+}
+
+bool Friends::BothHaveRoom(Call& call, const std::string& code) {
+    const Player* other = call.game.Find(code);
+    return HasRoom(*call.player) && (!other || HasRoom(*other));
+}
+
 std::vector<std::string> People::Residents() {
     std::vector<std::string> codes;
     for (const Resident& resident : residents)

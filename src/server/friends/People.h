@@ -13,6 +13,9 @@ namespace server {
 struct Friends {
     static constexpr auto key = "friends";
     bool Has(const std::string& code) const { return std::ranges::count(codes, code) > 0; }
+    static bool HasRoom(const Player& player);
+    // For the caller and that person, who has always room when he is a resident.
+    static bool BothHaveRoom(Call& call, const std::string& code);
 
     std::vector<std::string> codes;
     RECORD(Friends, codes)

@@ -103,7 +103,7 @@ std::vector<BattleResultSuppoter> ThankSupporter(Call& call, const Sortie& sorti
         return {};
     Give(call, Item{ItemCategory::FriendPoint, 0, supporter->friend_point});
     Did(call, Deed::BringSupporter);
-    return {{*supporter, !supporter->fellow}};
+    return {{*supporter, !supporter->fellow && Friends::BothHaveRoom(call, supporter->user_id)}};
 }
 
 }  // namespace server
