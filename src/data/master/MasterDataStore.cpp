@@ -164,12 +164,12 @@ Familiarity::MasterFamiliaritySerifData MasterDataStore::GetFamiliaritySerifData
                                                                                  int64_t pairCharaId) {
     return {mainCharaId,
             pairCharaId,
-            "serif1を表示 - 親密度lv0",
-            "serif2を表示 - 親密度lv1-5",
-            "serif3を表示 - 親密度lv6-15",
-            "serif4を表示 - 親密度lv16-30",
-            "serif5を表示 - 親密度lv31-40",
-            "serif6を表示 - 親密度lv41-50"};
+            "ここが、ふたりの部屋……。\nまだ何もないね。",
+            "おはよう。今日も同じ道だね。\nとなり、歩いてもいい？",
+            "お茶がはいったよ。\n好きな濃さ、もう覚えちゃった。",
+            "けんかしても、夕ごはんまで。\nそれが、ふたりの決まりごと。",
+            "どんなに暗い道でも、\n足音を聞けば、すぐにわかるよ。",
+            "ただいま。おかえり。\nふたりの帰り道は、いつもここ。"};
 }
 
 Row<MasterCardLevelData> MasterDataStore::GetCardLevelData(int64_t id) {

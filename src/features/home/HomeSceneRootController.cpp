@@ -202,6 +202,7 @@ engine::Routine HomeSceneRootController::LoadBadge() {
 void HomeSceneRootController::UpdateBadge(const BadgeEntity& res) {
     missionBadge->SetActive(res.badge.has_complete_mission || res.badge.has_complete_daily_mission);
     presentBadge->SetActive(res.badge.has_present);
+    clubBadge->SetActive(res.badge.has_complete_club_working);
     exchangeBadgeDisplayController->Init(res.badge);
     exchangeBadgeDisplayController->node->SetActive(true);
     FooterManager::Instance()->SetBadgeEntity(res);

@@ -18,14 +18,14 @@ public:
     engine::Ref<N7::Home::MissionButton> missionBtn;
     engine::Ref<engine::Node> uiShow;        // there while the controls are not
     engine::Ref<engine::Node> guiContainer;  // the controls
-    engine::Ref<engine::Node> presentBadge, missionBadge, tobbleBanner;
+    engine::Ref<engine::Node> presentBadge, missionBadge, clubBadge, tobbleBanner;
     engine::Ref<BadgeDisplayController> exchangeBadgeDisplayController;
     engine::Ref<N7::Utils::BannerChanger> bannerChanger;
     engine::Ref<N7::Home::SwipeController> charaImage;
     engine::Ref<N7::Utils::UILoading> loading;
     engine::Ref<N7::Home::BuffDialogController> buffDialogController;
     MEMBERS(HomeSceneRootController, GlobalNavSceneRootController,
-            required(missionBtn, uiShow, guiContainer, presentBadge, missionBadge, tobbleBanner,
+            required(missionBtn, uiShow, guiContainer, presentBadge, missionBadge, clubBadge, tobbleBanner,
                      exchangeBadgeDisplayController, bannerChanger, charaImage, loading,
                      buffDialogController))
     ACTIONS(PresentBox, Mission, News, ExchangeBooth, Shop, SwitchUI)

@@ -3,7 +3,7 @@
 #include "data/api/Decks.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
-#include "server/Calls.h"
+#include "server/Hooks.h"
 
 using namespace N7::Data;
 
@@ -34,6 +34,18 @@ int32_t Familiarities::SupportBonus(int64_t first, int64_t second) const {
     if (known == groups.end())
         return 0;
     return MasterDataStore::GetFamiliarityLevelData(known->second.rank)->support_point_bonus;
+}
+
+Closeness GrowCloser(Call& call, int64_t first, int64_t second, int32_t points) {
+    FamiliarData& known = call.player->Part<Familiarities>().Between(first, second);
+    const FamiliarData before = known;
+    const auto top = [&] { return MasterDataStore::GetFamiliarityLevelData(known.rank)->max_exp; };
+    known.familiarity += points;
+    while (known.familiarity >= top() && MasterDataStore::GetFamiliarityLevelData(known.rank + 1))
+        ++known.rank;
+    known.familiarity = static_cast<int32_t>(std::min<int64_t>(known.familiarity, top()));
+    Did(call, Deed::RaiseFamiliarity, known.rank - before.rank);
+    return {before, known};
 }
 
 }  // namespace server

@@ -22,4 +22,12 @@ struct Familiarities {
     RECORD(Familiarities, groups)
 };
 
+struct Call;
+
+struct Closeness {
+    N7::Data::FamiliarData before, after;
+};
+// Adds points, and the ranks that they complete. What goes beyond the last rank is lost.
+Closeness GrowCloser(Call& call, int64_t first, int64_t second, int32_t points);
+
 }  // namespace server

@@ -63,15 +63,7 @@ BattleResultDeck Train(Player& player, const Deck& deck, int32_t wages, const Ba
 // Two who have fought back to back. A card at its highest level learns nothing more, and counts double.
 BattleResultFamiliar Befriend(Call& call, const MasterCardData& front, const MasterCardData& back,
                               int32_t points) {
-    FamiliarData& known = call.player->Part<Familiarities>().Between(front.character_id, back.character_id);
-    const FamiliarData before = known;
-    const auto top = [&] { return MasterDataStore::GetFamiliarityLevelData(known.rank)->max_exp; };
-    known.familiarity += points;
-    while (known.familiarity >= top() && MasterDataStore::GetFamiliarityLevelData(known.rank + 1))
-        ++known.rank;
-    known.familiarity = static_cast<int32_t>(std::min<int64_t>(known.familiarity, top()));
-    if (known.rank > before.rank)
-        Did(call, Deed::RaiseFamiliarity, known.rank - before.rank);
+    const auto [before, known] = GrowCloser(call, front.character_id, back.character_id, points);
     return {Familiarities::GroupOf(front.character_id, back.character_id), known.familiarity, known.rank,
             before.familiarity, before.rank};
 }

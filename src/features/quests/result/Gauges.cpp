@@ -6,6 +6,7 @@
 #include "assets/SEList.h"
 #include "battle/kernel/BattleUtil.h"
 #include "engine/scene/World.h"
+#include "features/familiarity/FamiliarityDetailView.h"
 
 using N7::Sound::SEList;
 
@@ -135,9 +136,7 @@ void BattleResultRelationInfo::Show(const ExpGaugeData& step) {
 }
 
 void BattleResultRelationInfo::SetHeartLevel(int32_t level) {
-    constexpr std::array thresholds{1, 3, 5, 10, 15, 20, 25, 30, 40, 50};
-    heartAnime->SetInt("Level",
-                       static_cast<int>(std::ranges::upper_bound(thresholds, level) - thresholds.begin()));
+    heartAnime->SetInt("Level", N7::Familiarity::FamiliarityDetailView::GetStepByRank(level));
     heartAnime->SetTrigger("Reset");
 }
 

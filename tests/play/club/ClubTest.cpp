@@ -1,0 +1,268 @@
+#include <gmock/gmock.h>
+
+#include "app/device/Platform.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "features/club/OrderView.h"
+#include "features/club/RootController.h"
+#include "features/common/CardThumbnail.h"
+#include "features/common/cutscenes/CardAutoCombineController.h"
+#include "play/Sight.h"
+#include "server/Items.h"
+#include "tests/play/Home.h"
+#include "ui/bars/FooterManager.h"
+
+using namespace N7::ClubWorking;
+using play::FindVisible;
+using play::Sees;
+using server::Item;
+using server::ItemCategory;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int64_t Umbrellas = 1, Cart = 2, Patrol = 3, Bridge = 5, Lost = 8;  // orders
+constexpr int64_t Miori = 1, Sorane = 2, Ruchika = 3, Miori2 = 10;            // cards
+constexpr auto CutIn = "Club/Play";
+constexpr auto SetOut = "POST /my/club_working/workings/start";
+constexpr auto Collect = "POST /my/club_working/workings/1/result";
+
+class Club : public testing::Test {
+protected:
+    void Change(const std::function<void(server::Player&)>& change) {
+        play.server.Change([&](server::Game& game) { change(game.players.begin()->second); });
+    }
+    void Open(const std::map<int64_t, int32_t>& orders) {
+        Change([&](server::Player& player) { player.items[ItemCategory::ClubWoirkingOrder] = orders; });
+        play.OpenHome();
+        UserManager::Cache().AlreadyShowClubWorking = true;
+        Enter();
+    }
+    void Enter() {
+        play.Press("部活動");
+        play.Scene("ClubWorkingScene");
+        play.Wait(1);
+    }
+    CardThumbnail* Cell(int64_t card) {
+        for (auto* cell : FindVisible("Members/Grid")->GetAllInChildren<CardThumbnail>())
+            if (cell->CardId == card)
+                return cell;
+        return nullptr;
+    }
+    void TapCard(int64_t card) {
+        const engine::Vec2 middle = play::MiddleOf(*engine::Ref<CardThumbnail>(Cell(card))->node);
+        play.Tap(middle.x, 1080 - middle.y);
+        play.Wait(0.5);
+    }
+    void ChooseOrder() {
+        play.Press("依頼を選ぶ");
+        play.Press("えらぶ");
+        play.Wait(0.5);
+    }
+    void ChooseAll() {
+        ChooseOrder();
+        TapCard(Miori);
+        TapCard(Sorane);
+    }
+    void Send() {
+        ChooseAll();
+        play.Press("部活動をはじめる");
+        Skip();
+    }
+    void Skip() {
+        play.Until(CutIn);
+        play.Wait(0.6);
+        play.Tap(800, 540);
+        play.Wait(0.6);
+        EXPECT_FALSE(FindVisible(CutIn));
+    }
+    void CloseMessage() {
+        play.Until("Dialogs/ok");
+        play.Wait(1);
+        play.Tap("Dialogs/ok");
+        play.Wait(1);
+    }
+    // From the top; 0 is the closing notice.
+    std::vector<int64_t> Listed() {
+        std::map<int, int64_t> rows;
+        for (const auto* row : FindVisible("Orders/List")->GetAllInChildren<OrderView>())
+            rows[row->DataIndex()] = row->Shown() ? row->Shown()->master_id : 0;
+        std::vector<int64_t> ids;
+        for (const auto& [place, id] : rows)
+            ids.push_back(id);
+        return ids;
+    }
+    static bool WasNotified() {
+        return std::ranges::any_of(Platform::Current().Record(), [](const std::string& line) {
+            return line.find("落とし物を届けてから帰ってきました") != line.npos;
+        });
+    }
+
+    SettledPlay play;
+};
+
+}  // namespace
+
+TEST_F(Club, AnErrandIsAnnouncedAndItsBadgeGoesWithItsBoxes) {
+    Open({{Umbrellas, 1}});
+    Send();
+    EXPECT_TRUE(Sees("あと29分"));
+    play.Press("依頼を選ぶ");
+    play.See("依頼書を持っていません");
+    play.Back();
+    play.Until("Slots/Board");
+
+    play.Later(1770);
+    play.Back();
+    play.Scene("HomeScene");
+    Enter();
+    EXPECT_FALSE(WasNotified());
+    play.Until("Run/Done");
+    play.Until(WasNotified, 2);
+    EXPECT_TRUE(FindVisible("Progress/Look")) << "the buttons stay";
+    play.Back();
+    play.Scene("HomeScene");
+    play.Until("Doors/Club/Badge");
+    EXPECT_TRUE(*FooterManager::Instance()->HasCompleteClubWorking);
+
+    Enter();
+    play.Press("報酬を受け取る");
+    Skip();
+    EXPECT_FALSE(*FooterManager::Instance()->HasCompleteClubWorking);
+    EXPECT_TRUE(FindVisible("Chest"));
+    play.Back();
+    play.Wait(0.2);
+    EXPECT_FALSE(FindVisible("Chest")) << "the key skips like a tap";
+    play.Back();
+    play.See("空いている活動枠");
+    EXPECT_FALSE(FindVisible("Run"));
+}
+
+TEST_F(Club, OrdersSortWithTheNoticeLast) {
+    Open({{Umbrellas, 12}, {Cart, 1}, {Patrol, 1}, {Bridge, 1}});
+    play.Press("依頼を選ぶ");
+    play.See("x12");
+    EXPECT_THAT(Listed(), ElementsAre(Patrol, Cart, Umbrellas, Bridge, 0));
+    play.Press("降順");
+    play.Wait(0.2);
+    EXPECT_THAT(Listed(), ElementsAre(Umbrellas, Bridge, Cart, Patrol, 0));
+
+    const auto sortBy = [&](const char* kind, const char* answer) {
+        play.Tap("Orders/Menu/Setting");
+        play.Press(kind);
+        play.Tap(std::string("SettingView/") + answer);
+        play.Wait(1);
+    };
+    sortBy("入手順", "cancel");
+    play.Press("昇順");
+    play.Wait(0.2);
+    EXPECT_THAT(Listed(), ElementsAre(Patrol, Cart, Umbrellas, Bridge, 0));
+    sortBy("所要時間", "ok");
+    EXPECT_THAT(Listed(), ElementsAre(Patrol, Cart, Bridge, Umbrellas, 0));
+}
+
+TEST_F(Club, APairIsTwoCharactersWhoAreAtHome) {
+    Open({{Umbrellas, 2}});
+    ChooseOrder();
+    TapCard(Miori);
+    play.Press("降順");
+    play.Wait(0.5);
+    EXPECT_TRUE(Cell(Miori)->GetCurrentlyInParty());
+    EXPECT_TRUE(Cell(Miori2)->grayOutImage->IsActive());
+    TapCard(Miori2);
+    EXPECT_FALSE(Cell(Miori)->GetCurrentlyInParty());
+    EXPECT_TRUE(Cell(Miori2)->GetCurrentlyInParty());
+    TapCard(Miori2);
+    EXPECT_FALSE(Cell(Miori2)->GetCurrentlyInParty());
+    EXPECT_FALSE(Cell(Miori)->grayOutImage->IsActive());
+
+    TapCard(Sorane);
+    TapCard(Miori);
+    play.Press("部活動をはじめる");
+    play.Until(CutIn);
+    play.Until("Slots/Run");
+    EXPECT_TRUE(FindVisible(CutIn)) << "it ends over the slots";
+    play.UntilGone(CutIn);
+    EXPECT_EQ(engine::ToJson(play.server.Body(SetOut)["club_working"]["primary_user_card_id"]), "2");
+
+    ChooseOrder();
+    EXPECT_FALSE(Cell(Miori) || Cell(Miori2) || Cell(Sorane));
+    EXPECT_TRUE(Cell(Ruchika));
+}
+
+TEST_F(Club, FinishingAtOnceFollowsTheClockAndThePurse) {
+    Change([](server::Player& player) { player.billingPoint = 15; });
+    Open({{Cart, 1}});
+    Send();
+    play.Later(30 * 60);
+    play.Press("ようすを見る");
+    play.Press("すぐに完了");
+    play.Until("QuickFinishConfirm/Notice");
+    play.Expect("Price/Count", "20");
+    play.Press("完了する");
+    play.Press("やめとく");
+    EXPECT_EQ(play.server.Count("POST /my/club_working/workings/1/transactions"), 0);
+
+    play.Press("すぐに完了");
+    play.Until("QuickFinishConfirm");
+    play.Later(31 * 60);
+    play.Wait(1.5);
+    play.Expect("Price/Count", "10");
+    play.Press("完了する");
+    play.See("依頼「坂の上まで荷運び」を完了しました！");
+    EXPECT_EQ(*UserManager::IData().BillingPoint, 5);
+}
+
+TEST_F(Club, LostRepliesLeaveAWayOnAndCountOnce) {
+    ExpectErrors("500");
+    play.server.Break("GET /my/club_working/slots", {.status = 500, .times = 1});
+    Open({{Umbrellas, 2}});
+    CloseMessage();
+    EXPECT_FALSE(FindVisible("Waiting/loading[auto]"));
+    play.Back();
+    play.Scene("HomeScene");
+    Enter();
+
+    play.server.Break(SetOut, {.status = 500, .times = 1, .afterwards = true});
+    ChooseAll();
+    play.Press("部活動をはじめる");
+    CloseMessage();
+    play.Later(1800);
+    for (int page = 0; page < 3; ++page) {
+        play.Back();
+        play.Wait(0.5);
+    }
+    play.server.Break(Collect, {.status = 500, .times = 1, .afterwards = true});
+    play.Press("報酬を受け取る");
+    CloseMessage();
+    play.Press("報酬を受け取る");
+    play.See("依頼「落とし物を届けて」を完了しました！");
+    Change([](server::Player& player) {
+        EXPECT_EQ(player.items[ItemCategory::ClubWoirkingOrder][Umbrellas], 1);
+    });
+}
+
+TEST_F(Club, ADuplicateMeltsIntoItsCardAndALeftResultIsForgotten) {
+    Open({{Lost, 1}});
+    Send();
+    play.Press("ようすを見る");
+    play.Press("すぐに完了");
+    play.Press("完了する");
+    play.Until(&CardAutoCombineController::HasAnimation);
+    EXPECT_EQ(N7::Data::DataStore::GetCardData(Ruchika)->potential, 1);
+    for (int tap = 0; tap < 5 && CardAutoCombineController::HasAnimation(); ++tap) {
+        play.Wait(3);
+        play.Tap(800, 200);
+        play.Wait(1);
+    }
+
+    play.Press("なかよし度");
+    play.Scene("FamiliarityListScene");
+    play.Wait(1);
+    play.Expect("Chalk/Partner", "霧笛ソラネ");
+    EXPECT_FALSE(FindVisible("Detail/Next"));
+    play.Tap("/Footer/Window/Doors/Home");
+    play.Scene("HomeScene");
+    Enter();
+    EXPECT_TRUE(Sees("空いている活動枠"));
+}

@@ -1,0 +1,154 @@
+#include <gmock/gmock.h>
+
+#include "data/master/CardTables.h"
+#include "data/master/MasterDataStore.h"
+#include "data/player/UserManager.h"
+#include "features/familiarity/FamiliarityListSceneRootController.h"
+#include "play/Sight.h"
+#include "screens/SceneTransfer.h"
+#include "server/familiarity/Familiarities.h"
+#include "tests/play/Home.h"
+
+using namespace N7::Familiarity;
+using N7::Data::FamiliarData;
+using play::FindVisible;
+using play::Sees;
+
+namespace {
+
+constexpr auto Load = "GET /my/character_familiarities";
+
+class Familiarity : public testing::Test {
+protected:
+    // What character 1 has with others.
+    void Open(const std::map<int64_t, FamiliarData>& known, std::any data) {
+        play.server.Change([&](server::Game& game) {
+            for (const auto& [partner, record] : known)
+                game.players.begin()->second.Part<server::Familiarities>().Between(1, partner) = record;
+        });
+        play.OpenHome();
+        Enter("FamiliarityListScene", std::move(data));
+    }
+    void Enter(const std::string& scene, std::any data = {}) {
+        N7::Scene::SceneTransfer::LoadSceneAdditive(scene, {}, std::move(data));
+        play.Scene(scene);
+        play.Wait(1);
+    }
+    void Step(const std::string& arrow) {
+        play.Tap("Detail/" + arrow);
+        play.Wait(3);
+    }
+    static std::string TextAt(const std::string& path) {
+        return engine::Ref<engine::Node>(FindVisible(path))->Get<engine::Text>()->text;
+    }
+    static size_t Pieces() { return FindVisible("Frame/Room")->GetAllInChildren<Furniture>().size(); }
+
+    SettledPlay play;
+};
+
+}  // namespace
+
+TEST(FamiliarityRules, RanksHaveTheirStepsAndLines) {
+    for (const auto& [rank, step] :
+         {std::pair(0, 0), {1, 1}, {2, 1}, {9, 3}, {10, 4}, {39, 8}, {40, 9}, {50, 10}, {99, 10}})
+        EXPECT_EQ(FamiliarityDetailView::GetStepByRank(rank), step) << rank;
+    const auto lines = N7::Data::MasterDataStore::GetFamiliaritySerifData(1, 2).familiarity_serifs();
+    for (const auto& [rank, line] : {std::pair(0, 1), {5, 2}, {6, 3}, {30, 4}, {31, 5}, {41, 6}})
+        EXPECT_EQ((FamiliaritySerifData{1, 2, rank}.Serif()), lines[line - 1]) << rank;
+}
+
+TEST_F(Familiarity, PairsStandByClosenessAndAreAskedForOnce) {
+    Open({{31, {120, 5, 0}}, {7, {300, 5, 0}}, {2, {900, 3, 1234}}}, {});
+    const int calls = play.server.Count(Load);
+    play.Press("閉じる");  // the help
+    play.Press("ミオリ");
+    play.See("1,234");
+    const auto pairs = FamiliaritySelectPairPage::CreatePairInfo(1);
+    ASSERT_EQ(pairs.size(), 28u);
+    std::vector<int64_t> first;
+    for (size_t i = 0; i < 7; ++i)
+        first.push_back(*pairs[i].pairCharaId);
+    EXPECT_THAT(first, testing::ElementsAre(7, 31, 2, 3, 4, 5, 15));
+    EXPECT_TRUE(pairs[0].bestFriend && !pairs[1].bestFriend);
+    EXPECT_FALSE(FamiliaritySelectPairPage::CreatePairInfo(3)[0].bestFriend);
+
+    play.Press("マコモ");
+    play.Wait(1);
+    Step("Previous");
+    EXPECT_EQ(TextAt("Chalk/Partner"), "夕路ダイダ");
+    play.Tap("Detail/Next");
+    Step("Next");
+    EXPECT_EQ(TextAt("Chalk/Partner"), "赤銅マコモ") << "two quick taps are one step";
+    play.Drag(800, 600, 300, 600, 0.2);
+    play.Wait(2);
+    EXPECT_EQ(TextAt("Chalk/Partner"), "宵町ララバ");
+    EXPECT_EQ(play.server.Count(Load), calls);
+
+    Enter("HomeScene");
+    Enter("FamiliarityListScene");
+    EXPECT_FALSE(Sees("なかよし度について"));
+}
+
+TEST_F(Familiarity, TheRoomGrowsWithTheRank) {
+    Open({{2, {342310, 50, 100}}, {3, {326000, 49, 0}}, {4, {200000, 39, 0}}, {5, {5000, 9, 0}}},
+         PairInfo(1));
+    play.Press("ソラネ");
+    play.Wait(3);
+    const struct {
+        size_t pieces;
+        bool hasDishes, isCrowned;
+        std::string bonus, line;
+    } rooms[] = {{10, true, true, "+30%", "ただいま。おかえり。"},
+                 {9, true, false, "+29%", "ただいま。おかえり。"},
+                 {8, false, false, "+23%", "どんなに暗い道でも"},
+                 {3, false, false, "+5%", "お茶がはいったよ"},
+                 {0, false, false, "0", "まだ何もないね"}};
+    for (const auto& room : rooms) {
+        SCOPED_TRACE(room.pieces);
+        EXPECT_EQ(Pieces(), room.pieces);
+        EXPECT_EQ(FindVisible("Room/PairDish") != nullptr, room.hasDishes);
+        EXPECT_EQ(FindVisible("Chalk/Crown") != nullptr, room.isCrowned);
+        EXPECT_EQ(TextAt("Values/Hp/Number"), room.bonus);
+        play.Tap("Detail/Frame");
+        play.See(room.line, 1);
+        Step("Next");
+    }
+
+    play.Back();
+    play.Until("Pairs/List");
+    play.Wait(0.5);
+    play.Back();
+    play.Scene("HomeScene");
+}
+
+TEST_F(Familiarity, AFailedCallTakesItsSignOfWaitingAway) {
+    ExpectErrors("500");
+    play.OpenHome();
+    play.server.Break(Load, {.status = 500});
+    Enter("FamiliarityListScene", PairInfo(1, 2));
+    play.Until("Dialogs/ok");
+    EXPECT_FALSE(FindVisible("Waiting/loading[auto]"));
+}
+
+TEST_F(Familiarity, AMealLeadsToItsPairAndBackToItsResult) {
+    play.OpenHome();
+    Enter("CardEnhancementScene");
+    play.Tap(1410, 330);
+    play.Press("天ぷら旅めん");
+    play.Press("強化する");
+    play.Until("ConfirmEnhancement");
+    play.Wait(1);
+    play.Tap("ConfirmEnhancement/ok");
+    play.See("できあがり！");
+    play.Wait(5);
+    play.Tap(800, 540);
+    play.Until("EnhancementResult");
+    play.Wait(4);
+    play.Tap("EnhancementResult/Buttons/Familiarity");
+    play.Scene("FamiliarityListScene");
+    play.Wait(2);
+    EXPECT_EQ(TextAt("Values/Rank"), "1");
+    play.Back();
+    play.Scene("CardEnhancementScene");
+    play.Until("EnhancementResult");
+}

@@ -1,0 +1,133 @@
+#include "data/player/ClubWorkingData.h"
+#include "server/Calendar.h"
+#include "server/Items.h"
+#include "tests/server/Served.h"
+
+using namespace server;
+
+namespace {
+
+constexpr int64_t Morning = 1'900'000'000;
+constexpr int64_t Umbrellas = 1, Cart = 2, Fair = 4;                            // orders
+constexpr int64_t Miori = 1, Sorane = 2, Ruchika = 3, Kagane = 4, Miori2 = 10;  // cards
+const Item Drops{ItemCategory::BillingPoint};
+
+struct Club : Served {
+    Club() {
+        game->SetClock(Morning * 1000);
+        me = Enter();
+    }
+    void At(int64_t seconds) {
+        game->SetClock(seconds * 1000);
+        Login(me.uuid);
+    }
+    int64_t Has(const Item& item) {
+        int64_t count = 0;
+        Act([&](Call& call) { count = Held(*call.player, item); });
+        return count;
+    }
+    int64_t Orders(int64_t id) { return Has({ItemCategory::ClubWoirkingOrder, id}); }
+    Json Begin(int64_t slot, int64_t order, int64_t before, int64_t first, int64_t second) {
+        return Ask("POST /my/club_working/workings/start",
+                   Object({{"club_working", Object({{"user_club_working_slot_id", slot},
+                                                    {"user_club_order_id", order},
+                                                    {"user_club_order_before_quantity", before},
+                                                    {"primary_user_card_id", first},
+                                                    {"secondary_user_card_id", second}})}}));
+    }
+    static std::string Path(int errand) { return " /my/club_working/workings/" + std::to_string(errand); }
+    Json Collect(int errand) { return Ask("POST" + Path(errand) + "/result"); }
+    Json Hasten(int errand) {
+        const Json begun = Ask("POST" + Path(errand) + "/transactions");
+        if (begun.IsNull())
+            return begun;
+        return Ask("PUT" + Path(errand) + "/transactions/" + engine::ToJson(begun["transaction"]["id"]));
+    }
+    bool HasBadge() {
+        return engine::ToJson(Ask("GET /my/badge")["badge"]["has_complete_club_working"]) == "true";
+    }
+
+    Account me;
+};
+
+}  // namespace
+
+TEST_F(Club, AnErrandRunsByTheClockAndCountsOnce) {
+    const std::string slot = engine::ToJson(Begin(2, Cart, 2, Miori, Sorane));
+    EXPECT_EQ(engine::ToJson(Begin(2, Cart, 2, Miori, Sorane)), slot) << "the first reply got lost";
+    EXPECT_EQ(Orders(Cart), 1);
+
+    At(Morning + 2 * Hour - 1);
+    EXPECT_TRUE(Collect(1).IsNull());
+    EXPECT_FALSE(HasBadge());
+    At(Morning + 2 * Hour);
+    EXPECT_TRUE(HasBadge());
+
+    const int64_t coins = Has(Item::Coins(0)), drops = Has(Drops);
+    const Json reply = Collect(1);
+    const auto result =
+        engine::FromJson<N7::Data::ClubWorkingRewardResult>(engine::ToJson(reply["club_working_result"]));
+    ASSERT_EQ(result.reward_items.size(), 2u);
+    EXPECT_EQ(result.character_familiarity.familiarity, result.big_hit ? 480 : 240);
+    EXPECT_EQ(result.character_familiarity.rank, result.big_hit ? 3 : 2);
+    EXPECT_FALSE(HasBadge());
+    EXPECT_EQ(engine::ToJson(Collect(1)), engine::ToJson(reply));
+    EXPECT_EQ(engine::ToJson(Hasten(1)), engine::ToJson(reply));
+    EXPECT_EQ(Has(Item::Coins(0)), coins + result.reward_items[1].quantity);
+    EXPECT_EQ(Has(Drops), drops);
+}
+
+TEST_F(Club, AStartThatBreaksARuleTakesNoOrder) {
+    Begin(1, Cart, 2, Miori, Sorane);
+    const struct {
+        const char* why;
+        int64_t slot, order, before, first, second;
+    } cases[] = {{"the slot is taken", 1, Umbrellas, 3, Ruchika, Kagane},
+                 {"no such slot", 4, Umbrellas, 3, Ruchika, Kagane},
+                 {"one character twice", 2, Umbrellas, 3, Ruchika, Ruchika},
+                 {"she is away with another card", 2, Umbrellas, 3, Ruchika, Miori2},
+                 {"not his card", 2, Umbrellas, 3, Ruchika, 999},
+                 {"another count", 2, Umbrellas, 2, Ruchika, Kagane},
+                 {"no such order", 2, 999, 0, Ruchika, Kagane}};
+    for (const auto& [why, slot, order, before, first, second] : cases) {
+        EXPECT_TRUE(Begin(slot, order, before, first, second).IsNull()) << why;
+        EXPECT_EQ(error.errorCode, "A0120") << why;
+    }
+    EXPECT_EQ(Orders(Umbrellas), 3);
+    At(2'200'000'000);
+    EXPECT_TRUE(Begin(2, Fair, 1, Ruchika, Kagane).IsNull()) << "it has expired";
+    EXPECT_FALSE(Begin(2, Umbrellas, 3, Ruchika, Kagane).IsNull());
+}
+
+TEST_F(Club, FinishingAtOnceCostsTenForEachHourBegun) {
+    int errand = 0;
+    int64_t now = Morning;
+    Act([](Call& call) { Give(call, Item{ItemCategory::ClubWoirkingOrder, Cart, 2}); });
+    for (const auto& [left, price] : {std::pair(90 * 60, 20), {1, 10}, {0, 0}}) {
+        Begin(1, Cart, Orders(Cart), Miori, Sorane);
+        At(now += 2 * Hour - left);
+        const int64_t before = Has(Drops);
+        EXPECT_FALSE(Hasten(++errand).IsNull());
+        EXPECT_EQ(before - Has(Drops), price) << left << " seconds left";
+    }
+    Begin(1, Cart, Orders(Cart), Miori, Sorane);
+    Act([](Call& call) { call.player->billingPoint = 19; });
+    EXPECT_TRUE(Hasten(++errand).IsNull());
+}
+
+TEST_F(Club, EveryOrderCanBeCarriedOutWithinADay) {
+    const auto exists = [this](const Item& order) {
+        bool found = false;
+        Act([&](Call&) { found = order.Name().has_value(); });
+        return found;
+    };
+    int errand = 0;
+    for (Item order{ItemCategory::ClubWoirkingOrder, 1}; exists(order); ++order.id) {
+        Act([&](Call& call) { Give(call, order); });
+        At(Morning + errand * 24 * Hour);
+        Begin(1, order.id, Has(order), Miori, Sorane);
+        At(Morning + (errand + 1) * 24 * Hour - 1);
+        EXPECT_FALSE(Collect(++errand).IsNull()) << "order " << order.id;
+    }
+    EXPECT_GE(errand, 8);
+}
