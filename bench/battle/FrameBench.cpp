@@ -5,6 +5,7 @@
 
 #include <atomic>
 
+#include "battle/hud/cutins/CutIns.h"
 #include "bench/Frames.h"
 #include "data/player/UserManager.h"
 #include "engine/draw/Screen.h"
@@ -35,6 +36,7 @@ void Crowd(Show& show) {
         auto record = Stray();
         record.enemy_type = 1 + count % 10;
         record.hp = 200'000;
+        record.master_id = 0;
         record.kiki_attack = 0;
         record.move_speed = 0;
         Show::Spawn(record, 3 + count / 3, count % 3);
@@ -67,7 +69,8 @@ void BusiestFrame(benchmark::State& state) {
     engine::Screen::Close();
 }
 
-// From the end of the preload: every kind of stray, and a special attack with its cut-scene. The goal is 0.
+// From the end of the preload: every kind of stray, a special attack with its cut-scene, an enemy's
+// cut-in, and their farewells. The goal is 0.
 void LateDecodes(benchmark::State& state) {
     Show show;
     FillDeck(show);
@@ -79,6 +82,11 @@ void LateDecodes(benchmark::State& state) {
         Crowd(show);
         show.Swipe(*show.Part("Footer/Attacks/Slot1").Children().back(), 100);
         show.Wait(5);
+        Battle::CutIns::Play(*show.Enemies().back(), {.skillName = "とっしん"}, [] {});
+        show.Wait(2);
+        for (const auto& enemy : show.Enemies())
+            enemy->Die();
+        show.Wait(3);
     }
     state.counters["attacks"] = show.Controller().TotalActiveSkillCount();
     state.counters["decoded"] = decoded.load();

@@ -9,6 +9,7 @@
 #include "battle/skills/FieldSkillInfo.h"
 #include "battle/skills/SkillPartInfo.h"
 #include "battle/status/StatusManager.h"
+#include "battle/views/ISkillView.h"
 #include "engine/scene/World.h"
 
 namespace Battle {
@@ -30,6 +31,7 @@ AbilityZoneArea* AbilityZoneArea::Create(const std::vector<engine::Template>& sh
     zone->zoneSkillInfo = info;
     zone->render = zone->node->Get<engine::SpriteRenderer>();
     zone->SetSprite();
+    ISkillView::Instance().Cover(*zone->node, *info);
     return zone;
 }
 

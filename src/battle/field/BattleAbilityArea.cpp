@@ -7,6 +7,8 @@
 #include "battle/pairs/PlayerPair.h"
 #include "battle/skills/FieldSkillInfo.h"
 #include "battle/status/StatusManager.h"
+#include "battle/views/ISkillView.h"
+#include "engine/scene/World.h"
 
 namespace Battle {
 
@@ -47,6 +49,7 @@ void BattleAbilityArea::SetAreaSkillPart(bool isPlayer, int ownerId, bool isFron
         if (enemy && !enemy->IsDead() && IsFightColumn(enemy->currentGameX))
             Offer(*area, isPlayer, *enemy);
     Light();
+    Cover();
 }
 
 void BattleAbilityArea::Remove(bool isPlayer, int ownerId) {
@@ -57,6 +60,7 @@ void BattleAbilityArea::Remove(bool isPlayer, int ownerId) {
                 TakeFromEverybody(*area);
     std::erase_if(haveSkills, [&](const SkillPartSet& set) { return set.owner == owner; });
     Light();
+    Cover();
 }
 
 std::vector<int> BattleAbilityArea::GetTargetIds(ZONE_GET_TYPE getType) const {
@@ -118,6 +122,20 @@ void BattleAbilityArea::Show(bool isPlayer, int ownerId) {
 void BattleAbilityArea::Hide() {
     tapped.reset();
     Light();
+}
+
+// One cover of each kind that is at work here, however many have left it.
+void BattleAbilityArea::Cover() {
+    auto former = std::exchange(covers, {});
+    for (const SkillPartSet& set : haveSkills) {
+        for (const auto& area : set.AreaInfos) {
+            covers.insert(former.extract(area->templateName));
+            if (Ref<engine::Node>& cover = covers[area->templateName]; !cover)
+                cover = ISkillView::Instance().Cover(*buffSprite->node, *area);
+        }
+    }
+    for (const auto& [name, cover] : former)
+        engine::Destroy(cover);
 }
 
 void BattleAbilityArea::Light() {

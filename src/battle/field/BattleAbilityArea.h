@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <vector>
 
@@ -50,6 +51,7 @@ private:
     void Enter(Unit& unit, std::vector<engine::Ref<Unit>>& present);
     template <class Unit>
     void Exit(Unit& unit, std::vector<engine::Ref<Unit>>& present);
+    void Cover();
     void Light();
 
     std::vector<SkillPartSet> haveSkills;
@@ -57,6 +59,7 @@ private:
     std::vector<engine::Ref<Enemy>> enemys;
     std::vector<engine::Ref<PlayerPair>> playerPairs;
     std::optional<Owner> tapped;  // whose parts are shown
+    std::map<std::string, engine::Ref<engine::Node>> covers;
 };
 
 }  // namespace Battle

@@ -1,5 +1,7 @@
 #include "battle/flow/BattleResources.h"
 
+#include <set>
+
 #include "app/text/Format.h"
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
@@ -7,9 +9,11 @@
 #include "assets/ResourceUtil.h"
 #include "assets/SoundObject.h"
 #include "assets/SoundUtil.h"
+#include "battle/hud/cutins/BattleCutinController.h"
 #include "battle/kernel/PlainViews.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
+#include "data/master/SkillTables.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Particles.h"
@@ -21,6 +25,7 @@
 using namespace N7::Sound;
 using engine::NextFrame;
 using N7::Data::CardBaseInfo;
+using N7::Data::MasterDataStore;
 
 namespace Battle {
 namespace {
@@ -38,61 +43,81 @@ void LoadEffects(std::string_view kind, int first, int last) {
 
 void LoadCardImage(const CardBaseInfo& card) {
     try {
-        Catalogue().GetCardCharacterImage(N7::Data::MasterDataStore::GetCardData(card.master_id)->image_id);
+        Catalogue().GetCardCharacterImage(MasterDataStore::GetCardData(card.master_id)->image_id);
     } catch (const std::invalid_argument&) {
         engine::LogError("Card Data is null card_id:" + std::to_string(card.master_id));
     }
 }
 
-engine::Routine DecodeEffects() {
-    int count = 0;
-    for (const char* folder : {"battle/digits", "battle/words", "battle/fx", "battle/field", "battle/hud",
-                               "battle/status", "battle/cutin"}) {
-        for (const engine::Sprite& sprite : ResourceController::ResourcesLoadAll<engine::Sprite>(folder)) {
+// All that may be drawn in a battle and is not there from its first frame.
+class Pictures {
+public:
+    void AddCommon() {
+        for (const char* folder : {"battle/digits", "battle/words", "battle/fx", "battle/field", "battle/hud",
+                                   "battle/status", "battle/cutin"})
+            std::ranges::copy(ResourceController::ResourcesLoadAll<engine::Sprite>(folder),
+                              std::back_inserter(all));
+        for (const char* layout : {"Battle/Hud/Hud", "Battle/Hud/SAButton", "Battle/Hud/HpBar",
+                                   "Battle/Announcement", "Prefabs/Battle/BattleMain/PlayerCharaView"})
+            Add(engine::FindTemplate(layout));
+        for (const char* kind :
+             {"Common_Common", "Common_Hit", "Common_Death", "Common_Unit", "Screen_Common"})
+            for (int number = 1; number <= MostOfAKind; ++number)
+                Add(engine::FindTemplate(Format("Effects/Prefabs/Battle_{0}_{1:000}", kind, number)));
+    }
+
+    void AddCard(const N7::Data::BattleCardData& card) {
+        const auto row = MasterDataStore::GetCardData(card.base_info.master_id);
+        const int character = static_cast<int>(card.base_info.character_type);
+        all.push_back(Catalogue().GetCardCharacterImage(row->image_id));
+        all.push_back(Catalogue().GetSDCharacterImage(character));
+        if (card.supporter && card.supporter->base_info)
+            all.push_back(
+                Catalogue().GetSDCharacterImage(static_cast<int>(card.supporter->base_info->character_type)));
+        Add(Catalogue().GetCharacterModel(character));
+        const auto skill =
+            card.active_skill ? MasterDataStore::GetActiveSkillData(card.active_skill->id) : nullptr;
+        Add(BattleCutinController::FindCutscene(
+            {.cutsceneID = character,
+             .cardRarity = N7::Data::CardRarity{row->rarity},
+             .uniqueCutSceneTemplateName = skill ? skill->ur_cutscene_prefab.value_or("") : ""}));
+    }
+
+    void AddStray(const BattleLoadList::Picture& stray) {
+        Add(Catalogue().GetResource<engine::Node>(stray.bundle, stray.name));
+        all.push_back(Catalogue().GetResource<engine::Sprite>(stray.bundle,
+                                                              stray.name.substr(stray.name.find('_') + 1)));
+    }
+
+    void Add(const engine::Node* original) {
+        if (!original)
+            return;
+        for (const auto* image : original->GetAllInChildren<engine::Image>(true))
+            all.push_back(image->sprite);
+        for (const auto* piece : original->GetAllInChildren<engine::SpriteRenderer>(true))
+            all.push_back(piece->sprite);
+        for (const auto* particles : original->GetAllInChildren<engine::Particles>(true))
+            all.insert(all.end(), particles->sprites.begin(), particles->sprites.end());
+        if (const auto* model = original->Get<CharacterModelMaterialController>())
+            all.insert(all.end(), model->faces.begin(), model->faces.end());
+    }
+
+    // They stay decoded while this object lives.
+    engine::Routine Decode() const {
+        std::set<const engine::Picture*> done;
+        for (const engine::Sprite& sprite : all) {
+            if (!sprite || !done.insert(&*sprite->picture).second)
+                continue;
             sprite->picture->Preload();
-            if (++count % InOneFrame == 0)
+            if (done.size() % InOneFrame == 0)
                 co_await NextFrame{};
         }
     }
-}
 
-engine::Routine DecodeStrays(std::vector<BattleLoadList::Picture> strays) {
-    for (const auto& [bundle, name] : strays) {
-        if (const engine::Node* drawing = Catalogue().GetResource<engine::Node>(bundle, name))
-            for (const auto* piece : drawing->GetAllInChildren<engine::SpriteRenderer>(true))
-                piece->sprite->picture->Preload();
-        co_await NextFrame{};
-    }
-}
-
-void AddPicturesOf(const engine::Node* original, std::vector<engine::Sprite>& pictures) {
-    if (!original)
-        return;
-    for (const auto* image : original->GetAllInChildren<engine::Image>(true))
-        pictures.push_back(image->sprite);
-    for (const auto* particles : original->GetAllInChildren<engine::Particles>(true))
-        pictures.insert(pictures.end(), particles->sprites.begin(), particles->sprites.end());
-    if (const auto* model = original->Get<CharacterModelMaterialController>())
-        pictures.insert(pictures.end(), model->faces.begin(), model->faces.end());
-}
-
-std::vector<engine::Sprite> CutInPictures(const N7::Data::BattleDeck& deck) {
-    std::vector<engine::Sprite> pictures;
-    for (const char* layout : {"Effects/Prefabs/Battle_Screen_Common_001", "Battle/Hud/Hud",
-                               "Battle/Hud/SAButton", "Battle/Hud/HpBar"})
-        AddPicturesOf(engine::FindTemplate(layout), pictures);
-    for (const auto& card : deck.cards) {
-        const int character = static_cast<int>(card->base_info.character_type);
-        const auto row = N7::Data::MasterDataStore::GetCardData(card->base_info.master_id);
-        pictures.push_back(Catalogue().GetCardCharacterImage(row->image_id));
-        AddPicturesOf(Catalogue().GetCharacterModel(character), pictures);
-        AddPicturesOf(
-            engine::FindTemplate(Format("Effects/Prefabs/Battle_Screen_Cutscene_{0:000}", character)),
-            pictures);
-    }
-    std::erase(pictures, engine::Sprite());
-    return pictures;
-}
+private:
+    static constexpr int MostOfAKind = 27;
+    std::vector<engine::Sprite> all;
+};
 
 }  // namespace
 
@@ -146,28 +171,27 @@ engine::Routine BattleResources::PreloadHeavyAssets(N7::Data::BattleDeck deck, B
     LoadEffects("Death", 2, 4);
     co_await NextFrame{};
 
+    Pictures pictures;
     for (const auto& card : deck.cards) {
         LoadCardImage(card->base_info);
         if (card->assist && card->assist->base_info)
             LoadCardImage(*card->assist->base_info);
         co_await NextFrame{};
-        Catalogue().GetCharacterModel(static_cast<int>(card->base_info.character_type));
+        pictures.AddCard(*card);
         co_await NextFrame{};
     }
     for (const std::string& effect : list.effects) {
-        if (Catalogue().LoadAssetBundle("battle/" + effect).empty())
+        if (Catalogue().LoadAssetBundle("battle/" + effect).empty()) {
             engine::LogError("battle/" + effect + " load failed");
-        else if (Catalogue().GetBattleAttackCommonEffect(effect))
+        } else if (const engine::Node* original = Catalogue().GetBattleAttackCommonEffect(effect)) {
+            pictures.Add(original);
             co_await NextFrame{};
+        }
     }
-    co_await DecodeEffects();
-    co_await DecodeStrays(list.strays);
-    const std::vector<engine::Sprite> cutIns = CutInPictures(deck);
-    for (size_t done = 0; done < cutIns.size();) {
-        cutIns[done]->picture->Preload();
-        if (++done % InOneFrame == 0)
-            co_await NextFrame{};
-    }
+    pictures.AddCommon();
+    for (const auto& stray : list.strays)
+        pictures.AddStray(stray);
+    co_await pictures.Decode();
     engine::LogDebug("finished PreloadHeavyAssets");
     co_await engine::Seconds(std::numeric_limits<float>::max());  // holds the pictures until the battle ends
 }

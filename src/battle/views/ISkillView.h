@@ -4,11 +4,16 @@
 #include <functional>
 #include <string>
 
+namespace engine {
+class Node;
+}
+
 namespace Battle {
 
 class BattleObject;
 class PlayerChara;
 struct ActiveSkillInfo;
+struct FieldSkillInfo;
 struct PassiveSkillInfo;
 
 // The cut-in that a part of a skill asks for.
@@ -31,6 +36,8 @@ struct ISkillView {
     virtual void ShowEffect(BattleObject& user, const ActiveSkillInfo& skill) = 0;
     // `templateName`, which is not empty, on the unit, for `deleteDuration` seconds.
     virtual void ShowEffect(BattleObject& user, const PassiveSkillInfo& skill) = 0;
+    // What a zone or area is made of, all over the picture of `ground` and as its child. Null for none.
+    virtual engine::Node* Cover(engine::Node& ground, const FieldSkillInfo& skill) = 0;
     // The small one over a character, with the picture of the supporter, the accessory or its own.
     virtual void ShowCutin(PlayerChara& user, const PassiveSkillInfo& skill) = 0;
     // The large one, of a character or an enemy. The battle stands still until `end` runs, exactly once.

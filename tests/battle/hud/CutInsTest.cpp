@@ -6,6 +6,7 @@
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/views/plain/PlainSkillView.h"
 #include "data/master/CardTables.h"
+#include "data/master/SkillTables.h"
 #include "data/player/UserManager.h"
 #include "engine/base/Json.h"
 #include "engine/draw/Camera.h"
@@ -56,6 +57,17 @@ TEST_F(Interruptions, EveryKindOfCutInEndsOnceAndInTime) {
             Play({.cutsceneID = character, .cardRarity = rarity});
             ExpectEndInTime();
         }
+    for (const auto& skill : GameTables().activeSkills.All()) {
+        if (skill->ur_cutscene_prefab.value_or("").empty())
+            continue;
+        SCOPED_TRACE(skill->id);
+        const BattleCutinController::Skill own{.cutsceneID = 2,
+                                               .cardRarity = CardRarity::UR,
+                                               .uniqueCutSceneTemplateName = *skill->ur_cutscene_prefab};
+        EXPECT_TRUE(BattleCutinController::FindCutscene(own));
+        Play(own);
+        ExpectEndInTime();
+    }
     EXPECT_EQ(Play({.name = "いやし", .level = 0}).skillNameText->text, "いやし<size=80>Lv.</size>0");
     ExpectEndInTime();
     EXPECT_EQ(Play({.cutsceneID = 999, .name = "だれか"}).skillNameText->text, "だれか");
@@ -115,7 +127,7 @@ TEST(Views, TheWholeFightIsInSightOnEveryScreen) {
         engine::Screen::Resize(width, height);
         show.Frame();
         const engine::Rect screen{{}, engine::Screen::Size()};
-        for (const engine::Vec2 corner : {engine::Vec2{-9.56f, -2.06f}, {10.78f, 4}})
+        for (const engine::Vec2 corner : {engine::Vec2{-11, -2.06f}, {10.78f, 4}})
             EXPECT_TRUE(screen.Contains(engine::Camera::Main()->WorldToScreen(corner))) << width;
         for (const char* part : {"Header/Timer/Clock", "Header/Menu/Toggle", "Footer/Attacks/Slot4"})
             EXPECT_TRUE(screen.Contains(engine::LocalToScreen(show.Part(part), {}))) << width << part;

@@ -1,13 +1,17 @@
+#include "battle/field/BattleAbilityArea.h"
 #include "battle/items/BattleItem.h"
 #include "battle/items/BattleItemCreator.h"
 #include "battle/items/Drops.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/skills/ActiveSkill.h"
+#include "battle/skills/FieldSkillInfo.h"
+#include "battle/skills/SkillPartInfo.h"
 #include "battle/views/ISkillView.h"
 #include "battle/views/effects/BGSoundWaveToggle.h"
 #include "battle/views/effects/DropView.h"
 #include "battle/views/effects/EffectTransitionManager.h"
 #include "battle/views/effects/Effects.h"
+#include "battle/views/effects/GroundCover.h"
 #include "battle/views/effects/ScreenFlashSetter.h"
 #include "battle/views/widgets/BattleWarningController.h"
 #include "data/master/SkillTables.h"
@@ -115,3 +119,35 @@ TEST_F(ShownEffects, AFlashFadesInByFramesAndSwitchesItsCoverOffAfterwards) {
 }
 
 }  // namespace
+
+TEST_F(Shown, EveryZoneAndAreaIsSeenForAsLongAsItLasts) {
+    Open();
+    const auto seen = [] {
+        return std::ranges::count_if(engine::FindAll<GroundCover>(), [](const auto& cover) {
+            return cover->node->template GetInChildren<engine::Particles>()->IsEmitting();
+        });
+    };
+    for (const auto& row : GameTables().zoneSkills.All()) {
+        SCOPED_TRACE(row->id);
+        const auto zone = ZoneSkillInfo::Create(nullptr, static_cast<int>(row->id), 1);
+        zone->part->effectTime = 5;
+        Pair().charaFront->SetZoneSkill(zone);
+        Wait(0.1);
+        EXPECT_EQ(seen(), zone->isAreaRender);
+        GameTime::SetBattleTime(GameTime::BattleTime() + 5);
+        Wait(0.1);
+        EXPECT_EQ(seen(), 0);
+    }
+    BattleAbilityArea& ground = *engine::Find<BattleAbilityArea>();
+    for (const auto& row : GameTables().areaSkills.All()) {
+        for (const int owner : {1, 2})
+            ground.SetAreaSkillPart(true, owner, true, AreaSkillInfo::Create(static_cast<int>(row->id), 1));
+        for (const int owner : {1, 2}) {
+            Wait(0.1);
+            EXPECT_EQ(seen(), 1) << row->id;
+            ground.Remove(true, owner);
+        }
+        Wait(0.1);
+        EXPECT_EQ(seen(), 0) << row->id;
+    }
+}

@@ -32,7 +32,8 @@ TEST_F(UnitViews, EveryStrayMovesTakesItsColourBowsAndLeavesNothingBehind) {
         SCOPED_TRACE(type);
         auto record = Stray();
         record.enemy_type = type;
-        Enemy& stray = Put(record, {-5, 0.5f});
+        record.size_type = type == 103;  // it blocks two lines, and stands on the lower one
+        Enemy& stray = Put(record, {-5, 0.5f + record.size_type * BattleGridManager::LineH});
         const Ref<Node> figure = stray.EnemySpriteRenderRoot;
         Animator& motions = *figure->Get<Animator>();
         Animator& gait = *figure->Child("Rig/Gait")->Get<Animator>();

@@ -56,11 +56,11 @@ void BattleCutinController::Initialize(Skill used, std::function<void()> endFunc
     skillNameText->text = skill.name;
     if (skill.level >= 0)
         skillNameText->text += "<size=80>Lv.</size>" + std::to_string(skill.level);
-    node->Get<Animator>()->Play(FindCutscene() ? "BeforeCutscene" : "Alone");
+    node->Get<Animator>()->Play(FindCutscene(skill) ? "BeforeCutscene" : "Alone");
     BattleUtil::PlaySound("battle_se_034");
 }
 
-const Node* BattleCutinController::FindCutscene() const {
+const Node* BattleCutinController::FindCutscene(const Skill& skill) {
     if (!skill.cutsceneID)
         return nullptr;
     if (skill.cardRarity != CardRarity::UR)
@@ -71,7 +71,7 @@ const Node* BattleCutinController::FindCutscene() const {
 }
 
 void BattleCutinController::OnCutscene() {
-    const Node* original = FindCutscene();
+    const Node* original = FindCutscene(skill);
     if (!original)
         return callback();
     Node& scene = Instantiate(*original, node->Parent());

@@ -35,6 +35,7 @@ public:
         std::string uniqueCutSceneTemplateName;
     };
     void Initialize(Skill skill, std::function<void()> endFunc);
+    static const engine::Node* FindCutscene(const Skill& skill);  // its template, or null
 
     void OnCutscene();
     void OnDestroyAnimation();
@@ -47,8 +48,6 @@ public:
             skillTypeImage, skillNameText, plateSprites, iconSprites)
 
 private:
-    const engine::Node* FindCutscene() const;
-
     Skill skill;
 };
 

@@ -9,10 +9,13 @@
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerPair.h"
 #include "battle/skills/ActiveSkill.h"
+#include "battle/skills/FieldSkillInfo.h"
 #include "battle/views/effects/Effects.h"
+#include "battle/views/effects/GroundCover.h"
 #include "battle/views/widgets/AttributeColors.h"
 #include "battle/views/widgets/BonusPopup.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
 
 using namespace engine;
@@ -62,6 +65,15 @@ void SkillView::ShowEffect(BattleObject& user, const PassiveSkillInfo& skill) {
     const float size = skill.templateSize != 0 ? skill.templateSize : 1;
     effect.SetScale({size, size, 1});
     Finish(effect, user, skill.deleteDuration);
+}
+
+Node* SkillView::Cover(Node& ground, const FieldSkillInfo& skill) {
+    if (!skill.isAreaRender || skill.templateName.empty())
+        return nullptr;
+    if (const Node* original = FindTemplate(GroundCover::Folder + skill.templateName))
+        return &Instantiate(*original, &ground);
+    LogError("there is no ground cover " + skill.templateName);
+    return nullptr;
 }
 
 void SkillView::ShowCutin(PlayerChara& user, const PassiveSkillInfo& skill) {

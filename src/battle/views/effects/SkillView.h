@@ -11,6 +11,7 @@ public:
 
     void ShowEffect(BattleObject& user, const ActiveSkillInfo& skill) override;
     void ShowEffect(BattleObject& user, const PassiveSkillInfo& skill) override;
+    engine::Node* Cover(engine::Node& ground, const FieldSkillInfo& skill) override;
     void ShowCutin(PlayerChara& user, const PassiveSkillInfo& skill) override;
     void PlayCutin(BattleObject& user, const SkillCutin& cutin, std::function<void()> end) override;
     void ShowKillingBonus(int killCount, float expFactor) override;

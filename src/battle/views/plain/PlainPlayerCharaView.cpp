@@ -41,7 +41,7 @@ void PlainPlayerCharaView::ActiveSkill(std::function<void()> end) {
 
 bool PlainPlayerCharaView::Swing(Enemy* enemy) {
     if (!enemy)
-        engine::LogDebug("Attack enemy is null");
+        engine::LogWarning("Attack enemy is null");
     if (!enemy || enemy->IsDead() || chara->IsDead())
         return false;
     ShowSwing(enemy->Position().x > chara->Position().x);

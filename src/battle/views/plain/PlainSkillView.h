@@ -12,6 +12,7 @@ public:
 
     void ShowEffect(BattleObject&, const ActiveSkillInfo&) override {}
     void ShowEffect(BattleObject&, const PassiveSkillInfo&) override {}
+    engine::Node* Cover(engine::Node&, const FieldSkillInfo&) override { return nullptr; }
     void ShowCutin(PlayerChara&, const PassiveSkillInfo&) override {}
     void PlayCutin(BattleObject& user, const SkillCutin& cutin, std::function<void()> end) override;
     void ShowKillingBonus(int, float) override {}

@@ -4,10 +4,12 @@
 #include "assets/GameResourceManager.h"
 #include "assets/SEList.h"
 #include "battle/enemies/Enemy.h"
+#include "battle/field/BattleGridManager.h"
 #include "battle/hud/cutins/CutIns.h"
 #include "battle/kernel/BattleConstants.h"
 #include "battle/kernel/BattleResource.h"
 #include "battle/kernel/BattleUtil.h"
+#include "battle/status/StatusManager.h"
 #include "battle/views/effects/EffectTransitionManager.h"
 #include "battle/views/effects/GodTreeDamageController.h"
 #include "battle/views/units/EnemySprites.h"
@@ -42,7 +44,7 @@ Node* FindDrawing(int enemyType) {
 }
 
 // Neighbours on one line get ranges of their own, else their pieces would mingle where they overlap.
-void SortByHeight(Node& figure, Node& root) {
+void SortByHeight(Node& figure) {
     constexpr int Ranges = 5, HalfRange = 16;
     const int defOrder = Effects::DefaultOrder + (*figuresSorted)++ % Ranges * HalfRange;
     for (SpriteRenderer* sprite : figure.GetAllInChildren<SpriteRenderer>(true)) {
@@ -50,7 +52,7 @@ void SortByHeight(Node& figure, Node& root) {
             continue;
         auto& changer = sprite->node->Add<EnemySpriteSortingLauyerChanger>();
         changer.defOrder = defOrder;
-        changer.Init(root);
+        changer.Init(figure);
     }
 }
 
@@ -69,10 +71,10 @@ float HeightOf(const Node& drawing) {
 Node& EnemyView::SetUp(Enemy& owner, float imageScale) {
     enemy = &owner;
     figure = enemy->characterType >= 1 ? &MakeWaykeeper() : &MakeDrawing(imageScale);
-    SortByHeight(*figure, *node);
+    SortByHeight(*figure);
     targetIcon->node->SetAt({0, enemy->hitEffectHeigh * 100});
     if (enemy->characterType < 1)
-        overhead->SetAt({0, HeightOf(*figure) * 100});
+        overhead->SetAt((figure->Position().XY() + Vec2{0, HeightOf(*figure)}) * 100);
     return *figure;
 }
 
@@ -80,7 +82,12 @@ Node& EnemyView::MakeDrawing(float imageScale) {
     const Node* original = FindDrawing(enemy->enemyType);
     Node& drawing = original ? Instantiate(*original, node) : CreateNode("Figure", node);
     drawing.SetScale({imageScale, imageScale, 1});
+    // One that blocks several lines stands on the lowest of them, and so towers over all.
+    const auto linesBelow = static_cast<float>(enemy->sizeType);
+    drawing.SetPosition(Vec2{BattleGridManager::lineBufW, BattleGridManager::LineH} * -linesBelow);
     ienemyView = std::make_unique<EnemyViewVertex>(drawing.Get<Animator>());
+    if (const Node* limbs = drawing.Child("Rig/Gait"))
+        gait = limbs->Get<Animator>();
     return drawing;
 }
 
@@ -107,10 +114,12 @@ void EnemyView::ShowSummon() {
 
 void EnemyView::OnLateUpdate() {
     status->order = Effects::OrderAt(Feet().y) + StatusAboveFigure;
+    if (gait)
+        gait->speed = enemy->StatusMgr->IsAilStatusExist(AilmentType::STAN) && !enemy->IsDead() ? 0 : 1;
 }
 
 Vec2 EnemyView::HitPoint() const {
-    return Feet() + Vec2{0, enemy->hitEffectHeigh};
+    return Place() + Vec2{0, enemy->hitEffectHeigh};
 }
 
 // --- Motions
@@ -143,13 +152,13 @@ void EnemyView::Hit(bool doubleAttack, AttackCompatibitityType compati) {
 }
 
 void EnemyView::Miss() {
-    DamageCounter::At(Feet()).Missed();
+    DamageCounter::At(Place()).Missed();
     BattleUtil::PlaySound(SEList::battle_se_037);
 }
 
 void EnemyView::Damage(int damage, AttackCompatibitityType compati, bool isCritical) {
     ienemyView->Damage();
-    DamageCounter::At(Feet()).Damaged(damage, compati, isCritical, false);
+    DamageCounter::At(Place()).Damaged(damage, compati, isCritical, false);
 }
 
 void EnemyView::DelayDamage(int damage, AttackCompatibitityType compati) {
@@ -157,12 +166,12 @@ void EnemyView::DelayDamage(int damage, AttackCompatibitityType compati) {
 }
 
 void EnemyView::ShowDamageCounter(int damage) {
-    DamageCounter::At(Feet()).Damaged(damage, Normal, false, false);
+    DamageCounter::At(Place()).Damaged(damage, Normal, false, false);
 }
 
 void EnemyView::Heal(int amount) {
     LogDebug("Heal:" + std::to_string(amount));
-    DamageCounter::At(Feet()).Healed(amount);
+    DamageCounter::At(Place()).Healed(amount);
 }
 
 void EnemyView::KnockbackEffect(bool isLeft) {

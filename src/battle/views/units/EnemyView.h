@@ -59,11 +59,13 @@ private:
     void DeathVertex();
     void LeaveBehind(float seconds);
 
-    engine::Vec2 Feet() const { return node->WorldPosition().XY(); }
+    engine::Vec2 Place() const { return node->WorldPosition().XY(); }
+    engine::Vec2 Feet() const { return figure ? figure->WorldPosition().XY() : Place(); }
     engine::Vec2 HitPoint() const;
 
     engine::Ref<Enemy> enemy;
     engine::Ref<engine::Node> figure, charge;
+    engine::Ref<engine::Animator> gait;  // stands still while it is stunned
     std::unique_ptr<IEnemyView> ienemyView;
     engine::RoutineRef targetFlash;
     bool flip = false;
