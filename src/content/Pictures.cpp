@@ -84,6 +84,20 @@ std::string Named(std::string pattern, const std::string& color) {
     return pattern + "_" + color;
 }
 
+// <include scenery="tree"/> stands for all that scenery/tree.svg holds.
+std::string WithScenery(std::string svg, const std::filesystem::path& art) {
+    constexpr std::string_view opening = "<include scenery=\"";
+    for (size_t at = svg.find(opening); at != svg.npos; at = svg.find(opening, at)) {
+        const size_t name = at + opening.size();
+        const std::string scenery =
+            ReadFile(art / "scenery" / (svg.substr(name, svg.find('"', name) - name) + ".svg"));
+        const size_t from = scenery.find('>') + 1, length = scenery.rfind("</svg>") - from;
+        svg.replace(at, svg.find('>', at) + 1 - at, scenery, from, length);
+        at += length;
+    }
+    return svg;
+}
+
 std::vector<CardSubject> ReadCards(const Build& build) {
     const MasterText master(build.source / "master");
     std::vector<CardSubject> cards;
@@ -149,9 +163,9 @@ void PlanPictures(Build& build) {
     };
 
     for (auto file : FilesBelow(folder, ".svg")) {
-        if (file.string().starts_with("figure/"))
-            continue;  // parts of people, no pictures by themselves
-        const std::string svg = ReadFile(folder / file);
+        if (file.string().starts_with("figure/") || file.string().starts_with("scenery/"))
+            continue;  // parts of people and places, no pictures by themselves
+        const std::string svg = WithScenery(ReadFile(folder / file), folder);
         const std::string name = file.replace_extension().generic_string();
         const pugi::xml_node options = OptionsOf(list.child("sprites"), name);
         const auto colors = Words(options.attribute("colors").value());

@@ -1,0 +1,208 @@
+#include "content/NameCheck.h"
+
+#include <algorithm>
+#include <cctype>
+#include <pugixml.hpp>
+#include <set>
+#include <sstream>
+
+#include "content/Build.h"
+#include "content/Filling.h"
+#include "content/figures/Wardrobe.h"
+#include "data/master/MasterDataContainer.h"
+
+namespace fs = std::filesystem;
+
+namespace content {
+namespace {
+
+using Names = std::set<std::string>;
+
+bool IsLetter(unsigned char c) {
+    return std::isalnum(c) || c == '_';
+}
+
+// "ui/button_" and "ui/button_{0}" stand for all that begin so.
+bool Holds(const Names& names, const std::string& name) {
+    const std::string beginning = name.substr(0, name.find('{'));
+    if (beginning == name && !name.ends_with('_') && !name.ends_with('/'))
+        return names.contains(name);
+    const auto next = names.lower_bound(beginning);
+    return next != names.end() && next->starts_with(beginning);
+}
+
+// Each text of the line that follows an `opening` and ends before a `closing`.
+std::vector<std::string> Between(const std::string& line, std::string_view opening, char closing) {
+    std::vector<std::string> texts;
+    for (size_t from = line.find(opening); from != line.npos;) {
+        from += opening.size();
+        const size_t end = line.find(closing, from);
+        if (end == line.npos)
+            break;
+        texts.push_back(line.substr(from, end - from));
+        from = line.find(opening, end + 1);
+    }
+    return texts;
+}
+
+// Of `constexpr auto Help = "...";`.
+std::string ConstantOf(const std::string& line) {
+    const size_t end = line.find(" =");
+    if (end == line.npos || line.find("const") > end)
+        return "";
+    size_t from = end;
+    while (from > 0 && IsLetter(line[from - 1]))
+        --from;
+    return line.substr(from, end - from);
+}
+
+int CountWord(const std::string& text, const std::string& word) {
+    int count = 0;
+    for (size_t at = text.find(word, 1); at != text.npos; at = text.find(word, at + 1))
+        count += !IsLetter(text[at - 1]) && !IsLetter(text[at + word.size()]);
+    return count;
+}
+
+class Check {
+public:
+    explicit Check(const Build& build) : build(build) {
+        if (const auto result = list.load_file((build.source / "names.xml").c_str()); !result)
+            throw std::runtime_error(std::string("names.xml: ") + result.description());
+        AddBuilt("picture", "art/");
+        AddBuilt("bundle", "bundles/");
+        AddBuilt("animation", "animations/");
+        AddSources("animation", "animations");
+        AddSources("template", "templates");
+        AddSources("scene", "scenes");
+        for (const auto& word : list.child("names").children("word"))
+            paths.insert(word.attribute("name").value());
+        for (const fs::path cue : build.Beginning("sounds/"))
+            known["cue"].insert(cue.stem());
+    }
+
+    std::vector<std::string> Run() {
+        for (const char* folder : {"scenes", "templates", "animations", "models", "effects"})
+            EachLine(fs::path("content") / folder, ".xml", &Check::LayoutLine);
+        EachLine("content/stories", ".txt", &Check::StoryLine);
+        Code();
+        Rows();
+        return faults;
+    }
+
+private:
+    void Add(const std::string& kind, fs::path file) {
+        known[kind].insert(file.replace_extension());
+        paths.insert(file);
+    }
+    void AddBuilt(const std::string& kind, const std::string& folder) {
+        for (const std::string& file : build.Beginning(folder))
+            Add(kind, file.substr(folder.size()));
+    }
+    void AddSources(const std::string& kind, const std::string& folder) {
+        for (const fs::path& file : FilesBelow(build.source / folder, ".xml"))
+            Add(kind, file);
+    }
+
+    void Need(const std::string& kind, const std::string& name) {
+        if (!name.empty() && !Holds(known[kind], name))
+            Report(kind, name);
+    }
+    void Report(const std::string& kind, const std::string& name) {
+        faults.push_back(place + ": no " + kind + ' ' + name);
+    }
+
+    void EachLine(const fs::path& folder, std::string_view ending, void (Check::*look)(const std::string&)) {
+        for (const fs::path& file : FilesBelow(root / folder, ending)) {
+            std::istringstream text(ReadFile(root / folder / file));
+            int number = 0;
+            for (std::string line; std::getline(text, line);) {
+                place = (folder / file).string() + ':' + std::to_string(++number);
+                (this->*look)(line);
+            }
+        }
+    }
+
+    void LayoutLine(const std::string& line) {
+        static constexpr std::pair<const char*, const char*> attributes[] = {
+            {" sprite=\"", "picture"},    {" sprites=\"", "picture"},     {" texture=\"", "picture"},
+            {" template=\"", "template"}, {" animation=\"", "animation"}, {" sound=\"", "cue"}};
+        for (const auto& [attribute, kind] : attributes)
+            for (const std::string& names : Between(line, attribute, '"'))
+                for (const std::string& name : Words(names))
+                    Need(kind, name);
+        for (const std::string& cue : Between(line, "PlaySound(", ')'))
+            Need("cue", cue);
+    }
+
+    void StoryLine(const std::string& line) {
+        std::istringstream words(line);
+        std::string command, cue;
+        words >> command >> cue;
+        if (command == "se" || command == "bgm" || command == "bgm_load")
+            Need("cue", cue);
+    }
+
+    void Code() {
+        for (const std::string_view ending : {".h", ".cpp"})
+            for (const fs::path& file : FilesBelow(root / "src", ending))
+                code += ReadFile(root / "src" / file);
+        for (const std::string& room : Words(list.child("names").attribute("rooms").value()))
+            for (const std::string_view ending : {".h", ".cpp"})
+                EachLine("src/" + room, ending, &Check::CodeLine);
+    }
+
+    void CodeLine(const std::string& whole) {
+        const std::string line = whole.substr(0, whole.find("//"));
+        if (line.starts_with('#'))
+            return;
+        for (const std::string& text : Between(line, "\"", '"')) {
+            if (text.find(' ') != text.npos)
+                continue;
+            if (text.find("_se_") != text.npos || line.find("BGM(\"" + text + '"') != line.npos)
+                Need("cue", text);
+            else if (IsMissingPath(text.substr(0, text.find(".scene"))) && !IsUnusedConstant(line))
+                Report("picture, template, scene or bundle", text);
+        }
+    }
+
+    // A text is taken for a path when its first folder is one of the content's.
+    bool IsMissingPath(const std::string& text) const {
+        const size_t slash = text.find('/');
+        return slash != text.npos && Holds(paths, text.substr(0, slash + 1)) && !Holds(paths, text);
+    }
+
+    bool IsUnusedConstant(const std::string& line) const {
+        const std::string constant = ConstantOf(line);
+        return !constant.empty() && CountWord(code, constant) == 1;
+    }
+
+    // A picture may be built in, or come in a bundle of its name.
+    void Rows() {
+        MasterText master(build.source / "master");
+        for (const auto& entry : list.child("names").select_nodes("picture|cue")) {
+            const std::string kind = entry.node().name();
+            place = std::string("the table ") + entry.node().attribute("table").value();
+            for (const Filling& row : Filling::Of(entry.node(), master, build.source))
+                for (const std::string& name : Words(row.Fill(entry.node().attribute("name").value())))
+                    if (kind == "cue" || !known["bundle"].contains(name))
+                        Need(kind, name);
+        }
+    }
+
+    const Build& build;
+    const fs::path root = build.source / "..";
+    pugi::xml_document list;
+    std::map<std::string, Names> known;  // by kind
+    Names paths;                         // of all kinds but cues
+    std::string code;
+    std::string place;  // of what is being looked at
+    std::vector<std::string> faults;
+};
+
+}  // namespace
+
+std::vector<std::string> MissingNames(const Build& build) {
+    return Check(build).Run();
+}
+
+}  // namespace content
