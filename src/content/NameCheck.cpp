@@ -56,10 +56,11 @@ std::string ConstantOf(const std::string& line) {
     return line.substr(from, end - from);
 }
 
+// The end of a path is no word.
 int CountWord(const std::string& text, const std::string& word) {
     int count = 0;
     for (size_t at = text.find(word, 1); at != text.npos; at = text.find(word, at + 1))
-        count += !IsLetter(text[at - 1]) && !IsLetter(text[at + word.size()]);
+        count += !IsLetter(text[at - 1]) && text[at - 1] != '/' && !IsLetter(text[at + word.size()]);
     return count;
 }
 
@@ -75,7 +76,8 @@ public:
         AddSources("template", "templates");
         AddSources("scene", "scenes");
         for (const auto& word : list.child("names").children("word"))
-            paths.insert(word.attribute("name").value());
+            for (const std::string& name : Words(word.attribute("name").value()))
+                excused.insert(name);
         for (const fs::path cue : build.Beginning("sounds/"))
             known["cue"].insert(cue.stem());
     }
@@ -108,7 +110,8 @@ private:
             Report(kind, name);
     }
     void Report(const std::string& kind, const std::string& name) {
-        faults.push_back(place + ": no " + kind + ' ' + name);
+        if (!excused.contains(name))
+            faults.push_back(place + ": no " + kind + ' ' + name);
     }
 
     void EachLine(const fs::path& folder, std::string_view ending, void (Check::*look)(const std::string&)) {
@@ -152,23 +155,25 @@ private:
     }
 
     void CodeLine(const std::string& whole) {
-        const std::string line = whole.substr(0, whole.find("//"));
+        const std::string line = unfinished + whole.substr(0, whole.find("//"));
+        unfinished = line.ends_with('=') ? line : "";
         if (line.starts_with('#'))
             return;
         for (const std::string& text : Between(line, "\"", '"')) {
-            if (text.find(' ') != text.npos)
+            if (text.find_first_of(" .") != text.npos)
                 continue;
             if (text.find("_se_") != text.npos || line.find("BGM(\"" + text + '"') != line.npos)
                 Need("cue", text);
-            else if (IsMissingPath(text.substr(0, text.find(".scene"))) && !IsUnusedConstant(line))
-                Report("picture, template, scene or bundle", text);
+            else if (IsMissingPath(text) && !IsUnusedConstant(line))
+                Report("picture, template or bundle", text);
         }
     }
 
     // A text is taken for a path when its first folder is one of the content's.
     bool IsMissingPath(const std::string& text) const {
         const size_t slash = text.find('/');
-        return slash != text.npos && Holds(paths, text.substr(0, slash + 1)) && !Holds(paths, text);
+        return slash != text.npos && Holds(paths, text.substr(0, slash + 1)) && !Holds(paths, text) &&
+               !Holds(paths, text + '/');
     }
 
     bool IsUnusedConstant(const std::string& line) const {
@@ -194,8 +199,10 @@ private:
     pugi::xml_document list;
     std::map<std::string, Names> known;  // by kind
     Names paths;                         // of all kinds but cues
+    Names excused;
     std::string code;
-    std::string place;  // of what is being looked at
+    std::string unfinished;  // the last line of code, when it ended with "="
+    std::string place;       // of what is being looked at
     std::vector<std::string> faults;
 };
 

@@ -38,8 +38,8 @@ TEST(Names, WhatIsMissingIsReportedWithItsPlace) {
                 testing::ElementsAre("content/templates/Cards/Tile.xml:1: no picture ui/moon",
                                      "content/templates/Cards/Tile.xml:2: no cue system_se_002",
                                      "content/stories/first/first_script.txt:2: no cue silence",
-                                     "src/ui/Tile.cpp:3: no picture, template, scene or bundle Cards/Lost",
+                                     "src/ui/Tile.cpp:3: no picture, template or bundle Cards/Lost",
                                      "src/ui/Tile.cpp:5: no cue system_se_003",
-                                     "src/ui/Tile.cpp:5: no picture, template, scene or bundle ui/sun_{0}",
+                                     "src/ui/Tile.cpp:5: no picture, template or bundle ui/sun_{0}",
                                      "the table gachaTickets: no picture item/item_00008"));
 }
