@@ -41,9 +41,9 @@ TEST(Movies, ComeBackWithTheirColoursTheirMotionAndTheirSound) {
     EXPECT_EQ(PictureOf(movie, 0).bytes, first.bytes);
 
     // Its upper left corner is bare sky, which lies a little higher and further left than the movie.
-    const auto sky = engine::Pixels::Decode(engine::Content::Read("art/bg/title_sky.png"));
+    const auto sky = engine::Pixels::Decode(engine::Content::Read("art/bg/title.png"));
     for (int i = 0; i < 4; ++i)
-        EXPECT_NEAR(first.At(0, 0)[i], sky.At(sky.width * 10 / 980, sky.height * 56 / 612)[i], 10) << i;
+        EXPECT_NEAR(first.At(0, 0)[i], sky.At(sky.width * 60 / 1040, sky.height * 75 / 650)[i], 10) << i;
 
     EXPECT_EQ(movie.Soundtrack(), engine::Content::Read("sounds/jingle/jingle_battle_win.ogg"));
 }
