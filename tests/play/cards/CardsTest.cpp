@@ -174,7 +174,7 @@ TEST_F(Cards, ThumbnailsTellHowFarACardHasCome) {
     EXPECT_FALSE(cell.basePSD->IsActive());
 }
 
-TEST_F(Cards, DoorsToScreensThatAreMissingSaySo) {
+TEST_F(Cards, EachDoorLeadsToItsScreen) {
     OpenMenu();
     for (const auto& [entry, scene] : {std::pair("Deck", "CardScene_Deck"),
                                        {"Enhancement", "CardEnhancementScene"},
@@ -183,13 +183,12 @@ TEST_F(Cards, DoorsToScreensThatAreMissingSaySo) {
                                        {"Item", "ItemListScene"},
                                        {"Album", "StoryAlbumScene"},
                                        {"Familiarity", "FamiliarityListScene"}}) {
-        if (engine::Scenes::IndexOf(scene) >= 0)
-            continue;
+        play.Tap("/Footer/Window/Doors/Card");
+        play.Scene("CardScene");
+        play.Wait(1);
         play.Tap(Entries + entry);
-        play.Until("/Dialogs/Shade/GenericMsgBoxOk");
-        play.Wait(0.5);
-        play.Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
-        play.Until([] { return !FindNode("/Dialogs/Shade/GenericMsgBoxOk"); });
+        play.Scene(scene);
+        play.Wait(1);
     }
 }
 

@@ -266,3 +266,20 @@ TEST_F(Club, ADuplicateMeltsIntoItsCardAndALeftResultIsForgotten) {
     Enter();
     EXPECT_TRUE(Sees("空いている活動枠"));
 }
+
+TEST_F(Club, ABigHitIsCelebrated) {
+    Open({{Umbrellas, 1}});
+    Send();
+    play.Later(1800);
+    play.Press("ようすを見る");
+    play.Press("もどる");
+    play.server.Break(Collect, {.reply = R"({"club_working_result": {"big_hit": true,
+        "reward_items": [{"item_category": 13, "quantity": 12345}, {"item_category": 32, "item_master_id": 2, "quantity": 777},
+                         {"item_category": 2, "item_master_id": 5, "quantity": 1, "reward_box_type": 1}],
+        "character_familiarity": {"familiarity": 9, "rank": 1, "before_rank": 1}}})"});
+    play.Press("報酬を受け取る");
+    play.See("大成功！");
+    play.See("12,345");
+    play.UntilReachable("Result/Ok");
+    EXPECT_FALSE(Sees("777")) << "a buff shows no count";
+}

@@ -152,3 +152,15 @@ TEST_F(Familiarity, AMealLeadsToItsPairAndBackToItsResult) {
     play.Scene("CardEnhancementScene");
     play.Until("EnhancementResult");
 }
+
+TEST_F(Familiarity, ACardsDetailLeadsToHerPairsAndBack) {
+    play.OpenHome();
+    Enter("CardListScene");
+    play.Press("Lv 15");
+    play.Press("なかよし度");
+    play.Scene("FamiliarityListScene");
+    play.Until("Pairs/List");
+    EXPECT_FALSE(Sees("緋縄カガネ")) << "she is not her own partner";
+    play.Press("閉じる");
+    play.Scene("CardListScene");
+}
