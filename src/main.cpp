@@ -17,14 +17,14 @@ constexpr const char* usage =
     "  --folder FOLDER   keeps the device's files and the local server's players there\n"
     "  --content FOLDER  takes pictures, layouts and tables from there; may be given several times\n"
     "  --server ADDRESS  talks to that game server (http://127.0.0.1:8080/api/v1) instead of an own one\n"
-    "  --tutorial        leads new players through it\n"
+    "  --no-tutorial     lets new players go home as soon as they have a name\n"
     "  --developer       begins with the developers' menu; with --settled all of it can be opened\n"
     "  --verbose         logs what only developers care for\n"
     "  --help            tells this\n"
     "  LINK              a campaign's link, verdane://c/ID/TOKEN, opens once the game is at home\n";
 
 struct Arguments {
-    play::ClientOptions client;
+    play::ClientOptions client{.tutorial = true};
     std::string script;
     std::string scene;
     bool settled = false;
@@ -53,8 +53,8 @@ Arguments Read(int count, char** words) {
             (word == "--help" ? read.help : read.settled) = true;
             continue;
         }
-        if (word == "--tutorial") {
-            read.client.tutorial = true;
+        if (word == "--no-tutorial") {
+            read.client.tutorial = false;
             continue;
         }
         if (i + 1 == count)

@@ -9,18 +9,19 @@
 namespace {
 
 constexpr const char* usage =
-    "game-server [--port NUMBER] [--players FILE] [--content FOLDER]... [--tutorial] [--verbose]\n"
+    "game-server [--port NUMBER] [--players FILE] [--content FOLDER]... [--no-tutorial] [--verbose]\n"
     "  serves the games of this machine (game --server http://127.0.0.1:8080/api/v1)\n";
 
 server::Options Read(int count, char** words) {
     server::Options options{.players = engine::Files::Persistent() / "players.db", .port = 8080};
+    options.settings.tutorial = true;
     std::vector<std::filesystem::path> content;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         if (word == "--verbose") {
             engine::EnableDebugLog(true);
-        } else if (word == "--tutorial") {
-            options.settings.tutorial = true;
+        } else if (word == "--no-tutorial") {
+            options.settings.tutorial = false;
         } else if (i + 1 == count) {
             throw std::invalid_argument(word);
         } else if (const std::string value = words[++i]; word == "--port") {

@@ -227,7 +227,13 @@ void APICallBack::NoNetworkError() {
 void APICallBack::UnexpectedErrorDialog(const std::string& message) {
     // A tutee could not leave the screen that has failed; from the title he takes up his step again.
     if (ScreenServices::Current().IsTutee())
-        return ShowAssertToTitleDialog(CommunicationError, message);
+        return Show({.layout = AutoTextModal,
+                     .title = CommunicationError,
+                     .label = message,
+                     .ok = std::nullopt,
+                     .cancel = IDs::Return_Title,
+                     .onCancel = AssertToTitle,
+                     .closesOnTap = false});
     Show({.layout = AutoTextModal,
           .title = CommunicationError,
           .label = message,

@@ -50,8 +50,6 @@ Reply GetProgress(Call& call) {
 Reply PutProgress(Call& call) {
     // Steps are sent without waiting for one another, so an earlier one may arrive late.
     const auto step = call.Read<TutorialProgressEntity::Request>().progress;
-    if (call.game.settings.tutorial && call.player->tutorial < NameGiven)
-        call.player->Part<Enrolment>().isEnrolled = true;
     call.player->tutorial = std::max(call.player->tutorial, step);
     return GetProgress(call);
 }
@@ -69,6 +67,7 @@ bool IsTutee(const Game& game, const Player& player) {
 
 void BeginAsTutee(Call& call) {
     Player& player = *call.player;
+    player.Part<Enrolment>().isEnrolled = true;
     for (const auto& [id, master_id, level] : Cards)
         player.cards[id] = MakeCard(id, master_id, level);
     GiveEvolutionsCharm(call, player.cards.at(1));

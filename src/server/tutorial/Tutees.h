@@ -5,7 +5,7 @@
 
 namespace server {
 
-// Whether the player has yet to finish the tutorial. Who got his name without one is never led through it.
+// Whether the player has yet to finish the tutorial. Who registered without one is never led through it.
 bool IsTutee(const Game& game, const Player& player);
 
 // The game plays the tutorial by itself and only reports its steps. So a new player who will be led through

@@ -34,6 +34,7 @@ void TutorialRootController::ProcessGetState(Entity::Success onComplete, Entity:
     Entity::Get(
         [this, onComplete = std::move(onComplete)](Entity& reply) {
             Take(reply);
+            isAdded = false;  // the title has dropped the banks
             currentState = startState = static_cast<TutorialState>(reply.progress);
             onComplete(reply);
         },

@@ -19,6 +19,11 @@ engine::Node* Pointed() {
                : nullptr;
 }
 
+engine::Node* WayBack() {
+    engine::Node* const toTitle = play::ControlThatReads("タイトル");
+    return toTitle ? toTitle : play::ControlThatReads("再起動");
+}
+
 bool IsInShow() {
     return engine::Scenes::Find("EvolutionAnimationScene") || engine::Scenes::Find("GachaAnimation") ||
            play::FindVisible("Room");
@@ -26,12 +31,13 @@ bool IsInShow() {
 
 }  // namespace
 
-Tutee::Tutee(int step, int width, int height) : Play(width, height) {
+Tutee::Tutee(int step, bool registeredWithTutorial) {
     auto& own = N7::LocalData::UserGameData::Instance();
     own.UUID = std::string(64, 'b');
     server.Change([&](server::Game& game) {
-        game.settings.tutorial = true;
+        game.settings.tutorial = registeredWithTutorial;
         server::Player& player = game.Register(own.UUID, engine::Time::WallSeconds());
+        game.settings.tutorial = true;
         player.nickname = "はるか";
         player.tutorial = step;
         player.terms = game.settings.terms;
@@ -73,13 +79,13 @@ void Tutee::Obey() {
         const engine::Vec2 point = play::MiddleOf(node);
         Tap(point.x, engine::Screen::Size().y - point.y);
     };
-    if (Asked() && beforeObeying)
-        beforeObeying();
+    if (atEachGlance)
+        atEachGlance();
     if (engine::Node* asked = Asked()) {
         if (asked == Pointed())
             pressed.push_back(asked->name);
         tap(*asked);
-    } else if (engine::Node* wayBack = play::ControlThatReads("タイトル")) {
+    } else if (engine::Node* wayBack = WayBack()) {
         tap(*wayBack);
     } else if (engine::Node* menu = Reachable("Menu/Skip") ? Reachable("Menu/Skip") : Reachable("OpenMenu")) {
         tap(*menu);

@@ -14,7 +14,7 @@ public:
     using Root = N7::Tutorial::TutorialRootController;
 
     // Has agreed, has a name, and has reached that step on an earlier day.
-    explicit Tutee(int step, int width = 1600, int height = 1080);
+    explicit Tutee(int step, bool registeredWithTutorial = true);
 
     // Taps the title, and waits for the first screen after it.
     void LogIn();
@@ -26,8 +26,8 @@ public:
 
     server::Player Stored();
 
-    std::function<void()> beforeObeying;  // runs whenever something waits for his tap
-    std::vector<std::string> pressed;     // the names of what was pointed at
+    std::function<void()> atEachGlance;  // before he looks what is asked of him
+    std::vector<std::string> pressed;    // the names of what was pointed at
     int logins = 0;
 
 private:

@@ -1,0 +1,207 @@
+#include <gmock/gmock.h>
+
+#include <random>
+
+#include "assets/Conductor.h"
+#include "data/player/UserManager.h"
+#include "engine/draw/Graphic.h"
+#include "engine/draw/Screen.h"
+#include "server/Items.h"
+#include "server/decks/Decks.h"
+#include "server/presents/Presents.h"
+#include "tests/Errors.h"
+#include "tests/play/tutorial/Tutee.h"
+#include "ui/tutorial/TutorialData.h"
+
+using N7::Tutorial::TutorialData;
+using testing::ElementsAre;
+using Root = Tutee::Root;
+using State = Tutee::State;
+
+namespace {
+
+constexpr const char* Report = "PUT /my/tutorial_progress";
+
+struct Stop {
+    int step;
+    const char* scene;
+    const char* firstPointer;
+};
+
+void PrintTo(const Stop& stop, std::ostream* out) {
+    *out << stop.step;
+}
+
+class Resumed : public testing::TestWithParam<Stop> {};
+
+TEST_P(Resumed, HeGoesOnFromTheScreenOfHisStepToTheEnd) {
+    Tutee tutee(GetParam().step);
+    tutee.LogIn();
+    tutee.Scene(GetParam().scene);
+    tutee.FollowToTheEnd();
+    EXPECT_EQ(tutee.pressed.at(0), GetParam().firstPointer);
+    EXPECT_EQ(tutee.logins, 1);
+    EXPECT_EQ(tutee.Stored().tutorial, 1000);
+}
+
+INSTANTIATE_TEST_SUITE_P(Tutorial, Resumed,
+                         testing::ValuesIn(std::vector<Stop>{{200, "ScenarioViewScene", "Card"},
+                                                             {400, "BattleMainScene", "Card"},
+                                                             {421, "BattleTerminatorScene", "Card"},
+                                                             {422, "HomeScene", "Card"},
+                                                             {500, "HomeScene", "Card"},
+                                                             {600, "CardScene", "Enhancement"},
+                                                             {610, "CardScene", "Enhancement"},
+                                                             {700, "CardScene", "Evolution"},
+                                                             {710, "CardScene", "Evolution"},
+                                                             {800, "GachaScene", "PlayButton(Clone)"},
+                                                             {810, "GachaScene", "PlayButton(Clone)"},
+                                                             {900, "CardScene", "Deck"},
+                                                             {910, "CardScene", "Deck"},
+                                                             {911, "StoryScene", "Chapter1"}}));
+
+TEST(Tutorial, HeGetsToTheEndThoughEachCallFailsOnce) {
+    ExpectErrors("500");
+    Tutee tutee(422);
+    tutee.LogIn();
+    const char* calls[] = {"GET /my/badge",
+                           "GET /banners",
+                           "GET /my/accessories",
+                           "GET /my/club_working/orders",
+                           "GET /my/cards",
+                           "GET /cards/event_bonus_cards",
+                           "GET /cards/event_bonus_character_cards",
+                           "GET /my/billing_point",
+                           "GET /gachas",
+                           "GET /select_gachas/select_gacha_cards",
+                           "POST /click_counts/update_click_counts",
+                           "GET /my/character_familiarities",
+                           "GET /my/chapters",
+                           "GET /special/chapters",
+                           "GET /my/chapters/1/episodes",
+                           "GET /my/chapters/1/episodes/101/stages",
+                           "GET /billing_point_shop",
+                           "GET /my/decks",
+                           "GET /my/evolution_items",
+                           "GET /my/stamina_items/",
+                           "GET /my/enhancement_items"};
+    for (const char* call : calls)
+        tutee.server.Break(call, {.status = 500, .times = 1});
+    tutee.Open("StartScene");
+    tutee.FollowToTheEnd();
+    for (const char* call : calls)
+        EXPECT_GE(tutee.server.Count(call), 1) << call;
+    EXPECT_GT(tutee.logins, 10);
+}
+
+TEST(Tutorial, FailedReportsAreNotNoticedAndAfterTheLastOneHeResumesAtTheStepThatTheServerKnows) {
+    ExpectErrors("500");
+    Tutee tutee(710);
+    tutee.server.Break(Report, {.status = 500});
+    tutee.LogIn();
+    tutee.FollowUntil([] { return Root::CurrentState() == State::Stage; });
+    EXPECT_EQ(tutee.logins, 1);
+    EXPECT_EQ(tutee.Stored().tutorial, 710);
+
+    // The stones are needed a second time.
+    tutee.Wait(1);
+    tutee.server.Mend();
+    tutee.FollowUntil([] { return engine::Scenes::Find("CardScene") != nullptr; });
+    EXPECT_TRUE(N7::Sound::Conductor::HasCueSheet("common_bgm"));
+    tutee.FollowToTheEnd();
+    EXPECT_EQ(std::ranges::count(tutee.pressed, "Evolution"), 2);
+}
+
+TEST(Tutorial, ACallThatIsLateIsSentAgainWhereHeIs) {
+    Tutee tutee(800);
+    tutee.server.Break("GET /gachas", {.silent = true});
+    tutee.LogIn();
+    tutee.Run("see タイムアウト 120");
+    tutee.server.Mend();
+    tutee.Run("tap AutoTextModal/ok");
+    tutee.FollowUntil([] { return Root::CurrentState() == State::GachaResult; });
+    EXPECT_EQ(tutee.logins, 1);
+}
+
+TEST(Tutorial, ANewDayDoesNotLockHimIn) {
+    Tutee tutee(710);
+    tutee.LogIn();
+    tutee.FollowUntil(
+        [] { return Root::CurrentState() == State::EvolutionResult && play::Sees("会いにいく"); });
+    UserManager::IData().UpdateTimeStamp = DateTime::Now();
+    tutee.Later(86400);
+    tutee.FollowUntil([] { return play::FindVisible("GenericMsgBoxOk/ok") != nullptr; });
+    tutee.Run("tap GenericMsgBoxOk/ok");
+    tutee.Scene("StartScene");
+}
+
+TEST(Tutorial, TouchesBesideThePointerAndTheBackKeyChangeNothing) {
+    Tutee tutee(422);
+    std::mt19937 chance(7);
+    const auto anywhere = [&] {
+        return engine::Vec2{static_cast<float>(chance() % 1600), static_cast<float>(chance() % 1080)};
+    };
+    const auto isOnPointed = [](engine::Vec2 point) {
+        const auto there = engine::GraphicsAt({point.x, 1080 - point.y});
+        return !there.empty() && there.front()->node->Path().find("/Pointed/") != std::string::npos;
+    };
+    // Also in the moments between two steps; only shows and pages may be tapped away.
+    tutee.atEachGlance = [&] {
+        const std::string before = tutee.Controls();
+        const bool isPointing = before.find("/Pointed/") != std::string::npos;
+        for (int touch = 0; touch < 3; ++touch)
+            if (const engine::Vec2 from = anywhere(), to = anywhere(); !isOnPointed(from) && !isOnPointed(to))
+                touch == 0 ? tutee.Drag(from.x, from.y, to.x, to.y, 0.1) : tutee.Tap(from.x, from.y);
+        tutee.Back();
+        if (isPointing)
+            EXPECT_EQ(tutee.Controls(), before);
+    };
+    tutee.LogIn();
+    tutee.FollowUntil([] { return Root::CurrentState() == State::Stage; });
+    EXPECT_EQ(tutee.logins, 1);
+    EXPECT_EQ(tutee.pressed.size(), 22u);
+}
+
+TEST(Tutorial, AfterwardsHeOwnsWhatHeWasShownAndIsFree) {
+    Tutee tutee(600);
+    tutee.LogIn();
+    tutee.FollowUntil([] { return play::FindVisible("ConfirmEnhancement") != nullptr; });
+    tutee.See("4,000");  // all ten bowls
+    tutee.FollowUntil([] { return Root::CurrentState() == State::Deck; });
+    const auto shown = TutorialData::CardData();
+    const int coins = *UserManager::IData().GameCoinPoint, points = TutorialData::FriendPoint();
+    tutee.FollowToTheEnd();
+
+    server::Player owner = tutee.Stored();
+    ASSERT_EQ(owner.cards.size(), shown->size());
+    for (const auto& [id, card] : *shown) {
+        EXPECT_EQ(owner.cards.at(id).master_id, card->master_id);
+        EXPECT_EQ(owner.cards.at(id).level, card->level);
+    }
+    const auto party = Describe(owner, server::Decks::Of(owner).all.front());
+    for (size_t place = 0; const auto& pair : TutorialData::DeckData()->at(1)->cards) {
+        EXPECT_EQ(party.cards.at(place)->user_card_id, pair->user_card_id);
+        EXPECT_EQ(party.cards.at(place++)->support->user_card_id, pair->support->user_card_id);
+    }
+    EXPECT_EQ(owner.money, coins);
+    EXPECT_EQ(owner.friendPoint, points);
+    EXPECT_EQ(owner.accessories.size(), 1u);  // the evolution's
+
+    tutee.LogIn();
+    tutee.Scene("HomeScene");
+    tutee.Server("GET /my/buffs");
+    for (tutee.Wait(2); play::ControlThatReads("閉じる"); tutee.Wait(1))
+        tutee.Press("閉じる");  // notices and news
+    tutee.Press("プレゼント");
+    tutee.See("クリア記念");
+    EXPECT_GT(tutee.server.Count("GET /my/header"), 0);
+}
+
+TEST(Tutorial, WhoRegisteredWithoutItIsNotSentThroughItLater) {
+    Tutee player(200, false);
+    player.LogIn();
+    player.Scene("HomeScene");
+    EXPECT_FALSE(Root::Tutee());
+}
+
+}  // namespace
