@@ -22,9 +22,10 @@ struct Deployment {
 
     std::string attributionKey;  // of the service that counts milestones
     std::string testHost;        // "https://..." of pages for developers; empty: the game server's
+    std::string testDataStore = "http://127.0.0.1:8000/quests/";  // of developers' battle tables
 
     static const Deployment& Current();
 
     RECORD(Deployment, apiServer, basicAuthId, basicAuthPassword, apiKey, binaryKey, binaryIV, streamIV,
-           settingsKey, staticKey, staticIV, attributionKey, testHost)
+           settingsKey, staticKey, staticIV, attributionKey, testHost, testDataStore)
 };

@@ -36,8 +36,8 @@ void AssetManager::Initialize(const std::string& name) {
     set = name;
 }
 
-std::string AssetManager::LocalPath() const {
-    return PathUtil::ToTemporaryDirectoryPath(Format("{0}/{0}_asset_bundle.json", set));
+std::string AssetManager::LocalPath(std::string_view fileName) const {
+    return PathUtil::ToTemporaryDirectoryPath(Format("{0}/{0}_{1}", set, fileName));
 }
 
 std::string AssetManager::CacheFilePath(const std::string& name) {
@@ -50,13 +50,13 @@ void AssetManager::Clean() {
     loadedLocalManifest = false;
 }
 
-void AssetManager::LoadLocalManifest() {
+void AssetManager::LoadLocalManifest(std::string_view fileName) {
     infoList = {};
     loadedLocalManifest = false;
-    if (!fs::exists(LocalPath()))
+    if (!fs::exists(LocalPath(fileName)))
         return;
     try {
-        const std::string bytes = engine::Files::Read(LocalPath());
+        const std::string bytes = engine::Files::Read(LocalPath(fileName));
         const auto crypter = N7GK::Instance()->GetBinaryCrypter();
         const std::string text(crypter ? gk::AsText(crypter->Decode(gk::AsBytes(bytes))) : bytes);
         infoList = engine::FromJson<AssetBundleInfoList>(text);

@@ -26,7 +26,7 @@ public:
     void Initialize(const std::string& set);
 
     // The list of what was downloaded; a damaged one counts as empty.
-    void LoadLocalManifest();
+    void LoadLocalManifest(std::string_view fileName = UsualManifest);
     void SaveLocalManifest();
     bool IsLoadLocalManifest() const { return loadedLocalManifest; }
     // Forgets the list and all that is loaded.
@@ -70,7 +70,9 @@ public:
     static std::string CacheFilePath(const std::string& name);
 
 private:
-    std::string LocalPath() const;
+    static constexpr std::string_view UsualManifest = "asset_bundle.json";
+
+    std::string LocalPath(std::string_view fileName = UsualManifest) const;
     void LookInto(const std::string& bundleName, std::string_view name,
                   const std::function<bool(Bundle&, std::string_view)>& look) const;
 

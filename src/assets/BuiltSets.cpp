@@ -49,11 +49,11 @@ void LinkSet(ResourceType type) {
 
 }  // namespace
 
-void BuiltSets::LinkBundles(const std::string& set) {
+void BuiltSets::LinkBundles(const std::string& builtSet, const std::string& localSet) {
     AssetManager bundles;
-    bundles.Initialize(set);
+    bundles.Initialize(localSet);
     bundles.SetManifest(
-        LinkListed<AssetBundleInfoList>("bundles/" + set + ".json", AssetManager::CacheFilePath));
+        LinkListed<AssetBundleInfoList>("bundles/" + builtSet + ".json", AssetManager::CacheFilePath));
     bundles.SaveLocalManifest();
 }
 

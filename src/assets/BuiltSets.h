@@ -9,8 +9,9 @@ struct BuiltSets {
     // Puts the tables, banks and bundles of both shared sets where downloads would put them. They are links:
     // a later download replaces a link and leaves the built file alone.
     static void LinkIntoCache();
-    // The same for the bundles of any one set, with their list.
-    static void LinkBundles(const std::string& set);
+    // The same for the bundles of any one set, with their list, which may be kept under another set's name.
+    static void LinkBundles(const std::string& set) { LinkBundles(set, set); }
+    static void LinkBundles(const std::string& builtSet, const std::string& localSet);
 };
 
 }  // namespace N7::Download

@@ -12,6 +12,7 @@
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
 #include "screens/SceneTransfer.h"
+#include "ui/dialogs/ModalController.h"
 
 using N7::Devtools::GCButton;
 using N7::Scene::SceneTransfer;
@@ -96,6 +97,7 @@ void DeveloperTab::OnUpdate() {
 
 void DeveloperTab::OpenMenu() {
     engine::Time::scale = 1;
+    ModalController::Instance()->DropAll();
     Conductor::StopBGM(0);
     Conductor::StopAllSE();
     Conductor::StopAllVOICE();

@@ -35,15 +35,10 @@ void DownloaderDebug::OnCreate() {
 
 namespace N7::Devtools {
 
-COMPONENT(LoginMenu)
 COMPONENT(GCButton)
 
 namespace {
 engine::Global<engine::Ref<GCButton>> instance;
-}
-
-void LoginMenu::OnCreate() {
-    engine::Destroy(node);
 }
 
 void GCButton::Init() {

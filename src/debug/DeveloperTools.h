@@ -4,16 +4,9 @@
 #include <vector>
 
 #include "app/storage/BasePref.h"
-#include "engine/scene/Component.h"
+#include "engine/draw/Text.h"
 
 namespace N7::Devtools {
-
-// Takes itself out of scenes that players see.
-class LoginMenu : public engine::Component {
-public:
-    MEMBERS(LoginMenu, Component)
-    void OnCreate() override;
-};
 
 // Identities that a developer has played with.
 struct UUIDList : Preferences::BasePref<UUIDList> {
@@ -24,7 +17,9 @@ struct UUIDList : Preferences::BasePref<UUIDList> {
 // Marks the node that developer tools hang on through all changes of screens.
 class GCButton : public engine::Component {
 public:
-    MEMBERS(GCButton, Component)
+    int32_t d1 = 0, d2 = 0;
+    bool show = false;
+    MEMBERS(GCButton, Component, d1, d2, show)
 
     static void Init();
     static engine::Ref<GCButton> Instance();  // empty before Init
@@ -32,9 +27,12 @@ public:
 
 }  // namespace N7::Devtools
 
+// Takes itself out of scenes that players see.
 class DownloaderDebug : public engine::Component {
 public:
-    MEMBERS(DownloaderDebug, Component)
+    engine::Ref<engine::Text> text;
+    MEMBERS(DownloaderDebug, Component, text)
+
     void OnCreate() override;
 };
 

@@ -8,26 +8,40 @@
 #include "data/player/DataStore.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/World.h"
+#include "features/quests/QuestSession.h"
+#include "features/quests/StorySceneController.h"
 #include "screens/SceneTransfer.h"
 
 using namespace N7::Data;
 
 COMPONENT(StageSheet)
 
-void StageSheet::Fight(int64_t stageId, bool isEvent) {
-    const int64_t chapterId = MasterDataStore::GetStageData(stageId, isEvent)->chapter_id;
-    auto& chapter = DataStore::StoryData().Chapters[chapterId];
+void StageSheet::Choose(int64_t stageId, bool isEvent) {
+    BattleData& battle = DataStore::TheBattleData();
+    battle = {.quest = {.master_id = stageId, .clientEventFlag = isEvent}};
+    const auto row = MasterDataStore::GetStageData(stageId, isEvent);
+    if (!row)
+        return;
+    battle.stage = {.master_id = row->chapter_id, .clientEventFlag = isEvent};
+    battle.chapter = {.master_id = row->episode_id, .clientEventFlag = isEvent};
+    auto& chapter = DataStore::StoryData().Chapters[row->chapter_id];
     if (!chapter)
-        chapter =
-            engine::MakeShared<ChapterNode>(ChapterData{.master_id = chapterId, .clientEventFlag = isEvent});
-    DataStore::TheBattleData() = {.quest = {.master_id = stageId, .clientEventFlag = isEvent}};
+        chapter = engine::MakeShared<ChapterNode>(battle.stage);
+    QuestSession::SelectedChapterId() = row->chapter_id;
+    QuestSession::Get().CurrentChapterType = isEvent ? ChapterType::Event : ChapterType::Scenario;
+}
+
+void StageSheet::Fight(int64_t stageId, bool isEvent) {
+    Choose(stageId, isEvent);
     N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene");
 }
 
-engine::Routine StageSheet::OpenAndFight(int64_t stageId, bool isEvent) {
+engine::Routine StageSheet::OpenAndGo(int64_t stageId, bool isEvent) {
     const N7::Entities::SkippedBattleRequest stage{stageId};
     co_await AskPost<N7::Entities::BattlePrepareEntity>(stage);
-    Fight(stageId, isEvent);
+    co_await StorySceneController::RefreshStagesAndChapters({}, true);  // for the map afterwards
+    Choose(stageId, isEvent);
+    N7::Scene::SceneTransfer::LoadSceneSingle(nextScene);
 }
 
 void StageSheet::OnStart() {
@@ -41,5 +55,5 @@ void StageSheet::Offer(int64_t stageId, bool isEvent) {
     engine::Button& offer = *engine::Instantiate(button, button->node->Parent());
     offer.node->SetActive(true);
     offer.node->GetInChildren<engine::Text>()->text = std::to_string(stageId);
-    offer.Clicked().Subscribe(this, [=, this] { Start(OpenAndFight(stageId, isEvent)); });
+    offer.Clicked().Subscribe(this, [=, this] { Start(OpenAndGo(stageId, isEvent)); });
 }

@@ -7,13 +7,16 @@ class StageSheet : public engine::Component {
 public:
     engine::Ref<engine::Button> button;  // the template, inactive in the layout
     std::vector<int64_t> stages, eventStages;
-    MEMBERS(StageSheet, Component, button, stages, eventStages)
+    std::string nextScene = "BattlePrepareScene";
+    MEMBERS(StageSheet, Component, button, stages, eventStages, nextScene)
 
+    // Leaves the battle's data as the map and the sortie would. A stage without a row gets its id only.
+    static void Choose(int64_t stageId, bool isEvent);
     static void Fight(int64_t stageId, bool isEvent);
 
     void OnStart() override;
 
 private:
-    engine::Routine OpenAndFight(int64_t stageId, bool isEvent);
+    engine::Routine OpenAndGo(int64_t stageId, bool isEvent);
     void Offer(int64_t stageId, bool isEvent);
 };

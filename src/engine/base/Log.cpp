@@ -5,6 +5,7 @@
 #include <mutex>
 #include <utility>
 
+#include "engine/base/LogListener.h"
 #include "engine/base/LoggedErrors.h"
 
 namespace engine {
@@ -13,6 +14,7 @@ namespace {
 std::atomic<bool> debugEnabled = false;
 std::mutex sinkLock;
 std::function<void(LogLevel, std::string_view)> currentSink;
+thread_local LogListener listener = nullptr;
 std::vector<std::string> errors;
 constexpr size_t mostErrors = 100;
 
@@ -34,6 +36,10 @@ const char* NameOf(LogLevel level) {
 void Log(LogLevel level, std::string_view text) {
     if (level == LogLevel::Debug && !debugEnabled)
         return;
+    if (const LogListener hear = std::exchange(listener, nullptr)) {
+        hear(level, text);
+        listener = hear;
+    }
     std::lock_guard guard(sinkLock);
     if (currentSink)
         return currentSink(level, text);
@@ -47,6 +53,10 @@ void Log(LogLevel level, std::string_view text) {
 std::vector<std::string> TakeLoggedErrors() {
     std::lock_guard guard(sinkLock);
     return std::exchange(errors, {});
+}
+
+void SetLogListener(LogListener wanted) {
+    listener = wanted;
 }
 
 void EnableDebugLog(bool enabled) {

@@ -105,9 +105,11 @@ public:
         const auto root = document.child(rootElement);
         if (!root)
             Fail(0, std::string("the file holds no <") + rootElement + ">");
+        if (const auto like = root.attribute("like"))
+            Located(root, [&] { TakeScene(like.value()); });
         for (const auto& element : root.children())
             if (element.type() == pugi::node_element)
-                tops.push_back(ReadNode(element, nullptr));
+                ReadTop(element);
         for (const auto& [element, wire] : later)
             Located(element, wire);
         removed.clear();
@@ -146,6 +148,22 @@ private:
     static void Set(const char* what, auto& value, const char* written) {
         if (!ReadText(value, written))
             throw DataError(std::string(what) + " cannot be \"" + written + "\"");
+    }
+
+    // Begins with the nodes of another scene, which must have its own.
+    void TakeScene(const std::string& scene) {
+        if (isTaken)
+            throw DataError("a scene that others are like can't be like another");
+        const std::string file = "scenes/" + scene + ".xml", otherText = Content::Read(file);
+        Reader other(otherText, file);
+        other.isTaken = true;
+        tops = other.Read("scene");
+    }
+
+    void ReadTop(Element element) {
+        if (std::strcmp(element.name(), "at") || tops.empty())
+            return tops.push_back(ReadNode(element, nullptr));
+        Located(element, [&] { Fill(element, *NodeAt(element.attribute("path").value(), *tops.front())); });
     }
 
     std::unique_ptr<Node> ReadNode(Element element, Node* parent) {
@@ -490,6 +508,7 @@ private:
     }
 
     std::string_view text, fileName;
+    bool isTaken = false;
     pugi::xml_document document;
     std::vector<std::unique_ptr<Node>> tops;
     std::vector<std::unique_ptr<Node>> removed;  // kept until all references are set

@@ -51,8 +51,8 @@ engine::Routine ScenarioController::Initialize(std::function<void(bool)> onIniti
     ip->LoadText(ScenarioLoader::ScenarioFileData());
     ip->SetUIController(this);
     if (IDebugLogView* log = DebugLog()) {
-        log->Clear();
-        log->FollowLog(true);
+        log->ClearText();
+        log->AddLogReceiver();
     }
     RestoreMode();
     onInitialized(true);
@@ -107,7 +107,7 @@ void ScenarioController::OnDestroy() {
     Tolvar::TypeFactory::ClearTypes();
     Common::MessageLog::stackVoiceDat().clear();
     if (IDebugLogView* log = DebugLog())
-        log->FollowLog(false);
+        log->RemoveLogReceiver();
 }
 
 void ScenarioController::ChangeAudioManager(Common::IAudioManager* dest) {
@@ -189,12 +189,12 @@ IDebugLogView* ScenarioController::DebugLog() const {
 
 void ScenarioController::AddDebugLog(const std::string& text) {
     if (IDebugLogView* log = DebugLog())
-        log->AddLog(text, "white");
+        log->AddLineText(text, "white");
 }
 
 void ScenarioController::OnShowDebugLogWindow() {
     if (IDebugLogView* log = DebugLog())
-        log->Show();
+        log->OnShow();
 }
 
 }  // namespace pemmit::Scenario

@@ -18,11 +18,12 @@ class IDataLoader;
 // A window that shows the statements as they run; the developers' tools bring one.
 struct IDebugLogView {
     virtual ~IDebugLogView() = default;
-    virtual void Clear() = 0;
-    virtual void Show() = 0;
-    virtual void AddLog(const std::string& text, const std::string& color) = 0;
-    // Whether the lines of the game's own log come into it too.
-    virtual void FollowLog(bool follows) = 0;
+    virtual void ClearText() = 0;
+    virtual void OnShow() = 0;
+    virtual void AddLineText(const std::string& text, const std::string& color) = 0;
+    // Between these two the warnings and errors of the game's own log come into it too.
+    virtual void AddLogReceiver() = 0;
+    virtual void RemoveLogReceiver() = 0;
 };
 
 // The root of the view in which a story plays: sets one run up, takes it down, and serves the reader's

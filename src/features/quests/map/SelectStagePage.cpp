@@ -3,6 +3,7 @@
 #include "app/text/Format.h"
 #include "assets/SoundUtil.h"
 #include "battle/session/BattlePrepareController.h"
+#include "battle/testdata/ExternalDataLoader.h"
 #include "data/api/Ask.h"
 #include "data/api/StoryDataAPI.h"
 #include "data/master/MasterDataStore.h"
@@ -292,6 +293,7 @@ engine::Routine SelectStagePage::OfferBattle(StageData stage, EpisodeData episod
     Select(stage, episode);
     QuestSession::Get().returnToDeck = false;
     BattlePrepareController::QuestID() = stage.id;
+    Battle::BattleMain::ExternalDataLoader::ServerTestNumber() = std::to_string(stage.id);
     BattlePrepareController::isRematch() = false;
 
     const bool withTickets = answer.pressed == SelectStagePageDialogHelper::AutoClearButton;
