@@ -12,6 +12,7 @@
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
 #include "screens/SceneTransfer.h"
+#include "ui/dialogs/CommonHelpPopup.h"
 #include "ui/dialogs/ModalController.h"
 
 using N7::Devtools::GCButton;
@@ -98,6 +99,8 @@ void DeveloperTab::OnUpdate() {
 void DeveloperTab::OpenMenu() {
     engine::Time::scale = 1;
     ModalController::Instance()->DropAll();
+    for (CommonHelpPopup* help : engine::FindAll<CommonHelpPopup>())
+        engine::Destroy(help->node);
     Conductor::StopBGM(0);
     Conductor::StopAllSE();
     Conductor::StopAllVOICE();
