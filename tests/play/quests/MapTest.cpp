@@ -6,21 +6,28 @@
 #include "data/player/UserManager.h"
 #include "engine/scene/World.h"
 #include "features/quests/StorySceneController.h"
+#include "features/quests/dialogs/StageDetailDialog.h"
 #include "features/quests/event/RewardListView.h"
 #include "features/quests/map/StageMap.h"
 #include "features/quests/map/StoryTutorial.h"
+#include "features/quests/result/CombinedCards.h"
 #include "play/Sight.h"
 #include "server/Items.h"
+#include "server/quests/Advance.h"
 #include "server/quests/Progress.h"
 #include "tests/play/Home.h"
 
 using namespace N7::Data;
+using Battle::BattleResult::OwnedFormOf;
 using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
 using play::FindVisible;
 using play::Sees;
 
 namespace {
+
+constexpr int64_t RewardCard = 100040;  // for the first clear of 20203
+constexpr const char* Combining = "覚醒値アップ";
 
 class Map : public testing::Test {
 protected:
@@ -67,7 +74,31 @@ protected:
                 StoryResultData{DescribeChapter(call, row->chapter_id),
                                 DescribeEpisode(call, row->episode_id), DescribeStage(call, stageId)}));
         });
-        SceneTransfer::LoadSceneSingle(ScenePathList::Story_Sub, {}, {}, false);
+        ComeBack();
+    }
+    static void ComeBack() { SceneTransfer::LoadSceneSingle(ScenePathList::Story_Sub, {}, {}, false); }
+    // The client knows the card as it was; the server has given the duplicate. Tells the earlier potential.
+    int OpenMapWithCardAtStake() {
+        Reach(20203, {{20201, 1}});
+        OpenMap(2, "Stage20203");
+        Change([](server::Call& call) { Advance(call, 20203, 1); });
+        return OwnedFormOf(RewardCard)->potential;
+    }
+    void PrepareSortie(const std::string& stage) {
+        play.Tap(stage);
+        play.Press("準備する");
+        play.Run("tap Supporter1");
+    }
+    void Refuse(const std::string& call) {
+        ExpectErrors("");
+        play.server.Break(call, {.status = 400, .code = "A0120", .message = "できません", .times = 1});
+    }
+    std::string PriceOnBoardOf(const std::string& stage) {
+        play.Tap(stage);
+        play.Until("StageDetailBoard");
+        const std::string price = FindVisible("StageDetailBoard")->Get<StageDetailDialog>()->staminaUse->text;
+        Answer("目標タイム", "キャンセル");
+        return price;
     }
     void Answer(const std::string& words, const std::string& button = "OK") {
         play.See(words);
@@ -203,26 +234,150 @@ TEST_F(Map, OpensWhereThePlayerSetOutLastUnlessThatPlaceIsGone) {
     EXPECT_TRUE(StandsOn("Stage20111"));
 
     UserManager::Cache().UpdatePosition(2, 1, 201, 777);
-    SceneTransfer::LoadSceneSingle(ScenePathList::Story_Sub, {}, {}, false);
+    ComeBack();
     AwaitMap("Stage20202");
     EXPECT_TRUE(StandsOn("Stage20202"));
 }
 
-TEST_F(Map, NoFailedCallLeavesThePlayerStuck) {
-    ExpectErrors("");
-    OpenChapters();
-    for (const char* call : {"GET /my/chapters/1/episodes", "GET /billing_point_shop",
-                             "GET /my/chapters/1/episodes/101/stages"}) {
-        play.server.Break(call, {.status = 400, .code = "A0120", .message = "できません", .times = 1});
-        play.UntilReachable("Chapter1");
-        play.Tap("Chapter1");
+TEST_F(Map, WhatCouldNotBeReadIsOfferedAgain) {
+    const auto reload = [&](const char* call, const std::function<void()>& open) {
+        Refuse(call);
+        open();
         Answer("できません");
-        play.Back();
-        play.Scene("StoryScene");
+        play.UntilReachable("Reload");
+    };
+    const auto again = [&] { play.Press("もう一度読み込む"); };
+    reload("GET /my/chapters", [&] { play.Tap("Doors/Story"); });
+    reload("GET /special/chapters", again);
+    again();
+    reload("GET /my/chapters/1/episodes", [&] { play.Run("tap Chapter1"); });
+    reload("GET /billing_point_shop", again);
+    reload("GET /my/chapters/1/episodes/101/stages", again);
+    again();
+    AwaitMap("Stage10101");
+    EXPECT_FALSE(FindVisible("Reload"));
+
+    QuestSession::SelectedChapterId() = 903;
+    reload("GET /special/chapters/903/episodes", [&] { ComeBack(); });
+    reload("GET /special/chapters/903/episodes/90301/stages", again);
+    again();
+    AwaitMap("Stage9030101");
+}
+
+TEST_F(Map, ListsThatFailBehindThePlayersBackDoNotHoldHimUp) {
+    DataStore::Purge();
+    for (const char* call : {"GET /my/cards", "GET /my/accessories", "GET /my/decks"})
+        Refuse(call);
+    OpenChapters();
+    for (int told = 0; told < 3; ++told)
+        Answer("できません");
+
+    Refuse("GET /my/enhancement_items");
+    Refuse("GET /my/event_items");
+    play.Run("tap Chapter1");
+    Answer("できません");
+    Answer("できません");
+    AwaitMap("Stage10101");
+}
+
+TEST_F(Map, AnEpisodeThatOpenedIsFoundAfterAFailedRefresh) {
+    Reach(20103);
+    OpenMap(2, "Stage20103");
+    Refuse("GET /my/chapters");
+    Win(20103, 1);
+    Answer("エピソードクリア");
+    Answer("川をくだって (ノーマル)");
+    Answer("新しい思い出", "あとで");
+    Answer("できません");
+    play.Press("もう一度読み込む");
+    AwaitMap("Stage20201");
+}
+
+TEST_F(Map, AWinWhoseResultIsGoneStillOpensTheNextEpisode) {
+    Reach(20103);
+    OpenMap(2, "Stage20103");
+    Win(20103, 1);
+    DataStore::SetStoryResultData(nullptr);  // as after a rematch that was lost
+    play.Wait(1);
+    AwaitMap("Stage20103");
+    play.Tap("Map/Next");
+    AwaitMap("Stage20201");
+}
+
+TEST_F(Map, AStoryThatCannotBeginMayBeChosenAgain) {
+    Reach(10104);
+    OpenMap(1, "Stage10104");
+    for (const char* call : {"GET /check_battle_tokens", "POST /stages/10104/transactions",
+                             "PUT /stages/10104/transactions/1"}) {
+        Refuse(call);
+        play.Tap("Stage10104");
+        Answer("できません");
+        AwaitMap("Stage10104");
     }
-    play.UntilReachable("Chapter1");
-    play.Tap("Chapter1");
-    play.UntilReachable("Stage10101");
+    play.Tap("Stage10104");
+    play.Until([] { return Sees("途中で終わったバトル") || engine::Scenes::Find("ScenarioViewScene"); });
+    if (Sees("途中で終わったバトル"))
+        play.Press("出撃する");
+    ReadStory();
+    play.See("第1章の思い出");
+}
+
+TEST_F(Map, ACardThatThePlayerHasIsCombinedBetweenTheDialogs) {
+    const int potential = OpenMapWithCardAtStake();
+    play.server.Break("GET /my/cards", {.delay = 3, .times = 1});  // later than his OK
+    Win(20203, 1);
+    Answer("エピソードクリア");
+    play.See(Combining);
+    play.Wait(3);
+    play.Back();
+    play.Wait(1);
+    EXPECT_TRUE(Sees(Combining));
+    EXPECT_FALSE(FindVisible("RatingDialog"));
+    EXPECT_FALSE(FindVisible("Stage20203"));
+    EXPECT_EQ(OwnedFormOf(RewardCard)->potential, potential + 1);
+
+    for (int taps = 0; taps < 10 && Sees(Combining); ++taps) {
+        play.Tap(800, 540);
+        play.Wait(1.5);
+    }
+    Answer("旅はいかがですか", "あとで");
+    AwaitMap("Stage20203");
+}
+
+TEST_F(Map, TheDialogsGoOnWithoutCombiningWhenTheCardsCannotBeRead) {
+    OpenMapWithCardAtStake();
+    Refuse("GET /my/cards");
+    Refuse("GET /my/evolution_items");
+    Win(20203, 1);
+    Answer("できません");
+    Answer("できません");
+    Answer("エピソードクリア");
+    Answer("旅はいかがですか", "あとで");
+    AwaitMap("Stage20203");
+}
+
+TEST_F(Map, ThePositionInOneChapterIsNotTakenIntoAnother) {
+    QuestSession::SelectedChapterId() = 902;
+    OpenChapters();
+    QuestSession::Get().parentCache = {0, 10111, 1};
+    ComeBack();
+    AwaitMap("Stage9020101");
+}
+
+TEST_F(Map, BeginnersAreToldThatNormalStagesAreFree) {
+    Reach(10111);
+    UserManager::IData().IsLevelEffect = 1;
+    OpenChapters();
+    EXPECT_TRUE(FindVisible("Beginners"));
+    play.Run("tap EventTab");
+    play.UntilGone("Beginners");
+    play.Run("tap StoryTab");
+    play.Run("tap Chapter1");
+    AwaitMap("Stage10101");
+    EXPECT_EQ(PriceOnBoardOf("Stage10101"), "0");
+    play.Tap("Difficulties/Hard");
+    AwaitMap("Stage10111");
+    EXPECT_EQ(PriceOnBoardOf("Stage10111"), "8");
 }
 
 TEST_F(Map, ANewDayLeadsBackToTheList) {
@@ -307,6 +462,21 @@ TEST_F(Map, AFullBoxIsWarnedOfAndTheBoardStays) {
     play.Tap("Stage10101");
     Answer("旅めんがいっぱいです", "このまま進む");
     play.UntilReachable("StageDetailBoard/ok");
+    play.Press("キャンセル");
+
+    for (const auto& [way, scene] : {std::pair{"extra1", "ShopScene"}, {"extra0", "CardEnhancementScene"}}) {
+        AwaitMap("Stage10101");
+        play.Tap("Stage10101");
+        play.Run(std::string("tap ") + way);
+        play.Scene(scene);
+        play.Wait(2);
+        EXPECT_FALSE(FindVisible("StageDetailBoard"));
+        for (int keys = 0; keys < 3 && engine::Scenes::Find(scene); ++keys) {
+            play.Back();
+            play.Wait(1.5);
+        }
+    }
+    AwaitMap("Stage10101");
 }
 
 TEST_F(Map, ARestrictedStageSaysWhoMayEnter) {
@@ -332,7 +502,15 @@ TEST_F(Map, WeekdayStaminaIsBoughtOnlyWhileItIsNotFull) {
     UserManager::IData().WeekdayStamina.CurrentWeekdayStamina = 3;
     const int drops = *UserManager::IData().BillingPoint;
     OpenMap(902, "Stage9020101");
-    play.Tap("Panels/Weekday");
+    const std::string refills = " /billing_point_shop/weekday_stamina_recovery/transactions";
+    for (const std::string& call : {"POST" + refills, "PUT" + refills + "/1"}) {
+        Refuse(call);
+        play.Run("tap Panels/Weekday");
+        Answer("灯のしずくを10個使って", "回復する");
+        Answer("できません");
+        play.See("3/5");
+    }
+    play.Run("tap Panels/Weekday");
     Answer("灯のしずくを10個使って", "回復する");
     play.See("8/5");
     EXPECT_EQ(*UserManager::IData().BillingPoint, drops - 10);
@@ -341,6 +519,54 @@ TEST_F(Map, WeekdayStaminaIsBoughtOnlyWhileItIsNotFull) {
     play.Tap("Panels/Weekday");
     play.Until("StaminaRecoveryDialog");
     EXPECT_FALSE(IsOpen("StaminaRecoveryDialog/ok"));
+}
+
+TEST_F(Map, TooLittleStaminaOffersARefillInPlaceOfTheSortie) {
+    Change([](server::Call& call) { server::PayWeekdayStamina(call, 5); });
+    UserManager::IData().WeekdayStamina.CurrentWeekdayStamina = 0;
+    OpenMap(902, "Stage9020101");
+    play.Tap("Stage9020101");
+    play.Press("準備する");
+    play.Press("出撃");
+    Answer("灯のしずくを10個使って", "回復する");
+    play.Press("出撃");
+    play.See("出撃確認");
+}
+
+TEST_F(Map, WithoutStaminaSnacksAreOffered) {
+    Change([](server::Call& call) { server::PayStamina(call, 28); });
+    UserManager::IData().CurrentStamina = 2;
+    OpenMap(1, "Stage10101");
+    PrepareSortie("Stage10101");
+    play.Press("出撃");
+    play.See("スタミナ回復");
+    EXPECT_FALSE(QuestSession::Get().AttackingFlag);
+}
+
+TEST_F(Map, AnEventsSortieGetsPastAnUnfinishedBattleAndAFailedBonusList) {
+    UserManager::Cache().AlreadyShowScenarioEventHelp = true;
+    play.server.Break("GET /check_battle_tokens", {.reply = R"({"is_token":true})"});
+    OpenMap(901, "Stage9010101");
+    PrepareSortie("Stage9010101");
+    Refuse("POST /event_bonus_effects/get_event_bonus_effects");
+    for (const char* answer : {"キャンセル", "出撃する"}) {
+        play.Press("出撃");
+        Answer("途中で終わったバトル", answer);
+    }
+    Answer("できません");
+    play.Press("出撃");
+    Answer("途中で終わったバトル", "出撃する");
+    play.Until("GetEventBonusEffectsDialog");
+    play.Press("出撃する");
+    play.Scene("ScenarioViewScene");
+}
+
+TEST_F(Map, TheBoardShowsACampaignsPrice) {
+    play.server.Break("GET /my/chapters/1/episodes/101/stages",
+                      {.reply = R"({"stages":{"10101":{"id":10101,"master_id":10101,
+                          "campaign_stamina_rate":0.5,"end_at_stamina_campaign":2147483647}}})"});
+    OpenMap(1, "Stage10101");
+    EXPECT_EQ(PriceOnBoardOf("Stage10101"), "3");
 }
 
 TEST_F(Map, EventPointsLeadToTheirRewards) {

@@ -1,15 +1,19 @@
 #include "features/quests/dialogs/SelectStagePageDialogHelper.h"
 
 #include "data/api/APICallBack.h"
+#include "data/api/Ask.h"
 #include "data/api/DataUtil.h"
 #include "data/master/AdventureTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
 #include "engine/scene/World.h"
+#include "features/common/cutscenes/CardAutoCombineController.h"
 #include "features/quests/StorySceneController.h"
 #include "features/quests/dialogs/StageClearDialog.h"
 #include "features/quests/dialogs/StageDetailDialog.h"
 #include "features/quests/map/SideScreens.h"
+#include "features/quests/result/CombinedCards.h"
+#include "screens/BackKeyManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/dialogs/ModalControllerAnimation.h"
@@ -35,7 +39,7 @@ void ShowUdonDialog(engine::Ref<StageDetailDialog> board) {
             CloseDialog(*board, false);
         if (way == 1)
             OpenOver(ScenePathList::Shop, std::string(ScenePathList::BuyBoxCapacity));
-        else if (Scene::SceneButton::IsOpen(ScenePathList::CardEnhancement))
+        else
             Scene::SceneTransfer::LoadSceneAdditive(ScenePathList::CardEnhancement);
     };
     ModalObject::PopupExtra(ModalCreatorTemplatesName::GenericMsgBoxCancel, "Stage_Alert_FullUdonTitle",
@@ -45,11 +49,9 @@ void ShowUdonDialog(engine::Ref<StageDetailDialog> board) {
         ->PushPopup();
 }
 
-// The map is left before it has read what the clear has opened, and with what it had still to tell.
+// What the map had still to tell would lie over the story.
 void LeaveMap() {
     ModalController::Instance()->DropAll();
-    for (const auto& [id, chapter] : DataStore::StoryData().Chapters)
-        chapter->Episodes.clear();
 }
 
 void Read(const Row<MasterAdventureData>& book) {
@@ -90,6 +92,11 @@ void AskForRating() {
 
 }  // namespace
 
+void SelectStagePageDialogHelper::OnStart() {
+    Utils::BackKeyManager::Instance()->AddBackProcess(
+        node, [this] { return isCombining; }, [] {});
+}
+
 Modal SelectStagePageDialogHelper::ShowUdonFullDialog(const StageData& stage, const ChapterData& chapter) {
     const auto limit = MasterDataStore::GetLimitID(stage.MasterData()->battle_limit_table_id);
     return DialogInTurn<StageDetailDialog>(
@@ -105,12 +112,17 @@ Modal SelectStagePageDialogHelper::ShowUdonFullDialog(const StageData& stage, co
 
 void SelectStagePageDialogHelper::ShowClearDialog(const StageData& stage, ClearType type) {
     const StageRow master = stage.MasterData();
-    DialogInTurn<StageClearDialog>(
-        ClearBoard, [=, self = engine::Ref<SelectStagePageDialogHelper>(this)](StageClearDialog& dialog) {
-            const auto rewards = dialog.SetupData(*master, type);
-            if (self)
-                self->FollowUp(rewards);
-        });
+    const engine::Ref<SelectStagePageDialogHelper> self(this);
+    const auto fill = [=](StageClearDialog& dialog) {
+        const auto rewards = dialog.SetupData(*master, type);
+        if (self)
+            self->FollowUp(rewards);
+    };
+    const auto combine = [self](StageClearDialog&) {
+        if (self && self->cardReading)
+            self->Start(self->ShowCombining());
+    };
+    DialogInTurn<StageClearDialog>(ClearBoard, fill, combine);
     if (type == ClearType::StageClear && master->difficulty == 0 &&
         std::ranges::count(episodeIdToOpen, master->episode_id) > 0)
         engine::AfterFrames(1).Subscribe(this, [] { AskForRating(); });
@@ -124,8 +136,35 @@ void SelectStagePageDialogHelper::FollowUp(const std::vector<StageReward>& rewar
         OfferMemory(reward);
         categories.push_back(reward.category);
     }
+    PrepareCombining(rewards);
     Utils::DataUtil::UpdateDataByItemCategory(categories, false, false, APICallBack::Error,
                                               APICallBack::Timeout);
+}
+
+void SelectStagePageDialogHelper::PrepareCombining(const std::vector<StageReward>& rewards) {
+    std::vector<engine::Shared<CardData>> before;
+    for (const StageReward& reward : rewards)
+        if (reward.category == ItemCategory::Card)
+            if (const auto card = Battle::BattleResult::OwnedFormOf(reward.contentId))
+                before.push_back(card);
+    cardReading.reset();
+    if (before.empty())
+        return;
+    CardAutoCombineController::Dismiss();  // what another screen has left unshown
+    cardReading = RunOn(Battle::BattleResult::ReadCombinedCards(before));
+}
+
+// The player may close the dialog before the cards have come.
+engine::Routine SelectStagePageDialogHelper::ShowCombining() {
+    isCombining = true;
+    ModalController::Instance()->Stop();
+    {
+        const Busy busy;
+        co_await *cardReading;
+    }
+    co_await engine::Callback([](engine::Resumer resume) { CardAutoCombineController::Appear(resume); });
+    ModalController::Instance()->Resume();
+    isCombining = false;
 }
 
 void SelectStagePageDialogHelper::ShowStageDialog(const StageRow& prev, const StageRow& opened,
@@ -143,7 +182,7 @@ void SelectStagePageDialogHelper::ShowFreeGachaDialog() {
 }
 
 bool SelectStagePageDialogHelper::IsDone() const {
-    return ModalController::Instance()->IsEmpty();
+    return !isCombining && ModalController::Instance()->IsEmpty();
 }
 
 }  // namespace N7::Story

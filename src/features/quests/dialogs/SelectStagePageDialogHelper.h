@@ -29,10 +29,16 @@ public:
     // Nothing is shown, and nothing waits.
     bool IsDone() const;
 
+    void OnStart() override;
+
 private:
     void FollowUp(const std::vector<Data::StageReward>& rewards);
+    void PrepareCombining(const std::vector<Data::StageReward>& rewards);
+    engine::Routine ShowCombining();
 
-    std::pair<int64_t, int64_t> lastOpening;  // the stage that was cleared, and the one that it opened
+    std::optional<engine::RoutineRef> cardReading;  // begun when the dialog at hand shows a duplicate
+    bool isCombining = false;                       // the other dialogs have stepped aside
+    std::pair<int64_t, int64_t> lastOpening;        // the stage that was cleared, and the one that it opened
 };
 
 }  // namespace N7::Story

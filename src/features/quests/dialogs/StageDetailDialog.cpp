@@ -82,10 +82,14 @@ void StageDetailDialog::ShowPrice(const StageData& stage, StoryEventType kind) {
     normalStaminaIcon->SetActive(!isWeekday);
     beginnerCampaignStaminaIcon->SetActive(IsFreeForBeginner(stage));
     SetStaminaUsage(stage.StaminaUsage(), {}, stage);
-    exchangePointContainer->SetActive(!isWeekday);
-    exchangePointText->text = ToText(stage.ExchangePoint(), "N0");
+    ChangeVisibleExchangePointContainer(!isWeekday, stage.ExchangePoint());
     if (isWeekday)
         node->SetSize(node->Size() - engine::Vec2{0, HeightOfExchangePoints});
+}
+
+void StageDetailDialog::ChangeVisibleExchangePointContainer(bool shown, int points) {
+    exchangePointContainer->SetActive(shown);
+    exchangePointText->text = ToText(points, "N0");
 }
 
 void StageDetailDialog::SetStaminaUsage(int stamina, const EpisodeData&, const StageData& quest) {

@@ -47,6 +47,7 @@ public:
 
 private:
     void ShowPrice(const N7::Data::StageData& stage, N7::Data::StoryEventType kind);
+    void ChangeVisibleExchangePointContainer(bool shown, int points);
     void ShowGoals(const N7::Data::StageData& stage);
 };
 

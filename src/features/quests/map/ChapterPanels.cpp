@@ -45,6 +45,10 @@ std::vector<CommonHelpPopup::PageData> HelpFor(const ChapterData& chapter) {
             {booth, firstPicture + 2}};
 }
 
+engine::Routine ReadFood() {
+    DataStore::UpdateEnhancementItems(co_await Ask<N7::Entities::EnhancementItemsEntity>().Quietly());
+}
+
 }  // namespace
 
 void ChapterPanels::SetupPanels(const ChapterData& shownChapter, const EpisodeData& episode) {
@@ -77,8 +81,12 @@ void ChapterPanels::ExplainOnce(const ChapterData& shownChapter) {
     ScenarioEventPopUp();
 }
 
-engine::Routine ChapterPanels::ReadItems(int64_t chapterId) {
-    DataStore::UpdateEnhancementItems(co_await Ask<N7::Entities::EnhancementItemsEntity>().Quietly());
+void ChapterPanels::UpdateUpdateEnhancementItems(int64_t chapterId) {
+    Start(ReadFood());
+    Start(ReadEventItems(chapterId));
+}
+
+engine::Routine ChapterPanels::ReadEventItems(int64_t chapterId) {
     const auto items = co_await Ask<N7::Entities::EventItemsEntity>().Quietly();
     scenarioEventHeader->UpdateEventItem(items, chapterId);
     scenarioEventHeader->ShowItem();

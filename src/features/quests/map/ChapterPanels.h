@@ -27,7 +27,7 @@ public:
     // The first event with a scenario that a player enters explains itself.
     void ExplainOnce(const N7::Data::ChapterData& shownChapter);
     // Reads food and event items anew, as after an exchange.
-    void UpdateUpdateEnhancementItems(int64_t chapterId) { Start(ReadItems(chapterId)); }
+    void UpdateUpdateEnhancementItems(int64_t chapterId);
 
     void OpenNews();
     void OpenRewards();
@@ -37,7 +37,7 @@ public:
     void ScenarioEventPopUp();
 
 private:
-    engine::Routine ReadItems(int64_t chapterId);
+    engine::Routine ReadEventItems(int64_t chapterId);
 
     N7::Data::ChapterData chapter;
     std::string detailUrl;

@@ -70,7 +70,15 @@ void SelectChapterPage::OnAppearWindow(const std::any&) {
 }
 
 engine::Routine SelectChapterPage::Appear() {
+    isRead = false;
+    reloadButton->SetActive(false);
+    co_await Start(Load());
+    reloadButton->SetActive(!isRead);
+}
+
+engine::Routine SelectChapterPage::Load() {
     co_await StorySceneController::LoadStages();
+    isRead = true;
     UpdatePage(QuestSession::Get().CurrentChapterType);
     if (TutorialRootController::Tutee())
         co_await SetupTutorial();
@@ -100,7 +108,7 @@ void SelectChapterPage::ChangeTo(ChapterType type) {
 }
 
 void SelectChapterPage::UpdatePage(ChapterType type) {
-    if (DataStore::StoryData().Empty())
+    if (!isRead || DataStore::StoryData().Empty())
         return;
     for (const auto& tile : std::exchange(childList, {}))
         Destroy(tile->node);

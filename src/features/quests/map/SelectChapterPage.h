@@ -14,21 +14,24 @@ public:
     std::vector<engine::Ref<engine::Toggle>> buttons;  // by ChapterType
     engine::Ref<engine::Button> openStrategyButton;
     engine::Ref<engine::Node> bannerObject, beginnerBanner;
+    engine::Ref<engine::Node> reloadButton;  // stands there when the chapters could not be read
     engine::Ref<PageScroll> pageScroll;
     engine::Ref<BannerComponent> bannerTemplate;
     MEMBERS(SelectChapterPage, BaseView,
             required(gridLayout, listFrame, buttons, openStrategyButton, bannerObject, beginnerBanner,
-                     pageScroll, bannerTemplate))
-    ACTIONS(OnChangeToScenario, OnChangeToEvent)
+                     reloadButton, pageScroll, bannerTemplate))
+    ACTIONS(OnChangeToScenario, OnChangeToEvent, Reload)
 
     void OnChangeToScenario(bool isActive);
     void OnChangeToEvent(bool isActive);
+    void Reload() { Start(Appear()); }
 
     void OnStart() override;
     void OnAppearWindow(const std::any& data) override;
 
 private:
     engine::Routine Appear();
+    engine::Routine Load();
     void ChangeTo(ChapterType type);
     void UpdatePage(ChapterType type);
     void PutStoryInOrder();
@@ -38,6 +41,7 @@ private:
     engine::Routine SetupTutorial();
     void DisplayBeginnerBanner(bool isActive);
 
+    bool isRead = false;
     std::vector<engine::Ref<StageComponent>> childList;
     std::vector<engine::Ref<BannerComponent>> bannerList;
 };

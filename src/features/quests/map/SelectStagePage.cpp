@@ -61,6 +61,24 @@ bool LeavesForNewDay() {
     return true;
 }
 
+void ReloadHeader() {
+    if (HeaderManager* header = HeaderManager::Instance())
+        header->LoadData();
+}
+
+// A stage was played, and no map has been built since: nobody knows yet what it has opened. It may have
+// counted without a result at hand, as when a reply was lost or the rematch was.
+bool IsProgressStale() {
+    return DataStore::TheBattleData().quest.master_id != 0;
+}
+
+engine::Routine ReadProgressAnew() {
+    ReloadHeader();
+    for (const auto& [id, chapter] : DataStore::StoryData().Chapters)
+        chapter->Episodes.clear();
+    co_await StorySceneController::RefreshStagesAndChapters({}, true);
+}
+
 // Empty when the next episode waits for nothing that has a name.
 std::string ConditionOfEpisodeAfter(const AbstractMasterEpisodeData& episode) {
     const auto next = MasterDataStore::GetNextEpisode(episode.chapter_id.value_or(0), episode.number);
@@ -96,6 +114,7 @@ void SelectStagePage::OnDestroy() {
 
 void SelectStagePage::OnAppearWindow(const std::any&) {
     QuestSession::Get().AttackingFlag = false;
+    reloadButton->SetActive(false);
     if (TutorialRootController::Tutee()) {
         map->node->GetOrAdd<engine::CanvasGroup>().alpha = 0;  // switched off, it could not be built
         StoryTutorial::UpdateStateStage(engine::WhenAlive(this, [this] {
@@ -109,12 +128,17 @@ void SelectStagePage::OnAppearWindow(const std::any&) {
 engine::Routine SelectStagePage::Appear() {
     co_await engine::Until([] { return !SceneTransfer::DoingTransition(); });
     ShowFooter(false);
-    QuestSession& session = QuestSession::Get();
-    if (session.transactionId > 0)
+    doneLoading = false;
+    co_await Start(Load());
+    if (!doneLoading && !SceneTransfer::SceneIsTransferring())
+        reloadButton->SetActive(true);
+}
+
+engine::Routine SelectStagePage::Load() {
+    if (QuestSession::Get().transactionId > 0)
         co_await Start(StorySceneController::DailyEndQuest());  // the map comes even when this fails
 
-    loadedCache = std::exchange(session.parentCache, {});
-    overrideCharPos = loadedCache ? loadedCache->charaLocQuestId : -1;
+    TakeOverPosition();
     const auto result = DataStore::StoryResultData();
     DataStore::SetStoryResultData(nullptr);
     if (result)
@@ -124,6 +148,16 @@ engine::Routine SelectStagePage::Appear() {
         co_await ReturnWith(*result);
     else
         co_await Open(QuestSession::SelectedChapterId());
+}
+
+// A sortie that was given up leaves its position behind, and a banner at home may open another chapter.
+void SelectStagePage::TakeOverPosition() {
+    loadedCache = std::exchange(QuestSession::Get().parentCache, {});
+    const auto stage =
+        loadedCache ? MasterDataStore::GetStageData(loadedCache->charaLocQuestId, true) : nullptr;
+    if (!stage || stage->chapter_id != QuestSession::SelectedChapterId())
+        loadedCache.reset();
+    overrideCharPos = loadedCache ? loadedCache->charaLocQuestId : -1;
 }
 
 bool SelectStagePage::Enter(int64_t chapterId) {
@@ -140,6 +174,8 @@ bool SelectStagePage::Enter(int64_t chapterId) {
 engine::Routine SelectStagePage::Open(int64_t chapterId) {
     if (!Enter(chapterId) || LeavesForNewDay())
         co_return;
+    if (IsProgressStale())
+        co_await ReadProgressAnew();
     co_await StorySceneController::LoadChapters(chapterId);
     co_await LoadQuests();
 }
@@ -147,8 +183,7 @@ engine::Routine SelectStagePage::Open(int64_t chapterId) {
 engine::Routine SelectStagePage::ReturnWith(StoryResultData result) {
     if (!Enter(result.chapter.master_id))
         co_return;
-    if (HeaderManager* header = HeaderManager::Instance())
-        header->LoadData();
+    ReloadHeader();
     scenery->ChangeBackGround(result.episode.MasterData()->background_id);
     QuestSession::Get().RefreshData = true;
     const ResultNews news = CheckResult(*currentChapter, DataStore::TheBattleData().quest, result);
@@ -301,8 +336,7 @@ engine::Routine SelectStagePage::OfferBattle(StageData stage, EpisodeData episod
         DataStore::TheBattleData().supporter = nullptr;
     const char* next =
         withTickets || stage.no_friend ? ScenePathList::Story_Deck : ScenePathList::Story_Friend;
-    if (N7::Scene::SceneButton::IsOpen(next))
-        SceneTransfer::LoadSceneAdditive(next, {}, StorySceneDeckController::SceneParam{withTickets});
+    SceneTransfer::LoadSceneAdditive(next, {}, StorySceneDeckController::SceneParam{withTickets});
 }
 
 engine::Routine SelectStagePage::OfferStory(StageData stage, EpisodeData episode) {

@@ -25,12 +25,14 @@ public:
     engine::Ref<engine::Node> difficultyBase;
     std::vector<engine::Ref<engine::Button>> difficultyButton;
     engine::Ref<engine::Button> openStrategyButton;
+    engine::Ref<engine::Node> reloadButton;  // stands there when the map could not be read
     MEMBERS(SelectStagePage, BaseView,
             required(map, scenery, panels, dialogHlp, episodeBoardView, naviChara, starCount, clearAlertText,
-                     clearAlert, difficultyBase, difficultyButton, openStrategyButton))
-    ACTIONS(SetDifficulty)
+                     clearAlert, difficultyBase, difficultyButton, openStrategyButton, reloadButton))
+    ACTIONS(SetDifficulty, Reload)
 
     void SetDifficulty(int diff);
+    void Reload() { OnAppearWindow({}); }
 
     void OnStart() override;
     void OnAppearWindow(const std::any& data) override;
@@ -40,8 +42,10 @@ public:
 private:
     // --- Coming to the map
     engine::Routine Appear();
+    engine::Routine Load();
     engine::Routine Open(int64_t chapterId);
     engine::Routine ReturnWith(N7::Data::StoryResultData result);
+    void TakeOverPosition();
     bool Enter(int64_t chapterId);
     engine::Routine LoadQuests();
     void TakeSavedPosition();
