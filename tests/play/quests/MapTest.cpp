@@ -6,6 +6,7 @@
 #include "data/player/UserManager.h"
 #include "engine/scene/World.h"
 #include "features/quests/StorySceneController.h"
+#include "features/quests/brave/BraveButton.h"
 #include "features/quests/dialogs/StageDetailDialog.h"
 #include "features/quests/event/RewardListView.h"
 #include "features/quests/map/StageMap.h"
@@ -293,6 +294,17 @@ TEST_F(Map, AnEpisodeThatOpenedIsFoundAfterAFailedRefresh) {
     AwaitMap("Stage20201");
 }
 
+TEST_F(Map, ANewMemoryIsReadAtOnceAndTheMapComesWithWhatOpened) {
+    Reach(20103);
+    OpenMap(2, "Stage20103");
+    Win(20103, 1);
+    Answer("エピソードクリア");
+    Answer("川をくだって (ノーマル)");
+    play.Run("tap NewMemoryDialog/ok");
+    ReadStory();
+    AwaitMap("Stage20201");
+}
+
 TEST_F(Map, AWinWhoseResultIsGoneStillOpensTheNextEpisode) {
     Reach(20103);
     OpenMap(2, "Stage20103");
@@ -354,6 +366,16 @@ TEST_F(Map, TheDialogsGoOnWithoutCombiningWhenTheCardsCannotBeRead) {
     Answer("エピソードクリア");
     Answer("旅はいかがですか", "あとで");
     AwaitMap("Stage20203");
+}
+
+TEST_F(Map, ALessonThatWasWonLightsItsButton) {
+    Reach(10113);
+    OpenMap(1, "Stage10101");
+    EXPECT_FALSE(BraveButton::availableBadge());
+    Win(10113, 1);
+    Answer("エピソードクリア");
+    AwaitMap("Stage10113");
+    EXPECT_TRUE(BraveButton::availableBadge());
 }
 
 TEST_F(Map, ThePositionInOneChapterIsNotTakenIntoAnother) {
