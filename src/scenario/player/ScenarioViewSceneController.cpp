@@ -225,7 +225,13 @@ void ScenarioViewSceneController::ScenarioEndCallback() {
     ReleaseScenario();
     if (!TutorialRootController::Tutee())
         return engine::After(PauseAfterStory, this, [this] { GoOn(); });
-    const auto toBattle = engine::WhenAlive(this, [this](const auto&) { ChangeToBattle(); });
+    // A server without a tutorial says so only now when the report of the name was lost.
+    const auto toBattle = engine::WhenAlive(this, [this](const auto&) {
+        if (TutorialRootController::Tutee())
+            ChangeToBattle();
+        else
+            N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Start);
+    });
     TutorialRootController::Instance()->ProcessUpdateState(N7::Tutorial::TutorialState::Battle, toBattle,
                                                            toBattle, toBattle);
 }

@@ -197,6 +197,16 @@ TEST(Tutorial, AfterwardsHeOwnsWhatHeWasShownAndIsFree) {
     EXPECT_GT(tutee.server.Count("GET /my/header"), 0);
 }
 
+TEST(Tutorial, WhomTheServerLetsOffAfterTheStoryGetsHomeWithOpenDoors) {
+    Tutee player(200);
+    player.LogIn();
+    player.server.Change([](server::Game& game) { game.settings.tutorial = false; });
+    player.FollowToTheEnd();
+    player.GoHome();
+    player.Press("メニュー");
+    player.Scene("MenuScene");
+}
+
 TEST(Tutorial, WhoRegisteredWithoutItIsNotSentThroughItLater) {
     Tutee player(200, false);
     player.LogIn();

@@ -20,7 +20,7 @@ namespace {
 
 // The tutorial's own records.
 constexpr int64_t tutorialDeck = 1, tutorialMainCard = 1, tutorialSupporter = 2,
-                  tutorialSupporterRow = 100020;
+                  tutorialSupporterRow = Tutorial::TutorialConst::SupportCardId;
 
 Modal Refuse(const std::string& why) {
     return Notice("DeckFormation", why, "Ok");

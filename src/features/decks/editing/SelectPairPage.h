@@ -6,6 +6,7 @@
 #include "features/decks/editing/EditUnits.h"
 #include "features/decks/editing/PairRules.h"
 #include "features/decks/editing/PartyChanges.h"
+#include "ui/tutorial/TutorialConst.h"
 #include "ui/widgets/BasePage.h"
 
 namespace N7::Deck {
@@ -22,7 +23,7 @@ public:
         int64_t deckId = 0;
     };
     // What the page before gets when a tutee has chosen his supporter.
-    static constexpr const char* SupportSet = "SupportSet";
+    static constexpr const char* SupportSet = Tutorial::TutorialConst::SupportSet;
 
     engine::Ref<EditMainUnit> mainUnit;
     engine::Ref<DeckChangeSupporter> supporterChangeScript;
