@@ -26,6 +26,8 @@ constexpr int FirstZoneAbility = 211;
 
 void OpenScreen(int height) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    // A software renderer that draws on other threads queues frames up, and both figures would tell of that.
+    setenv("LP_NUM_THREADS", "0", 0);
     engine::Screen::Open(height * 1600 / 1080, height, "bench");
 }
 

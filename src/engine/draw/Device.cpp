@@ -176,21 +176,39 @@ Device::Page& Device::AddPage() {
     return page;
 }
 
-bool Device::Place(Page& page, const Pixels& pixels, Region& region) {
-    const int width = pixels.width + 2 * edge, height = pixels.height + 2 * edge;
+std::optional<SDL_Rect> Device::Page::TakeRoom(int width, int height) {
+    const auto fits = [=](const SDL_Rect& gap) { return gap.w == width && gap.h == height; };
+    if (const auto gap = std::find_if(gaps.begin(), gaps.end(), fits); gap != gaps.end()) {
+        const SDL_Rect area = *gap;
+        gaps.erase(gap);
+        return area;
+    }
     Row* best = nullptr;
-    for (Row& row : page.rows)
+    for (Row& row : rows)
         if (row.height >= height && row.height <= height + height / 4 + 2 && row.used + width <= pageSize &&
             (!best || row.height < best->height))
             best = &row;
     if (!best) {
-        const int top = page.rows.back().y + page.rows.back().height;
+        const int top = rows.back().y + rows.back().height;
         if (top + height > pageSize)
-            return false;
-        best = &page.rows.emplace_back(Row{top, height, 0});
+            return std::nullopt;
+        best = &rows.emplace_back(Row{top, height, 0});
     }
-    const SDL_Rect area{best->used, best->y, width, height};
     best->used += width;
+    return SDL_Rect{best->used - width, best->y, width, height};
+}
+
+void Device::Page::Clear() {
+    rows.resize(1);
+    gaps.clear();
+    pictures = 0;
+}
+
+bool Device::Place(Page& page, const Pixels& pixels, Region& region) {
+    const auto room = page.TakeRoom(pixels.width + 2 * edge, pixels.height + 2 * edge);
+    if (!room)
+        return false;
+    const SDL_Rect& area = *room;
     ++page.pictures;
     Upload(page.texture, &area, WithEdge(pixels));
     region.texture = page.texture;
@@ -216,10 +234,8 @@ Region Device::Add(const Pixels& pixels) {
     if (pages.size() == mostPages) {
         // Whatever is still on the screen comes back at once, the rest was old.
         generation = ++lastGeneration;
-        for (Page& page : pages) {
-            page.rows.resize(1);
-            page.pictures = 0;
-        }
+        for (Page& page : pages)
+            page.Clear();
         Place(pages.front(), pixels, region);
     } else {
         Place(AddPage(), pixels, region);
@@ -240,7 +256,10 @@ void Device::Remove(const Region& region) {
     }
     Page& page = pages[region.page];
     if (--page.pictures == 0)
-        page.rows.resize(1);
+        return page.Clear();
+    const auto whole = [](float share) { return static_cast<int>(std::lround(share * pageSize)); };
+    page.gaps.push_back({whole(region.from.x) - edge, whole(region.from.y) - edge,
+                         whole(region.size.x) + 2 * edge, whole(region.size.y) + 2 * edge});
 }
 
 SDL_Texture* Device::Target(const std::string& name, Vec2 size) {

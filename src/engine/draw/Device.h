@@ -6,6 +6,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -86,7 +87,11 @@ private:
     struct Page {
         SDL_Texture* texture;
         std::vector<Row> rows;
+        std::vector<SDL_Rect> gaps;  // left by pictures; one of the same size fills each again
         int pictures = 0;
+
+        std::optional<SDL_Rect> TakeRoom(int width, int height);
+        void Clear();
     };
     SDL_Texture* MakeTexture(int width, int height, int access);
     void Upload(SDL_Texture* texture, const SDL_Rect* area, const Pixels& pixels);

@@ -1,3 +1,5 @@
+#include "battle/skills/SkillPartInfo.h"
+#include "battle/status/StatusManager.h"
 #include "battle/views/units/EnemyPlayerCharaView.h"
 #include "battle/views/units/EnemyView.h"
 #include "battle/views/units/PlayerCharaView.h"
@@ -219,3 +221,19 @@ TEST_F(UnitViews, ThePoolOfCountersGrowsOnlyWhenAllAreBusy) {
 }
 
 }  // namespace
+
+TEST_F(UnitViews, AStunnedStraysLimbsStandStillUntilItComesTo) {
+    Open();
+    Enemy& stray = Put(Stray(), {-5, 0.5f});
+    const Animator& gait = *stray.EnemySpriteRenderRoot->Child("Rig/Gait")->Get<Animator>();
+    const auto stun = MakeShared<SkillPartInfo>();
+    stun->buffType = BuffType::AilmentBuff;
+    stun->buffAilmentType = AilmentType::STAN;
+    stun->ailment = StatusAilment{AilmentType::STAN};
+    stun->effectTime = 1;
+    stray.StatusMgr->AddBuffPart(stun);
+    Wait(0.1);
+    EXPECT_EQ(gait.speed, 0);
+    still.Release();
+    EXPECT_TRUE(Until([&] { return gait.speed == 1; }, 2));
+}
