@@ -138,10 +138,11 @@ auto SortedListController<Record>::SetThumbnail(const Models& models, Thumb& ori
     for (const Entry& entry : sortedData)
         if (!IsLeftOut(*entry))
             shown->push_back(entry);
+    const auto countOf = [](const Entries& entries) {
+        return std::to_string(std::ssize(entries) - std::ranges::count(entries, Entry()));
+    };
     if (this->view->countTxt)
-        this->view->countTxt->text =
-            std::to_string(sortedData.size()) + "/" +
-            std::to_string(this->data->size() - std::ranges::count(*this->data, Entry()));
+        this->view->countTxt->text = countOf(*shown) + "/" + countOf(*this->data);
 
     const Thumbs cells = Base::SetThumbnail(shown, original);
     for (const auto& cell : cells) {

@@ -44,13 +44,14 @@ void CardDetailView::SetData(const CardData& card) {
     SetLimitBreakParts(card);
     SetAssistCardParts(card);
     Utils::BackKeyManager::Instance()->AddBackProcess(
-        node, [this] { return fullsizeView->node->IsActive(); }, [this] { ShowFullSize(false); });
+        node, [this] { return swipeController->node->IsActive(); }, [this] { SetSwipeController(nullptr); });
 }
 
 void CardDetailView::SetCommonParts(const CardData& card) {
     SetFamiliarity();
     cardNameDisplay->SetData(card, false);
     SetPictures();
+    SetViewer(card);
     SetEvolutionIcons(card);
     SetTabs(m->EvolutionMaxIndex(true) >= 5 && !card.IsAssist());
     SetVoice(card);
@@ -66,9 +67,6 @@ void CardDetailView::SetPictures() {
         cardBoardImage->sprite =
             Utils::ResourceUtilStore::Instance().cardDetailBg.at(std::max(m->IndexRarity() - 1, 0));
     iconBg->SetActive(isPrecious || m->extra_image_potential > 0);
-    mainImage->node->Get<engine::Button>()->Clicked().ThrottleFirst(tapPause).Subscribe(
-        this, [this] { ShowFullSize(true); });
-    fullsizeView->Clicked().Subscribe(this, [this] { ShowFullSize(false); });
 
     const bool hasEarlierPicture = isPrecious && m->image_id % 10 >= 1;
     changeEvolutionButton->isScaling = m->scaling != 0;
@@ -78,6 +76,12 @@ void CardDetailView::SetPictures() {
         changeEvolutionButton->OnClick();
         EvolutionButtonOn();
     }
+}
+
+void CardDetailView::SetViewer(const CardData& card) {
+    mainImage->node->Get<engine::Button>()->Clicked().ThrottleFirst(tapPause).Subscribe(
+        this, [this, card] { SetSwipeController(&card); });
+    swipeController->AsTapObserver().Subscribe(this, [this] { SetSwipeController(nullptr); });
 }
 
 engine::Node& CardDetailView::SetupCard(int64_t imageId, engine::Node* parent) {
@@ -164,15 +168,14 @@ void CardDetailView::SetVoice(const CardData& card) {
     });
 }
 
-void CardDetailView::ShowFullSize(bool show) {
-    auto& pictures = *GameResourceManager::Instance();
-    if (show && isFullScaling)
-        FullsizeImage->sprite = pictures.GetZoomCardFullSizeImage(m->image_id);
-    else if (show)
-        FullsizeImage->sprite =
-            pictures.GetCardFullSizeImage(isEvolutionBefore ? m->base_card_id : m->image_id);
-    detailView->SetActive(!show);
-    fullsizeView->node->SetActive(show);
+void CardDetailView::SetSwipeController(const CardData* card) {
+    detailView->SetActive(!card);
+    swipeController->node->SetActive(card != nullptr);
+    if (!card)
+        return;
+    swipeController->Setup(*card, isEvolutionBefore, "");
+    if (isFullScaling)
+        FullsizeImage->sprite = GameResourceManager::Instance()->GetZoomCardFullSizeImage(m->image_id);
 }
 
 void CardDetailView::PlayButtonSE() {

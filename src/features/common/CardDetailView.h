@@ -4,6 +4,7 @@
 #include "features/common/BaseDetailView.h"
 #include "features/common/CardDetailParts.h"
 #include "features/common/SkillInfoDisplay.h"
+#include "features/common/SwipeController.h"
 #include "ui/lists/PageScroll.h"
 #include "ui/widgets/N7Toggle.h"
 
@@ -37,13 +38,13 @@ public:
     // The picture in full size lies over the rest.
     engine::Ref<engine::Node> detailView;
     engine::Ref<engine::Image> FullsizeImage;
-    engine::Ref<engine::Button> fullsizeView;
+    engine::Ref<Home::SwipeController> swipeController;
     MEMBERS(CardDetailView, BaseDetailView, cardDetailImage, cardBoardImage, cardEffect,
             changeEvolutionButton, iconBg, infoButton, cardNameDisplay, evolutionIconDisplay,
             limitBreakIconDisplay, playVoiceButton, toggles, leftButton, rightButton, famiButton,
             abilityContainer, evolutionContainer, limitBreakContainer, statusInfo, skillContainer,
             supportSlotDisplay, assistCardAbility, getAccessoryContainer, rewardPotentialDisplay,
-            limitBreakAccessory, limitBreakText, detailView, FullsizeImage, fullsizeView)
+            limitBreakAccessory, limitBreakText, detailView, FullsizeImage, swipeController)
     ACTIONS(EvolutionButtonOn)
 
     void SetData(const Data::CardData& card);
@@ -55,6 +56,7 @@ public:
 private:
     void SetCommonParts(const Data::CardData& card);
     void SetPictures();
+    void SetViewer(const Data::CardData& card);
     void SetEvolutionIcons(const Data::CardData& card);
     void SetFamiliarity();
     void SetTabs(bool hasLimitBreak);
@@ -65,7 +67,7 @@ private:
     void SetAssistCardParts(const Data::CardData& card);
     void SetupSkillDisplay(Data::SkillCategory category, const std::string& name, const std::string& detail,
                            int level);
-    void ShowFullSize(bool show);
+    void SetSwipeController(const Data::CardData* card);  // none: back to the rest
     void PlayButtonSE();
 
     Data::Row<Data::MasterCardData> m;

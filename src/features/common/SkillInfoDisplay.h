@@ -28,4 +28,19 @@ public:
     void SetSupportSkillData(const N7::Data::CardData& card);
     // Changes nothing when there is no such skill.
     void SetSupportSkillId(int64_t id, int level, Element element);
+
+private:
+    void SetText(SkillCategory category, const std::string& name, const std::string& detail, int level);
+    void SetTexture(size_t look, Element element);
+};
+
+// The body of a small dialog about a skill, with a badge for each element.
+class SkillModal : public engine::Component, public ModalBase {
+public:
+    std::vector<engine::Ref<engine::Node>> elements;  // by Element
+    engine::Ref<engine::Text> SkillNameLabel, SkillDescLabel;
+    MEMBERS(SkillModal, Component, elements, SkillNameLabel, SkillDescLabel)
+    ACTIONS(Setup)
+
+    void Setup();  // leaves only the badge for all elements
 };

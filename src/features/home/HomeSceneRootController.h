@@ -2,11 +2,11 @@
 
 #include "engine/controls/Button.h"
 #include "engine/draw/Canvas.h"
+#include "features/common/SwipeController.h"
 #include "features/home/BadgeDisplayController.h"
 #include "features/home/BannerChanger.h"
 #include "features/home/BuffDialogController.h"
 #include "features/home/MissionButton.h"
-#include "features/home/SwipeController.h"
 #include "screens/GlobalNavSceneRootController.h"
 #include "ui/dialogs/ModalObject.h"
 #include "ui/overlays/UILoading.h"

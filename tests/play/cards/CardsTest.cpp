@@ -192,6 +192,30 @@ TEST_F(Cards, EachDoorLeadsToItsScreen) {
     }
 }
 
+TEST_F(Cards, InFullSizeACommonCardStandsInAPlaceAndAPreciousOneFillsHerPicture) {
+    OpenList();
+    const auto fullSize = [&](int64_t masterId, bool earlier = false) {
+        N7::Utils::ModalUtil::CardOpne(masterId);
+        play.Wait(1);
+        if (earlier)
+            play.Tap(Detail + "Change");
+        play.Tap(Detail + "Picture");
+        play.Until("Full/Stage");
+        std::string seen;
+        for (const auto* image :
+             FindNode("/Dialogs/Shade/CardDetailView/Full/Stage")->GetAllInChildren<engine::Image>())
+            seen += image->sprite->name + " ";
+        play.Tap(5, 5);
+        play.Until(Detail + "Title");  // a tap beside the picture leaves the dialog open
+        play.Back();
+        play.UntilGone("CardDetailView");
+        return seen;
+    };
+    EXPECT_EQ(fullSize(100010), "story/bg/bg_lodge card_character_100010 ");
+    EXPECT_EQ(fullSize(300015), "card_image_300015 ");
+    EXPECT_EQ(fullSize(300015, true), "card_image_300010 ");
+}
+
 TEST_F(Cards, ADetailLeadsToItsNeighbours) {
     Own({{1, 300010, 1}, {2, 200030, 3}, {3, 100010, 5}});
     OpenList();
@@ -314,8 +338,21 @@ TEST_F(Cards, TheMenuOpensOnThePageOfItemsAndTakesTheirSceneAwayAgain) {
     play.Until("item/Close");
     play.Wait(2);
     const auto isLoaded = [] { return engine::Scenes::Find("ItemListScene") != nullptr; };
-    EXPECT_EQ(isLoaded(), engine::Scenes::IndexOf("ItemListScene") >= 0);
+    EXPECT_TRUE(isLoaded());
     FindNode("/Canvas")->GetInChildren<N7::Card::ItemPage>()->Close();
     play.Until(Entries + "List");
     play.Until([&] { return !isLoaded(); });
+}
+
+TEST_F(Cards, TheItemsOverTheMenuGoWithItWhenThePlayerLeaves) {
+    play.OpenHome();
+    N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::Card, {}, std::string("item"));
+    play.Scene("ItemListScene");
+    play.UntilReachable("Page/Board");
+    play.Wait(2);
+    play.Shot("/tmp/studio/shots/cardsr-item.png");
+    play.Back();
+    play.Wait(2);
+    play.Shot("/tmp/studio/shots/cardsr-item2.png");
+    EXPECT_EQ(engine::Scenes::Find("ItemListScene"), nullptr);
 }

@@ -22,7 +22,8 @@ private:
     void SetCardEffectSize();
 };
 
-// The navigator: one card at a time, which speaks. Swipes and arrows lead to the others.
+// One card at a time, which speaks: the navigator at home, and the full size of a card's detail. Swipes and
+// arrows lead to the others.
 class SwipeController : public engine::Component {
 public:
     struct ViewInfo {

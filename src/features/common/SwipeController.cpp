@@ -1,4 +1,4 @@
-#include "features/home/SwipeController.h"
+#include "features/common/SwipeController.h"
 
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
@@ -34,7 +34,8 @@ bool ShowsFullSize(const Data::CardData& card, bool isAtHome) {
 }
 
 SwipeController::ViewInfo EntryOf(const MasterCardData& master) {
-    return {master.id, GameResourceManager::Instance()->GetCardFullSizeImage(master.image_id), RarityOf(master)};
+    return {master.id, GameResourceManager::Instance()->GetCardFullSizeImage(master.image_id),
+            RarityOf(master)};
 }
 
 SwipeController::ViewInfo EntryOf(const Data::CardData& card, bool isAtHome) {
