@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "assets/ResourceUtil.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
@@ -8,6 +9,7 @@
 #include "features/cards/CardMenuPages.h"
 #include "features/cards/CardThumbListController.h"
 #include "features/common/ModalUtil.h"
+#include "features/familiarity/FamiliaritySelectPairPage.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "tests/play/Home.h"
@@ -344,15 +346,43 @@ TEST_F(Cards, TheMenuOpensOnThePageOfItemsAndTakesTheirSceneAwayAgain) {
     play.Until([&] { return !isLoaded(); });
 }
 
-TEST_F(Cards, TheItemsOverTheMenuGoWithItWhenThePlayerLeaves) {
+TEST_F(Cards, TheItemsOverTheMenuGoWhenThePlayerTakesAnotherDoor) {
     play.OpenHome();
     N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::Card, {}, std::string("item"));
     play.Scene("ItemListScene");
     play.UntilReachable("Page/Board");
     play.Wait(2);
-    play.Shot("/tmp/studio/shots/cardsr-item.png");
-    play.Back();
-    play.Wait(2);
-    play.Shot("/tmp/studio/shots/cardsr-item2.png");
+    play.Tap("/Footer/Window/Doors/Home");
+    play.Scene("HomeScene");
+    play.Wait(1);
     EXPECT_EQ(engine::Scenes::Find("ItemListScene"), nullptr);
+}
+
+TEST_F(Cards, ADetailSpeaksAndLeadsToHerPairs) {
+    OpenList();
+    play.Tap(180, 320);
+    play.Until(Detail + "Title");
+    play.Wait(0.5);
+    play.Tap(Detail + "Voice");
+    play.Until(Detail + "Voice/Playing", 0.5);
+    play.UntilGone(Detail + "Voice/Playing");  // by itself, when she has spoken
+
+    play.Tap(Detail + "FamButton");
+    play.Scene("FamiliarityListScene");
+    play.Wait(1.5);
+    EXPECT_EQ(FindNode("/Dialogs/Shade/CardDetailView"), nullptr);
+    const auto* page = FindNode("/Canvas")->GetInChildren<N7::Familiarity::FamiliaritySelectPairPage>();
+    ASSERT_NE(page, nullptr);
+    EXPECT_EQ(page->mainCharaNameImage->sprite->name,
+              N7::Utils::ResourceUtil::GetCharacterNameImage(2)->name);
+}
+
+TEST_F(Cards, TheCountIsThatOfTheCellsWhicheverWayTheListRuns) {
+    Own({{1, 100010, 3}, {2, 100012, 1}, {3, 100020, 9}});
+    OpenList();
+    Controller().DisplayMode = CardThumbnail::DisplayMode::Evolution;  // leaves out the end of a line
+    Controller().Refresh();
+    play.Expect(List + "Menu/Count", "2/3");
+    play.Tap(List + "Menu/Order");
+    play.Expect(List + "Menu/Count", "2/3");
 }
