@@ -15,9 +15,6 @@ public:
 
     void OnStart() override;
 
-    // Whether there is that screen. The player is told when there isn't one yet.
-    static bool IsOpen(const std::string& scene);
-
 protected:
     virtual void OnClick();
 };

@@ -210,8 +210,8 @@ struct Server::Inside {
         std::vector<std::string> ids;
         const Calls::Entry* entry = Calls::Find(message.call, ids);
         if (!entry) {
-            engine::LogWarning("server: nobody has built " + message.call + " yet");
-            throw Refusal(501, "A0501", "この機能は準備中です。");
+            engine::LogWarning("server: there is no call " + message.call);
+            throw Refusal(501, "A0501", "この操作には対応していません。");
         }
         std::lock_guard guard(lock);
         Game::Round round = BeginRound(entry->call);

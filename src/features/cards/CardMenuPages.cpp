@@ -1,7 +1,7 @@
 #include "features/cards/CardMenuPages.h"
 
 #include "engine/draw/Canvas.h"
-#include "screens/SceneButton.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Card {
@@ -13,10 +13,9 @@ COMPONENT(ResultView)
 
 void ItemPage::OnAppearWindow(const std::any&) {
     shown = true;
-    if (Scene::SceneButton::IsOpen(Scene::ScenePathList::Item))
-        SceneTransfer::LoadSceneAdditive(
-            Scene::ScenePathList::Item,
-            engine::WhenAlive(this, [this](engine::Scene* scene) { OnLoaded(scene); }), {}, false, true);
+    SceneTransfer::LoadSceneAdditive(
+        Scene::ScenePathList::Item,
+        engine::WhenAlive(this, [this](engine::Scene* scene) { OnLoaded(scene); }), {}, false, true);
 }
 
 void ItemPage::OnLoaded(engine::Scene* scene) {

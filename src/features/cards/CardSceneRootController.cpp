@@ -7,7 +7,6 @@
 #include "engine/scene/World.h"
 #include "features/common/PlayerCards.h"
 #include "screens/BaseView.h"
-#include "screens/SceneButton.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/tutorial/TutorialCommonUIObject.h"
 #include "ui/tutorial/TutorialRootController.h"
@@ -62,9 +61,8 @@ void CardSceneRootController::StartTutorial(const Tutorial::TutorialSendData&) {
 void CardSceneRootController::ChangeToDeck() {
     if (GetPageViewAcrossScene("deck").view)
         SwitchWindowAcrossScene("deck", GetCurrentActiveWindow());
-    else if (const std::string scene = ScenePathList::GetScenePath(ScenePathList::ShortCuts::Deck);
-             Scene::SceneButton::IsOpen(scene))
-        SceneTransfer::LoadSceneAdditive(scene);
+    else
+        SceneTransfer::LoadSceneAdditive(ScenePathList::GetScenePath(ScenePathList::ShortCuts::Deck));
 }
 
 Scene::CacheObject CardSceneRootController::Cache() {

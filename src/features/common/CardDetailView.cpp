@@ -14,7 +14,7 @@
 #include "data/rules/ConstsSettings.h"
 #include "features/common/PairInfo.h"
 #include "screens/BackKeyManager.h"
-#include "screens/SceneButton.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
@@ -119,8 +119,6 @@ void CardDetailView::SetFamiliarity() {
         famiButton->node->SetActive(false);
     famiButton->Clicked().ThrottleFirst(tapPause).Subscribe(this, [id = m->character_id] {
         const std::string scene = ScenePathList::GetScenePath(ScenePathList::ShortCuts::FamiliarityList);
-        if (!Scene::SceneButton::IsOpen(scene))
-            return;
         ModalController::Instance()->OnCompleteDestroy();
         Scene::SceneTransfer::LoadSceneAdditive(scene, {}, Familiarity::PairInfo(id));
     });

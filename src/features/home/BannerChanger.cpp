@@ -12,7 +12,7 @@
 #include "features/quests/QuestSession.h"
 #include "features/quests/StorySceneController.h"
 #include "flow/title/TitleDialogs.h"
-#include "screens/SceneButton.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
 
@@ -108,7 +108,8 @@ void BannerChanger::OnTap() {
         return Home::OpenWebAddress(banner.transition_url);
     }
     auto where = ScenePathList::GetSceneInfo(banner.transition_screen_kind);
-    if (banner.transition_screen_kind.empty() || where.IsEmpty() || !Scene::SceneButton::IsOpen(where.scenePath))
+    if (banner.transition_screen_kind.empty() || where.IsEmpty() ||
+        engine::Scenes::IndexOf(where.scenePath) < 0)
         return;
     if (where.scenePath == "StoryScene") {
         Count(ObjectType::EventBanner, banner.image_id);

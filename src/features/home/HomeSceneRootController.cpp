@@ -19,7 +19,6 @@
 #include "flow/title/StartSceneController.h"
 #include "flow/title/TitleDialogs.h"
 #include "screens/BackKeyManager.h"
-#include "screens/SceneButton.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterManager.h"
@@ -34,7 +33,6 @@ COMPONENT(HomeSceneRootController)
 COMPONENT(N7::Room::RoomSceneRootController)
 
 using N7::Data::DataStore;
-using N7::Scene::SceneButton;
 using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
 using N7::Sound::Conductor;
@@ -323,6 +321,5 @@ void HomeSceneRootController::Shop() {
 }
 
 void HomeSceneRootController::OpenOver(const std::string& scene) {
-    if (SceneButton::IsOpen(scene))
-        SceneTransfer::LoadSceneAdditive(scene, {}, engine::Ref<HomeSceneRootController>(this), false, true);
+    SceneTransfer::LoadSceneAdditive(scene, {}, engine::Ref<HomeSceneRootController>(this), false, true);
 }

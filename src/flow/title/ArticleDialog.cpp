@@ -42,7 +42,7 @@ void ArticleButton::Open() {
     const std::string url = ArticleEntity::GetURL(label);
     if (url.empty())
         ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOk, TextData::Get(title).text,
-                           "このページは準備中です。");
+                           "このページは表示できません。");
     else if (openBrowser)
         Platform::Current().OpenLink(url);
     else

@@ -17,7 +17,7 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "screens/BackKeyManager.h"
-#include "screens/SceneButton.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/bars/StaminaItemDialog.h"
@@ -29,7 +29,6 @@ COMPONENT(InsidePageHeaderUI)
 using engine::Ease;
 using engine::Ref;
 using N7::Data::MasterDataStore;
-using N7::Scene::SceneButton;
 using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
 using N7::Utils::TextData;
@@ -133,8 +132,7 @@ void HeaderUI::UpdateStamina() {
 
 void HeaderUI::LoadShop(const std::string& targetScene) {
     N7::Sound::Conductor::PlaySE(N7::Sound::SEList::system_se_common_button);
-    if (SceneButton::IsOpen(ScenePathList::Shop))
-        SceneTransfer::LoadSceneAdditive(ScenePathList::Shop, {}, targetScene, false, true);
+    SceneTransfer::LoadSceneAdditive(ScenePathList::Shop, {}, targetScene, false, true);
 }
 
 void HeaderUI::OpenStaminaItem(const std::function<void()>& onCloseCallBack, bool isBattle) {

@@ -61,17 +61,11 @@ TEST_F(Bars, ShowThePlayerAndCountStaminaOn) {
     EXPECT_TRUE(FindNode(Values + "Stamina/Time")->Get<engine::Text>()->text.starts_with("02:5"));
 }
 
-TEST_F(Bars, DoorsToScreensThatAreMissingSaySo) {
+TEST_F(Bars, EveryDoorLeadsToAScreen) {
     OpenHome();
     EXPECT_TRUE(FindNode(Doors + "Home")->Get<FooterButton>()->IsCurrent());
-    for (const char* door : {"Story", "Card", "Deck", "Gacha", "Shop", "Menu"}) {
-        if (engine::Scenes::IndexOf(FindNode(Doors + door)->Get<FooterButton>()->sceneName) >= 0)
-            continue;
-        play.Tap(Doors + door);
-        Close("/Dialogs/Shade/GenericMsgBoxOk");
-    }
-    EXPECT_EQ(SceneTransfer::Histories().size(), 1u);
-    EXPECT_TRUE(FindNode(Doors + "Home")->Get<FooterButton>()->IsCurrent());
+    for (const auto* door : engine::FindAll<FooterButton>())
+        EXPECT_GE(engine::Scenes::IndexOf(door->sceneName), 0) << door->node->name;
 }
 
 TEST_F(Bars, StayAwayFromTheTitleAndComeBackWithNewValues) {

@@ -14,7 +14,6 @@
 #include "features/growth/enhancement/ConfirmEnchanceItem.h"
 #include "features/growth/enhancement/EnhancementRules.h"
 #include "features/growth/enhancement/ResultPage.h"
-#include "screens/SceneButton.h"
 #include "screens/ScenePathList.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
@@ -164,8 +163,6 @@ void ItemSettingPage::SetupResult(ResultPage& page, const ResultModel& result) {
 }
 
 void ItemSettingPage::TransFamilityDetail(const ResultModel& result) {
-    if (!Scene::SceneButton::IsOpen(ScenePathList::FamiliarityList))
-        return;
     const auto& meal = result.result.card_enhancement;
     Controller().SetCache(model, result);
     Controller().BlockBackKey(false);

@@ -4,6 +4,7 @@
 #include "app/text/TextData.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
+#include "data/master/AdventureTables.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "features/common/CreateThumbnail.h"
@@ -96,4 +97,11 @@ void StageClearDialog::SetupDataStage(const Stage& prev, const Stage& opened, Cl
     itemComponent->SetActive(false);
     stageReward->Setup(ChapterNameOf(opened),
                        Format("{0} ({1})", EpisodeNameOf(opened), NameOfDifficulty(opened.difficulty)));
+}
+
+void NewMemoryDialog::SetupData(int64_t id) {
+    if (const auto book = MasterDataStore::GetAdventureData(id))
+        SetName(book->name.value_or(""));
+    else if (const auto books = MasterDataStore::GetAdventureData(); !books.empty())
+        SetName(books.front()->name.value_or(""));
 }

@@ -48,4 +48,5 @@ public:
     MEMBERS(NewMemoryDialog, Component, required(storyTitle))
 
     void SetName(const std::string& name) { storyTitle->text = name; }
+    void SetupData(int64_t id);  // an unknown book shows as the first one
 };

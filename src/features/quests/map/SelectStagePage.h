@@ -29,10 +29,11 @@ public:
     MEMBERS(SelectStagePage, BaseView,
             required(map, scenery, panels, dialogHlp, episodeBoardView, naviChara, starCount, clearAlertText,
                      clearAlert, difficultyBase, difficultyButton, openStrategyButton, reloadButton))
-    ACTIONS(SetDifficulty, Reload)
+    ACTIONS(SetDifficulty, Reload, ResetPageAndPos)
 
     void SetDifficulty(int diff);
     void Reload() { OnAppearWindow({}); }
+    void ResetPageAndPos() { cache = {}; }  // forgets page, figure and difficulty
 
     void OnStart() override;
     void OnAppearWindow(const std::any& data) override;

@@ -3,6 +3,7 @@
 #include <any>
 #include <string>
 
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Story {
