@@ -48,6 +48,8 @@ struct EnhancementResultTransactionUpdateEntity
         RECORD(ResponceBody, card, cooking_character_master_id, target_character_master_id, big_hit,
                noodle_master_id, character_familiarity, cooking_message, cooking_message_voice_id,
                target_message, target_message_voice_id, room_item_number)
+
+        std::string ToString() const;
     };
     ResponceBody card_enhancement;
     RECORD(EnhancementResultTransactionUpdateEntity, card_enhancement)
@@ -71,6 +73,7 @@ struct EvolutionCardResultEntitiy : Entities::BaseEntity<EvolutionCardResultEnti
         static Request NextLevelOf(const Data::CardData& card) {
             return {{card.evolution_level + 1}, card.id};
         }
+        std::string ToString() const;
     };
     int32_t brave_coin = 0;
     engine::Shared<Data::CardData> card;

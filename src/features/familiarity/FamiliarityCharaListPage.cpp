@@ -1,8 +1,5 @@
 #include "features/familiarity/FamiliarityCharaListPage.h"
 
-#include "assets/ResourceUtil.h"
-#include "battle/kernel/BattleConstants.h"
-#include "data/rules/ConstsSettings.h"
 #include "features/familiarity/FamiliarityListSceneRootController.h"
 #include "screens/SceneTransfer.h"
 
@@ -23,21 +20,10 @@ const std::vector<std::vector<PlayerCharaType>> groups{
     {CAST_30, CAST_31},
 };
 
-constexpr int SuffixSize = 24;
-
 }  // namespace
 
-COMPONENT(FamiliarityCharaItemView)
 COMPONENT(FamiliarityCharaGroupView)
 COMPONENT(FamiliarityCharaListPage)
-
-void FamiliarityCharaItemView::Setup(PlayerCharaType chara) {
-    if (const engine::Sprite face = Utils::ResourceUtil::GetCharacterOnOffIcon(chara).On)
-        CharacterIcon->sprite = face;
-    name->text = Battle::BattleConstants::CharaName(chara, SuffixSize);
-    nameBoard->color = Data::ConstsSettings::GetCharaNameBoardColor(chara);
-    nameBoardOutline->color = Data::ConstsSettings::GetCharaNameBoardOutlineColor(chara);
-}
 
 void FamiliarityCharaGroupView::Setup(std::span<const PlayerCharaType> charaList) {
     while (!container->Children().empty())

@@ -2,29 +2,11 @@
 
 #include <span>
 
-#include "data/rules/BattleTypes.h"
-#include "engine/controls/Button.h"
-#include "engine/draw/Image.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/Layout.h"
+#include "features/common/FamiliarityCharaItemView.h"
 #include "ui/widgets/BasePage.h"
 
 namespace N7::Familiarity {
-
-using Battle::BattleMain::PlayerCharaType;
-
-// A face, and the name on a board of that character's colour.
-class FamiliarityCharaItemView : public engine::Component {
-public:
-    engine::Ref<engine::Text> name;
-    engine::Ref<engine::Image> CharacterIcon, nameBoard, nameBoardOutline;
-    engine::Ref<engine::Button> button;
-    MEMBERS(FamiliarityCharaItemView, Component, required(name, CharacterIcon, nameBoard, nameBoardOutline),
-            button)
-
-    void Setup(PlayerCharaType chara);
-    void Setup(int64_t chara_id) { Setup(static_cast<PlayerCharaType>(chara_id)); }
-};
 
 // The characters of one town.
 class FamiliarityCharaGroupView : public engine::Component {

@@ -7,6 +7,7 @@
 #include "data/player/UserManager.h"
 #include "data/rules/LogicUtil.h"
 #include "engine/controls/Button.h"
+#include "engine/draw/Text.h"
 #include "features/common/CardThumbnail.h"
 #include "features/growth/GrowthTutorial.h"
 #include "features/growth/enhancement/EnhancementRules.h"
@@ -15,6 +16,7 @@
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "server/Items.h"
+#include "tests/Errors.h"
 #include "tests/play/Home.h"
 
 using namespace N7::Data;
@@ -222,6 +224,77 @@ TEST_F(Growth, APairsNoodlesAreCookedByThePartnerAndRaiseTheirAssistLevel) {
     WatchTo("EnhancementResult");
     EXPECT_EQ(DataStore::GetFamiliarData(2, 1)->assist_level, 2);
     EXPECT_FALSE(CanPress("EnhancementResult/ok")) << "they are used up";
+    TapOn(*play::FindVisible("EnhancementResult/cancel"));
+    play.Until("Cards/Grid", 2);
+}
+
+TEST_F(Growth, AGrownCardTrainsItsSkillAndGoesOnAfterAVisitToTheCook) {
+    Own(100010, 15, {Noodles(Spicy, 4), Item::Coins(9000)});
+    Pick(ScenePathList::GetScenePath(ScenePathList::ShortCuts::CardEnhancement));
+    play.Press("ぴりから旅めん");
+    play.Press("MAX");
+    play.Expect("Setting/Skill/Chance", "100.0%");
+    play.Press("強化する");
+    Confirm("ConfirmEnhancement");
+    WatchTo("EnhancementResult");
+    play.Expect("EnhancementResult/Skill/After", "2");
+    TapOn(*play::FindVisible("EnhancementResult/Familiarity"));  // no bar runs that would take the first tap
+    play.Scene("FamiliarityListScene", 3);
+    play.Wait(2);
+    play.Back();
+    play.Until("EnhancementResult");
+    play.Press("続けて強化");
+    play.Wait(1);
+    play.Expect("Selector/Held/Before", "1");
+    play.Press("強化する");
+    Confirm("ConfirmEnhancement");
+    WatchTo("EnhancementResult");
+    EXPECT_FALSE(CanPress("EnhancementResult/ok"));
+    play.Press("閉じる");
+    play.Until("Cards/Grid");
+    play.Wait(1);
+    play.Back();
+    play.Scene("HomeScene");
+}
+
+TEST_F(Growth, TheResultCountsThroughEveryLevelOnTheWay) {
+    Own(100010, 1, {Noodles(Plain, 5), Item::Coins(9000)});
+    Pick(ScenePathList::CardEnhancement);
+    play.Press("かけ旅めん");
+    play.Press("MAX");
+    play.Press("強化する");
+    Confirm("ConfirmEnhancement");
+    play.Wait(6);
+    play.Tap(800, 540);
+    play.Until("EnhancementResult");
+    ASSERT_GT(Kept().level, 4);
+    const auto* shown = play::FindVisible("EnhancementResult/Level/After")->Get<engine::Text>();
+    for (int level = 1; level <= Kept().level; ++level)
+        play.Until([&] { return shown->text == std::to_string(level); }, 3);
+    play.Expect("EnhancementResult/Panel/Gain", "+" + std::to_string(Kept().exp));
+}
+
+TEST_F(Growth, TheFifthLevelIsStillAnEvolution) {
+    Own(300013, 60, {Stones(10130, 24), Stones(10120, 12), Stones(10610, 4), Item::Coins(32000)});
+    Pick(ScenePathList::CardEvolution);
+    play.Press("進化する");
+    Confirm("ConfirmEvolutionItem");
+    play.Scene("EvolutionAnimationScene");
+    WatchTo("ConfirmEvolutionResult");
+    EXPECT_EQ(DataStore::GetCardData(1)->evolution_level, 5);
+}
+
+TEST_F(Growth, AnEvolutionWhoseAnswerIsLostShowsTheCardAndThePurseAsTheyAre) {
+    ExpectErrors("500");
+    Own(100010, 15, {Stones(10110, 7), Item::Coins(4500)});
+    Pick(ScenePathList::CardEvolution);
+    play.Press("進化する");
+    play.server.Break("PUT /my/cards/1/evolution", {.status = 500, .times = 1, .afterwards = true});
+    Confirm("ConfirmEvolutionItem");
+    play.Until([] { return DataStore::GetCardData(1)->master_id == 100011; });
+    play.Until([] { return *UserManager::IData().GameCoinPoint == 500; });
+    play.Until([] { return DataStore::EvolutionItemData()->begin()->second->quantity == 2; });
+    EXPECT_FALSE(IsBackKeyBlocked());
 }
 
 TEST_F(Growth, TheSixthLevelBreaksTheLimitAndIsPaidOnce) {

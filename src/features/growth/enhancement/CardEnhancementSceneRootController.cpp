@@ -7,6 +7,7 @@
 #include "data/master/ItemTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/FamiliarData.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/World.h"
 #include "features/common/PlayerCards.h"
@@ -33,6 +34,7 @@ namespace {
 constexpr double SecondsBetweenTaps = 0.5;
 
 void Keep(const Meal& meal) {
+    engine::LogDebug(meal.ToString());
     AdSdkManager::SendEnhancement();
     (*DataStore::CardData())[meal.card->id] = meal.card;
     const auto& known = meal.character_familiarity;
@@ -130,6 +132,7 @@ engine::Routine CardEnhancementSceneRootController::ReadAgain() {
     GotoSelectCard();
     co_await PlayerCards::Load();
     selectCardPage->InitThumb();
+    co_await LoadFamiliarity();
 }
 
 // A tap skips to the dish, and a tap on the dish ends it.

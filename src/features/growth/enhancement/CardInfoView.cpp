@@ -1,7 +1,6 @@
 #include "features/growth/enhancement/CardInfoView.h"
 
 #include "app/text/Format.h"
-#include "assets/GameResourceManager.h"
 #include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"
 #include "data/player/DataStore.h"
@@ -69,6 +68,10 @@ void CardInfoView::SetData(const CardData& card, const EnhancementItemData& item
     CountUp(afterAtk, card.attack, after.attack);
 }
 
+std::string CardInfoView::ToString() const {
+    return ::Format("[CardInfoView]lv:{0},hp:{1},atk:{2}", afterLv->text, afterHp->text, afterAtk->text);
+}
+
 void CardInfoView::SetChance(const CardData& card, const EnhancementItemData& item, int usingNum) {
     const auto kind = item.MasterData();
     skillContainer->SetActive(kind->IsActiveSkillItem());
@@ -83,8 +86,8 @@ void CardInfoView::SetPairItemData(const EnhancementItemData& item, int usingNum
     const auto known = DataStore::GetFamiliarData(item.PrimaryAvailableId(), item.SecondaryAvailableId());
     const int before = known ? known->assist_level : 0;
     const int after = LogicUtil::CalcAssitLvByUsingNum(before, usingNum);
-    leftChara->sprite = GameResourceManager::Instance()->GetSDCharacterImage(item.PrimaryAvailableId());
-    rightChara->sprite = GameResourceManager::Instance()->GetSDCharacterImage(item.SecondaryAvailableId());
+    leftChara->Setup(item.PrimaryAvailableId());
+    rightChara->Setup(item.SecondaryAvailableId());
     SetParam(before, after, *arrows->arrowAsit, *afterAsitLv);
     beforeAsitLv->text = ToText(before, "N0");
     afterAsitLv->text = ToText(after, "N0");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "features/common/FamiliarityCharaItemView.h"
 #include "features/growth/enhancement/BaseCardInfoView.h"
 
 namespace N7::Data {
@@ -14,7 +15,7 @@ class CardInfoView : public BaseCardInfoView {
 public:
     engine::Ref<engine::Text> skillUpPercent, activeUpPercent;
     engine::Ref<engine::Node> assistContainer;
-    engine::Ref<engine::Image> leftChara, rightChara;
+    engine::Ref<Familiarity::FamiliarityCharaItemView> leftChara, rightChara;
     engine::Ref<engine::Text> beforeAsitLv, afterAsitLv;
     MEMBERS(CardInfoView, BaseCardInfoView,
             required(skillUpPercent, activeUpPercent, assistContainer, leftChara, rightChara, beforeAsitLv,
@@ -25,6 +26,7 @@ public:
     // After that: with `usingNum` of the item, which lead to the level `reached`.
     void SetData(const Data::CardData& card, const Data::EnhancementItemData& item,
                  const Data::MasterCardLevelData& reached, int usingNum);
+    std::string ToString() const;
 
 private:
     void SetChance(const Data::CardData& card, const Data::EnhancementItemData& item, int usingNum);

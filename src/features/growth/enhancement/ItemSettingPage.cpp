@@ -8,6 +8,7 @@
 #include "data/rules/CharacterUtil.h"
 #include "data/rules/ConstsSettings.h"
 #include "data/rules/LogicUtil.h"
+#include "engine/base/Log.h"
 #include "features/common/PairInfo.h"
 #include "features/growth/GrowthTutorial.h"
 #include "features/growth/enhancement/CardEnhancementSceneRootController.h"
@@ -121,6 +122,7 @@ engine::Routine ItemSettingPage::AskAndOrder() {
 }
 
 void ItemSettingPage::StartProcess(int quantity) {
+    engine::LogDebug(cardInfo->ToString());
     const auto served = [this, oldCard = *model.cardData, item = model.itemData,
                          quantity](const EnhancementResultTransactionUpdateEntity& answer) {
         model.cardData = answer.card_enhancement.card;

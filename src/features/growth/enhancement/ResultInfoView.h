@@ -22,9 +22,10 @@ public:
     }
     // Straight to the end.
     void TapScreen();
+    // Then the bar does not run.
+    bool WasAtLastLevel() const;
 
 private:
-    bool WasAtLastLevel() const;
     void SetSkillData(const Data::MasterEnhancementItemData& itemData);
     void DoBarProgress(int index, int count);
     void ShowValues(int level, int exp, const Data::CardData& stats);

@@ -26,7 +26,10 @@ void ResultPage::Setup(const Model& data) {
     card.SetDisplayMode(CardThumbnail::DisplayMode::Enhancement);
     cardResult->SetData(*meal.card, data.oldCard, *data.sourceItem->MasterData());
     itemResult->SetData(data);
-    SetFullScreenTap();
+    if (!cardResult->WasAtLastLevel())
+        SetFullScreenTap(*cardResult->expFill);
+    else if (itemResult->assistContainer->IsActive())
+        SetFullScreenTap(*itemResult->assistFill);
 
     const bool isLeft = Data::DataStore::EnhancementItemData()->contains(data.sourceItem->id);
     continueButton->interactable = isLeft && Rules::CanProfit(*meal.card, *data.sourceItem);
@@ -40,17 +43,18 @@ void ResultPage::SetTitle(bool bigHit) {
         engine::ScaleTo(titleTxt->node, 1.2f, 0.4f);
 }
 
-void ResultPage::SetFullScreenTap() {
+void ResultPage::SetFullScreenTap(const View::BaseProgressBar& bar) {
     FullScreenTap::ON({0, 0, 0, 0}, true);
     fullscreenTap = FullScreenTap::OnTapObservable().Subscribe(this, [this] {
         cardResult->TapScreen();
         itemResult->assistFill->StopAnimation();
         UnSetFullScreenTap();
     });
-    cardResult->OnFinishFillBarAsObservable().Subscribe(this, [this](const std::tuple<int, int>& step) {
+    bar.OnFinishFillBarAsObservable().Subscribe(this, [this, &bar](const std::tuple<int, int>& step) {
         if (std::get<0>(step) + 1 < std::get<1>(step))
             return;
-        itemResult->assistFill->StopAnimation();
+        if (&bar != itemResult->assistFill.get())
+            itemResult->assistFill->StopAnimation();
         UnSetFullScreenTap();
     });
 }

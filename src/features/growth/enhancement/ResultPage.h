@@ -28,7 +28,8 @@ public:
 
 private:
     void SetTitle(bool bigHit);
-    void SetFullScreenTap();
+    // Until that bar has run to its end.
+    void SetFullScreenTap(const View::BaseProgressBar& bar);
     void UnSetFullScreenTap();
 
     std::optional<engine::Subscription> fullscreenTap;

@@ -3,10 +3,12 @@
 #include "app/device/AdSdkManager.h"
 #include "data/api/Ask.h"
 #include "data/player/DataStore.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "features/common/PlayerCards.h"
 #include "features/growth/GrowthTutorial.h"
 #include "screens/ScenePathList.h"
+#include "ui/bars/HeaderManager.h"
 
 namespace N7::Card::Evolution {
 
@@ -56,12 +58,22 @@ engine::Routine CardEvolutionSceneRootController::Evolve(OwnedCard card, Evolved
         answer.card->id = card->id;
     } else {
         const auto request = Answer::Request::NextLevelOf(*card);
-        answer = co_await AskPut<Answer>(request);
+        engine::LogDebug(request.ToString());
+        answer = co_await AskPut<Answer>(request).AfterError([this] { Start(ReadAgain()); });
     }
     AdSdkManager::SendEvolution();
     (*DataStore::CardData())[answer.card->id] = answer.card;
     RunOn(PlayerCards::Load());
     onSuccess(answer.card);
+}
+
+// The card may have evolved although the call has failed.
+engine::Routine CardEvolutionSceneRootController::ReadAgain() {
+    if (HeaderManager* header = HeaderManager::Instance())
+        header->LoadData();
+    co_await PlayerCards::Load();
+    selectCardPage->InitThumb();
+    DataStore::UpdateEvolutionItems(co_await Ask<Entities::EvolutionItemsEntity>().Quietly());
 }
 
 // --- The tutorial

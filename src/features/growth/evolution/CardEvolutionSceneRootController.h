@@ -27,6 +27,7 @@ public:
 private:
     engine::Routine LoadItems(std::function<void()> onSuccess);
     engine::Routine Evolve(OwnedCard card, Evolved onSuccess);
+    engine::Routine ReadAgain();
     engine::Routine SetupTutorial();
     void TutorialEvolutionResult();
 };

@@ -12,6 +12,7 @@ struct EvolutionAnimationData {
     std::string WindowId;
 
     bool IsLimitBreak() const { return Card->evolution_level > LastEvolutionLevel; }
+    std::string ToString() const { return Card->ToString() + " : " + OldCard->ToString(); }
 };
 
 }  // namespace N7::Card::Evolution

@@ -76,10 +76,16 @@ void EvolutionConfirmPage::SetData(const CardData& card, const Bill& bill) {
     coinDisplay->SetData(bill.cost);
     ShowLines(*itemCountDisplayContainer, bill.lines);
     const bool isGrown = card.level >= master->max_level;
-    levelNotice->SetActive(!isGrown);
+    levelNotice->node->SetActive(!isGrown);
     submit->interactable = isGrown && bill.CanBePaid();
     if (next->evolution_level > LastEvolutionLevel)
-        submit->node->GetInChildren<engine::Text>(true)->text = "限界突破する";
+        SpeakOfLimitBreak();
+}
+
+void EvolutionConfirmPage::SpeakOfLimitBreak() {
+    title->text = "限界突破";
+    levelNotice->text = "レベルが最大になると限界突破できます";
+    submit->node->GetInChildren<engine::Text>(true)->text = "限界突破する";
 }
 
 void ConfirmEvolutionContent::SetData(const Bill& bill) {

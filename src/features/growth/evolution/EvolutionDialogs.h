@@ -33,14 +33,17 @@ public:
     engine::Ref<engine::Node> itemCountDisplayContainer;
     engine::Ref<CardNameDisplay> cardNameDisplay;
     engine::Ref<engine::Node> grayOut;  // keeps a new picture secret
-    engine::Ref<engine::Node> levelNotice;
+    engine::Ref<engine::Text> title, levelNotice;
     engine::Ref<engine::Button> submit, cancel;
     MEMBERS(EvolutionConfirmPage, Component,
             required(beforeCardInfo, afterCardInfo, coinDisplay, itemCountDisplayContainer, cardNameDisplay,
-                     grayOut, levelNotice, submit, cancel))
+                     grayOut, title, levelNotice, submit, cancel))
 
     // For a card that can become another.
     void SetData(const Data::CardData& card, const Bill& bill);
+
+private:
+    void SpeakOfLimitBreak();
 };
 
 // The price once more.

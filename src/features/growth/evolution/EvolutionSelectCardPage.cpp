@@ -3,6 +3,7 @@
 #include "assets/SoundUtil.h"
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
+#include "engine/base/Log.h"
 #include "features/growth/GrowthTutorial.h"
 #include "features/growth/evolution/CardEvolutionSceneRootController.h"
 #include "features/growth/evolution/EvolutionDialogs.h"
@@ -69,6 +70,7 @@ engine::Routine EvolutionSelectCardPage::ShowConfirmEvolutionItem(engine::Shared
 
 void EvolutionSelectCardPage::ShowConfirmEvolutionResult(const EvolutionAnimationData& data,
                                                          std::function<void()> onCallBack) {
+    engine::LogDebug(data.ToString());
     Sound::SoundUtil::PlayHomeBGM();
     Dialog<EvolutionResultPage>(
         Templates::ConfirmEvolutionResult, [data](EvolutionResultPage& page) { page.SetData(data); },

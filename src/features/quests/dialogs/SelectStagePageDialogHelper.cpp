@@ -40,7 +40,8 @@ void ShowUdonDialog(engine::Ref<StageDetailDialog> board) {
         if (way == 1)
             OpenOver(ScenePathList::Shop, std::string(ScenePathList::BuyBoxCapacity));
         else
-            Scene::SceneTransfer::LoadSceneAdditive(ScenePathList::CardEnhancement);
+            Scene::SceneTransfer::LoadSceneAdditive(
+                ScenePathList::GetScenePath(ScenePathList::ShortCuts::CardEnhancement));
     };
     ModalObject::PopupExtra(ModalCreatorTemplatesName::GenericMsgBoxCancel, "Stage_Alert_FullUdonTitle",
                             "Stage_Alert_FullUdonMessage", "Stage_Alert_FullUdonGo", makeRoom, {}, false,

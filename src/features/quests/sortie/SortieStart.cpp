@@ -42,7 +42,8 @@ engine::Shared<Data::AutoClearTicketData> TicketsAtHand() {
 
 void MakeRoom(int way) {
     if (way == 0)
-        SceneTransfer::LoadSceneAdditive(ScenePathList::CardEnhancement);
+        SceneTransfer::LoadSceneAdditive(
+            ScenePathList::GetScenePath(ScenePathList::ShortCuts::CardEnhancement));
     else if (way == 1)
         HeaderUI::LoadShop(ScenePathList::BuyBoxCapacity);
 }

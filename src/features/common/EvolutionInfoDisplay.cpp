@@ -1,0 +1,7 @@
+#include "features/common/EvolutionInfoDisplay.h"
+
+namespace N7::Card {
+
+COMPONENT(EvolutionInfoDisplay)
+
+}  // namespace N7::Card
