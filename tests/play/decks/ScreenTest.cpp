@@ -1,3 +1,5 @@
+#include <random>
+
 #include "data/master/QuestTables.h"
 #include "data/player/FriendData.h"
 #include "data/player/UserManager.h"
@@ -6,6 +8,7 @@
 #include "engine/draw/Screen.h"
 #include "features/decks/DeckRootController.h"
 #include "features/decks/PlayerDecks.h"
+#include "features/decks/editing/SelectPairPage.h"
 #include "features/decks/list/DeckListPage.h"
 #include "features/decks/views/PairStrips.h"
 #include "play/Sight.h"
@@ -47,10 +50,17 @@ protected:
         play.Tap(path);
         play.Wait(0.7);
     }
+    // Of the editor's list.
+    template <class Cell>
+    static std::vector<Cell*> Cells() {
+        auto cells = play::FindVisible("Editing/Sheet")->GetAllInChildren<Cell>();
+        std::erase_if(cells, [](Cell* cell) { return cell->node->template GetInParents<DeckSlot>(); });
+        return cells;
+    }
     template <class Cell>
     void Choose(int64_t Cell::*member, int64_t id) {
-        for (Cell* cell : play::FindVisible("Editing/Sheet")->GetAllInChildren<Cell>())
-            if (cell->*member == id && !cell->node->template GetInParents<DeckSlot>()) {
+        for (Cell* cell : Cells<Cell>())
+            if (cell->*member == id) {
                 TapMiddle(*cell->node);
                 return play.Wait(0.7);
             }
@@ -68,6 +78,40 @@ protected:
         play.Wait(0.5);
     }
     static bool CanConfirm() { return At<engine::Button>("Buttons/Ok").interactable; }
+};
+
+// A player who edits without a plan.
+class AimlessEditing : public Decks {
+protected:
+    std::string OneOf(const std::vector<std::string>& names) { return names[dice() % names.size()]; }
+    void TapOn(const std::string& path) {
+        TapMiddle(*play::FindVisible(path));  // it may be locked
+        play.Wait(0.8);
+    }
+    void ChooseAnything() {
+        if (play::FindVisible("Points/Used") && dice() % 3 == 0)
+            TapOn("Sheet/Supporter/" + OneOf({"Supporter", "Charm1", "Charm2"}) + "/Slot");
+        const auto cards = Cells<CardThumbnail>();
+        const auto charms = Cells<AccessoryThumbnail>();
+        TapMiddle(cards.empty() ? *charms[dice() % charms.size()]->node
+                                : *cards[dice() % cards.size()]->node);
+        play.Wait(0.7);
+        if (play::FindVisible("/Dialogs/Shade"))
+            Dismiss("OK");
+    }
+    void EditAnything() {
+        const std::string pair = "Party1/" + OneOf({"Left", "Middle", "Right"});
+        TapOn(pair + OneOf({"/Main", "/Supporter", "/Supporter", "/Assist/Slot", "/Helper/Slot"}));
+        for (int tap = 0; tap < 3 && play::FindVisible("Editing/Sheet"); ++tap)
+            ChooseAnything();
+        play.Wait(0.3);
+        if (play::FindVisible("Editing/Sheet"))
+            Dismiss(play::FindVisible("Buttons/Ok") && CanConfirm() ? "決定" : "戻る");
+        play.Until("Party1");
+        play.Wait(0.4);
+    }
+
+    std::mt19937 dice{1};
 };
 
 }  // namespace
@@ -175,6 +219,46 @@ TEST_F(Decks, CharmsAssistsAndHelpersAreSavedWhenConfirmed) {
     EXPECT_EQ(
         Saved(),
         (Party{{Red, Green, Assist, 0, RedShell}, {Ultra, 0, OtherAssist, Younger}, {Yellow, 0, 0, 0}}));
+}
+
+TEST_F(Decks, ImpatientTapsSaveOnceAndLeaveOnlyTheEditor) {
+    Open(full);
+    Touch("Party1/Middle/Main");
+    const auto cells = Cells<CardThumbnail>();
+    const engine::Ref<engine::Node> yellow =
+        (*std::ranges::find(cells, Yellow, &CardThumbnail::CardId))->node;
+    for (int tap = 0; tap < 30 && !play::FindVisible("Party1"); ++tap)
+        TapMiddle(*yellow);
+    play.Wait(1);
+    EXPECT_EQ(play.server.Count(Save), 1);
+    EXPECT_EQ(At<DeckSlot>("Party1/Middle/Main").GetId(), Yellow);
+}
+
+TEST_F(Decks, AFailedLoadLeavesTheWayBackAndTheNextVisitWorks) {
+    Own(full);
+    ExpectErrors("A0120");
+    play.OpenHome();
+    play.server.Break("GET /my/character_familiarities",
+                      {.status = 400, .code = "A0120", .message = "だめです", .times = 1});
+    Touch("/Footer/Window/Doors/Deck");
+    play.See("だめです");
+    Dismiss("OK");
+    Touch("Sheet/Auto");
+    EXPECT_FALSE(play::FindVisible("/Dialogs/Shade"));
+    Touch("/Footer/Window/Doors/Home");
+    play.Scene("HomeScene");
+    Touch("/Footer/Window/Doors/Deck");
+    play.Until("Party1");
+}
+
+// A refusal would be a logged error.
+TEST_F(AimlessEditing, NeverFormsAPartyThatTheServerRefuses) {
+    Open({full[0], full[1], {Ultra, 0, 0, Younger}});
+    for (int visit = 0; visit < 20; ++visit) {
+        EditAnything();
+        ASSERT_EQ(At<DeckSlot>("Party1/Middle/Main").GetId(), Saved().front().front()) << visit;
+    }
+    EXPECT_GT(play.server.Count(Save), 5);
 }
 
 TEST_F(Decks, AreCopiedPastedAndReset) {
@@ -290,6 +374,19 @@ TEST_F(Decks, ViewsKnowWhenTheyChangedAndStripsWhatWasPicked) {
     Touch("PairStrip/Supporter/CardThumbnail(Clone)");
     strip.ChangeSelectedCardData(DataStore::GetCardData(Blue));
     EXPECT_EQ(At<CardThumbnail>("PairStrip/Supporter/CardThumbnail(Clone)").CardId, Blue);
+
+    auto& editor = *play::FindVisible("Pages")->GetAllInChildren<SelectPairPage>(true).front();
+    auto& picked = At<CardThumbnail>("PairStrip/Supporter/CardThumbnail(Clone)");
+    Touch("PairStrip/Supporter/CardThumbnail(Clone)");
+    editor.OnSelectPair(&strip);
+    editor.OnSelectPair(&strip);
+    EXPECT_FLOAT_EQ(picked.mainImage->color.a, 0.5f);
+    editor.OnSelectPair(&Make<DeckPairSmallView>("Deck/PairStrip"));
+    EXPECT_FLOAT_EQ(picked.mainImage->color.a, 1);
+    editor.OnSelectCard(&picked, {});
+    EXPECT_EQ(editor.SelectedCard().card.get(), &picked);
+    editor.OnSelectCard(&picked, {});
+    EXPECT_FALSE(editor.SelectedCard().card);
 }
 
 TEST_F(Decks, ATuteeSetsOneSupporterWithoutTheServer) {

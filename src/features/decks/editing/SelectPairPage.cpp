@@ -3,6 +3,7 @@
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/player/DataStore.h"
+#include "engine/base/Log.h"
 #include "features/common/ModalUtil.h"
 #include "features/decks/DeckRootController.h"
 #include "features/decks/PlayerDecks.h"
@@ -106,7 +107,7 @@ void SelectPairPage::OnAppearWindow(const std::any& data) {
     cardList = lists[static_cast<int>(visit.type)];
     currentThumbnailType = ThumbnailListType::NONE;
     OpenEditor();
-    SwitchThumbnailListType(ThumbnailListType::CARD);
+    InitThumb();
     if (TutorialRootController::Tutee() && visit.type == EditType::Support)
         SetupTutorial();
 }
@@ -238,14 +239,22 @@ void SelectPairPage::TellCollision(CardId id) const {
 }
 
 bool SelectPairPage::Put(CardId id) {
-    if (visit.type == EditType::Main)
-        return mainUnit->UpdateSelection(id) == DeckConstants::DeckMessageType::SUCCESS;
-    if (visit.type == EditType::Support)
-        supporterChangeScript->SelectCard(id);
-    else if (visit.type == EditType::Assist)
-        assistUnit->UpdateSelection(id);
-    else
-        supportHelperUnit->UpdateSelection(id);
+    switch (visit.type) {
+        case EditType::Main:
+            if (mainUnit->UpdateSelection(id) != DeckConstants::DeckMessageType::SUCCESS)
+                return false;
+            engine::LogDebug("DeckConstants.DeckMessageType.SUCCESS");
+            break;
+        case EditType::Support:
+            supporterChangeScript->SelectCard(id);
+            break;
+        case EditType::Assist:
+            assistUnit->UpdateSelection(id);
+            break;
+        case EditType::SupportHelper:
+            supportHelperUnit->UpdateSelection(id);
+            break;
+    }
     return true;
 }
 
@@ -256,6 +265,18 @@ void SelectPairPage::OnChangeCard(const AccessoryThumbnailListController::TapObj
     }
     supporterChangeScript->SelectCard(tap.data ? std::optional(tap.data->id) : std::nullopt);
     RefreshSelection();
+}
+
+void SelectPairPage::OnSelectPair(const engine::Ref<DeckPairSmallView>& pair) {
+    if (currentPair && currentPair.get() != pair.get())
+        currentPair->RelaseSelected();
+    currentPair = pair;
+}
+
+void SelectPairPage::OnSelectCard(const engine::Ref<CardThumbnail>& card,
+                                  const engine::Ref<PartyListView>& view) {
+    const bool letsGo = !card || card.get() == selectedCard.card.get();
+    selectedCard = letsGo ? SelectedCardObject() : SelectedCardObject{card, view};
 }
 
 // --- Leaving

@@ -6,6 +6,8 @@
 #include "features/decks/editing/EditUnits.h"
 #include "features/decks/editing/PairRules.h"
 #include "features/decks/editing/PartyChanges.h"
+#include "features/decks/views/PairStrips.h"
+#include "features/decks/views/PartyListView.h"
 #include "ui/tutorial/TutorialConst.h"
 #include "ui/widgets/BasePage.h"
 
@@ -22,6 +24,11 @@ public:
         engine::Ref<DeckPairView> pair;
         int64_t deckId = 0;
     };
+    // A card that was picked on a party's page.
+    struct SelectedCardObject {
+        engine::Ref<CardThumbnail> card;
+        engine::Ref<PartyListView> view;
+    };
     // What the page before gets when a tutee has chosen his supporter.
     static constexpr const char* SupportSet = Tutorial::TutorialConst::SupportSet;
 
@@ -35,10 +42,17 @@ public:
     MEMBERS(SelectPairPage, BasePage,
             required(mainUnit, supporterChangeScript, assistUnit, supportHelperUnit, cardListMain,
                      cardListSupporter, cardListAssist, cardListSupportHelper, accListSupporter))
-    ACTIONS(Submit, Back)
+    ACTIONS(Submit, Back, InitThumb)
 
     void Submit();  // saves the party, and leaves when that has worked
     void Back();    // a tutee stays
+    void InitThumb() { SwitchThumbnailListType(ThumbnailListType::CARD); }
+
+    // For layouts that pick from strips or party pages. One of each is picked at most; picking the same card
+    // again lets go of it.
+    void OnSelectPair(const engine::Ref<DeckPairSmallView>& pair);
+    void OnSelectCard(const engine::Ref<CardThumbnail>& card, const engine::Ref<PartyListView>& view);
+    const SelectedCardObject& SelectedCard() const { return selectedCard; }
 
     // In the tutorial's own deck, for the card that it teaches with.
     static void SetTutorialSupporter(CardId id);
@@ -79,6 +93,8 @@ private:
     PartyChanges changes;
     engine::Ref<CardThumbListController> cardList;  // the one of this visit
     ThumbnailListType currentThumbnailType = ThumbnailListType::NONE;
+    engine::Ref<DeckPairSmallView> currentPair;
+    SelectedCardObject selectedCard;
 };
 
 }  // namespace N7::Deck

@@ -185,10 +185,14 @@ engine::Routine DeckListPage::ConfirmAutoFormation(Party deck) {
         const int priority = std::stoi(choice.pressed);
         if (!co_await ConfirmPriority(priority))
             continue;
-        if (Pairs pairs = FormAutomatically(*deck, priority); !pairs.empty())
-            co_await Save(deck, std::move(pairs));
+        co_await SetFormation(deck, priority);
         co_return;
     }
+}
+
+engine::Routine DeckListPage::SetFormation(Party deck, int priority) {
+    if (Pairs pairs = FormAutomatically(*deck, priority); !pairs.empty())
+        co_await Save(deck, std::move(pairs));
 }
 
 void DeckListPage::Reset() {

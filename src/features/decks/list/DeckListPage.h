@@ -51,6 +51,7 @@ private:
     Party CurrentDeck() const;
 
     engine::Routine ConfirmAutoFormation(Party deck);
+    engine::Routine SetFormation(Party deck, int priority);
     engine::Routine ConfirmReset(Party deck);
     engine::Routine ConfirmPaste(Party deck);
     engine::Routine Rename(Party deck, std::string name, std::function<void()> close);
