@@ -33,6 +33,7 @@ struct Lineup {
     bool LacksPoints() const;  // its button can be pressed, but starts nothing
     int DisplayConsumptionAmount() const;
     bool GachaButtonEnable() const;
+    std::string ToString() const;
 
     RECORD(Lineup, id, consumable, has_right, consumption_resource_id, consumption_amount, lot_count,
            button_title, button_extra, played_count, has_bonus, bonus_description)
@@ -79,6 +80,8 @@ struct GachaProductData {
     std::string count_down_gacha, select_gacha, special_select, no_display_end_at;  // "1": yes
     SelectGachaCardsEntity::content selectGachaContent;                             // filled by the screen
 
+    std::string ToString() const;
+
     RECORD(GachaProductData, id, name, description, start_at, end_at, order, skip_type, banner_id, kind,
            detail_url, caution_url, popup_se_name, lineups, pickup_content, special_get_count, user_get_count,
            get_down_count, select_count, count_down_gacha, select_gacha, special_select, no_display_end_at,
@@ -93,6 +96,7 @@ struct GachaTicketData {
     int64_t gacha_id = 0;
 
     Data::Row<MasterGachaTicketData> MasterData() const;
+    std::string ToString() const;
 
     RECORD(GachaTicketData, id, master_id, expired_at, consumption_resource_id, gacha_id)
 };
@@ -100,6 +104,7 @@ struct GachaTicketData {
 // How the show hints at the best that was drawn.
 struct AnimationEffectData {
     int32_t back_effect = 0, chara_appear = 0, color_before = 0, color_after = 0;
+    std::string ToString() const;
     RECORD(AnimationEffectData, back_effect, chara_appear, color_before, color_after)
 };
 
@@ -113,6 +118,7 @@ struct AnimationItemData {
     bool IsCard() const { return item_category_id == 1; }
     bool IsAccessory() const { return item_category_id == 2; }
     void SetParams(int64_t masterId, Data::ItemCategory category, bool isNew);
+    std::string ToString() const;
 
     RECORD(AnimationItemData, id, master_id, item_category_id, is_new, initial_rarity_kind, curtain_color,
            visible_message_effect)
@@ -124,6 +130,11 @@ struct GachaResultData {
     std::vector<AnimationItemData> items;
     int64_t gacha_id = 0;
     std::vector<Data::AccessoryData> accessory_data;
+};
+
+// A charm as it was and as a draw left it.
+struct AccessoryDiff {
+    Data::AccessoryData before, after;
 };
 
 struct GachaEntity : Entities::BaseEntity<GachaEntity> {

@@ -114,10 +114,19 @@ void GachaResultController::CreateCard(const AnimationItemData& item) {
     CardThumbnail& thumbnail = CardThumbnail::Create(AddSlot(item.is_new));
     thumbnail.SetData(card);
     thumbnail.SetDisplayMode(CardThumbnail::DisplayMode::Gacha);
-    OnLongPointerDownAsObservable(thumbnail.node).Subscribe(this, [card](bool isHeld) {
+    OnLongPointerDownAsObservable(thumbnail.node).Subscribe(this, [this, card](bool isHeld) {
         if (isHeld)
             ModalUtil::CardOpne(card);
+        else
+            Introduce(*card);
     });
+}
+
+// With the potential that the draw has left it.
+void GachaResultController::Introduce(const Data::CardData& drawn) {
+    const auto owned = Data::DataStore::CardData() ? Data::DataStore::GetCardData(drawn.id) : nullptr;
+    cardDetailView->SetData(owned ? *owned : drawn);
+    cardDetailView->Open();
 }
 
 void GachaResultController::CreateAccessory(const Data::AccessoryData& accessory, bool isNew) {

@@ -3,6 +3,7 @@
 #include "data/api/Gacha.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/Layout.h"
+#include "features/gacha/GachaResultCardDetailView.h"
 #include "screens/GlobalNavSceneRootController.h"
 #include "ui/overlays/UILoading.h"
 
@@ -15,8 +16,9 @@ public:
     engine::Template slot;  // holds a thumbnail, and the badge of what is new
     engine::Ref<engine::Text> resultInfo;
     engine::Ref<Utils::UILoading> loading;
+    engine::Ref<GachaResultCardDetailView> cardDetailView;
     MEMBERS(GachaResultController, GlobalNavSceneRootController,
-            required(gachaResultCardThumbnailContainer, slot, resultInfo, loading))
+            required(gachaResultCardThumbnailContainer, slot, resultInfo, loading, cardDetailView))
     ACTIONS(ReturnGachaTop)
 
     void ReturnGachaTop();
@@ -30,6 +32,7 @@ private:
     void SetThumbnailData(const GachaResultData& data);
     engine::Node* AddSlot(bool isNew);
     void CreateCard(const AnimationItemData& item);
+    void Introduce(const Data::CardData& drawn);
     void CreateAccessory(const Data::AccessoryData& accessory, bool isNew);
     engine::Routine RefreshCards();
 

@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/scene/World.h"
 #include "features/common/cutscenes/CardAutoCombineController.h"
+#include "features/gacha/show/GachaAnimationController.h"
 #include "features/gacha/top/ContainerManager.h"
+#include "screens/BackKeyManager.h"
 #include "server/Items.h"
 #include "tests/play/Home.h"
 
@@ -45,6 +48,9 @@ protected:
         }
         play.Scene("GachaResult");
     }
+    static Top::ContainerManager& Pages() {
+        return *engine::FindNode("/Canvas/Sliding/Window")->Get<Top::ContainerManager>();
+    }
     static server::Item Drops(int count) { return server::Item::Resource(1, count); }
 
     SettledPlay play;
@@ -64,6 +70,11 @@ TEST_F(Gacha, TenAreDrawnShownAndListed) {
         play.Tap(800, 150);
         play.Wait(0.5);
     }
+    play.Tap("Prizes/Thumbnail");
+    play.Until("Result/Detail");
+    play.See(" +");
+    play.Press("閉じる");
+    play.UntilGone("Result/Detail");
     play.Press("ガチャへもどる");
     play.Scene("GachaScene");
     play.See("残り90回");
@@ -80,6 +91,10 @@ TEST_F(Gacha, ASelectDrawWaitsForTheChoice) {
     play.Wait(1);
     play.Tap(160, 340);
     play.Tap(366, 340);
+    play.Press("絞り込み");
+    play.Wait(1);
+    play.Back();  // closes the panel only
+    play.Wait(1);
     play.Press("決定");
     play.See("変更できません");
     play.Tap("SelectGachaDialog/ok");
@@ -138,4 +153,125 @@ TEST_F(Gacha, TwoProductsMakeFourPagesAndTwoTabs) {
     EXPECT_EQ(window->Child("Pages/Tabs")->Children().size(), 2u);
     Turn(3);
     EXPECT_EQ(window->Get<Top::ContainerManager>()->GachaId(), 1);
+}
+
+TEST_F(Gacha, ADrawWhoseReplyFailsIsPaidOnceAndItsCardsAreFound) {
+    Open({Drops(3000)});
+    const size_t cardsBefore = N7::Data::DataStore::CardData()->size();
+    const std::string begin = "POST /gachas/4/lineups/42/transactions";
+    const std::string finish = "PUT /gachas/4/lineups/42/transactions/1";
+    play.server.Break(finish, {.status = 500, .times = 1, .afterwards = true});
+    play.Press("10回ひく");
+    play.Press("はい");
+    play.Server(finish);
+    play.See("残り90回");
+    play.Until([&] { return N7::Data::DataStore::CardData()->size() > cardsBefore; });
+    play.Until([] { return *UserManager::IData().BillingPoint == 500; });
+    EXPECT_EQ(Points(), 500);
+    EXPECT_EQ(play.server.Count(begin), 1);
+}
+
+TEST_F(Gacha, AScreenThatCannotLearnThePlayersCharmsStopsWaiting) {
+    play.OpenHome();
+    N7::Data::DataStore::SetAccessoryData(nullptr);
+    play.server.Break("GET /my/cards", {.status = 400, .code = "A0120", .message = "だめでした"});
+    play.Tap("/Footer/Window/Doors/Gacha");
+    play.Scene("GachaScene");
+    play.See("だめでした");
+    EXPECT_FALSE(Pages().uiloading->IsActive());
+}
+
+TEST_F(Gacha, ATabLeadsToItsPageAndAReloadWithoutProductsLeavesNone) {
+    Open({});
+    const engine::Node* tabs = Pages().node->Child("Pages/Tabs");
+    tabs->Children()[3]->Get<engine::Toggle>()->SetOn(true);
+    EXPECT_EQ(Pages().GachaId(), 3);
+    play.server.Break("GET /gachas", {.reply = R"({"gachas":[]})"});
+    UserManager::IData().BillingPoint = 1;
+    play.UntilGone("Pages/Next");
+    play.Drag(700, 400, 1200, 400, 0.3);
+    EXPECT_TRUE(tabs->Children().empty());
+}
+
+TEST_F(Gacha, TheShowStagesEachPrizeByItsRarity) {
+    struct Prize {
+        std::string clip;
+        bool isCard, isNew, glows;
+    };
+    play.OpenHome();
+    play.Open("GachaRehearsal");
+    const auto& show = *engine::FindNode("/Canvas")->Get<GachaAnimationController>();
+    const auto reach = [&](const std::string& clip) {
+        play.Until([&] { return show.gachaAnicon->ClipName() == "GachaAnimation_" + clip + "_ani"; });
+    };
+    for (const Prize& prize : {Prize{"5-1_2", true, false, false}, Prize{"5-1_3", false, true, false},
+                               Prize{"5-1_4", true, false, false}, Prize{"5-1_5", true, true, true}}) {
+        SCOPED_TRACE(prize.clip);
+        play.Tap(800, 150);
+        reach("4-1");
+        play.Tap(800, 150);
+        reach(prize.clip);
+        play.Wait(0.1);
+        EXPECT_EQ(show.cardImage->node->IsActiveInTree(), prize.isCard);
+        EXPECT_EQ(show.newObject->IsActiveInTree(), prize.isNew);
+        EXPECT_EQ(show.cardEffect->IsActiveInTree(), prize.glows);
+        EXPECT_EQ(show.resultUREffect[0]->IsActiveInTree(), prize.glows);
+        EXPECT_EQ(show.resultSSREffect[0]->IsActiveInTree(), prize.clip == "5-1_4");
+    }
+}
+
+TEST_F(Gacha, AShowWithoutADrawLeadsBackToTheDraws) {
+    play.OpenHome();
+    play.Open("GachaAnimation");
+    play.See("夜祭りガチャ");
+    EXPECT_FALSE(N7::Utils::BackKeyManager::Instance()->BlockBackKey);
+}
+
+TEST_F(Gacha, AButtonAnswersByWhatItsLineUpCosts) {
+    using enum ConsumptionResourceId;
+    Open({});
+    const auto pages = Pages().node->GetAllInChildren<Top::BaseContainer>();
+    Top::GachaPlayButtonView& view = *pages.front()->Buttons().front();
+    const auto costing = [](ConsumptionResourceId resource, bool consumable, bool hasRight) {
+        return Lineup{.consumable = consumable, .has_right = hasRight, .consumption_resource_id = resource};
+    };
+    const struct {
+        std::optional<Lineup> lineup;
+        bool canBePressed, draws;
+    } cases[] = {{costing(BillingPoint, true, false), true, true},
+                 {std::nullopt, false, false},
+                 {costing(BillingPoint, false, false), true, false},
+                 {costing(DailyBillingPoint, false, true), true, false},
+                 {costing(FriendPoint, false, true), false, false},
+                 {costing(ConsumptionResource, false, true), true, true}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.lineup ? each.lineup->ToString() : "no line-up");
+        bool drew = false;
+        view.SetData(each.lineup, Kind::Billing, [&](const Lineup&) { drew = true; });
+        EXPECT_EQ(view.button->interactable, each.canBePressed);
+        if (view.button->interactable)
+            view.Press();
+        EXPECT_EQ(drew, each.draws);
+    }
+}
+
+TEST_F(Gacha, ADrawForDropsSkipsTheShowOnlyWithACommonDuplicate) {
+    Open({Drops(500)});
+    play.Press("演出スキップ");
+    EXPECT_TRUE(UserManager::Cache().SkipFriendGacha);
+    int transaction = 0;
+    const auto drawAgain = [&](int64_t card) {
+        GachaTransactionUpdateEntity drawn;
+        drawn.gacha_results.items = {{.id = 900, .master_id = card, .item_category_id = 1}};
+        play.server.Break("PUT /gachas/4/lineups/41/transactions/" + std::to_string(++transaction),
+                          {.reply = engine::ToJson(drawn)});
+        play.Press("1回ひく");
+        play.Press("はい");
+    };
+    drawAgain(200030);
+    play.Scene("GachaResult", 3);
+    play.Press("ガチャへもどる");
+    play.Scene("GachaScene");
+    drawAgain(300010);
+    play.Scene("GachaAnimation", 3);
 }

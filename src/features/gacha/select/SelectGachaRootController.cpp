@@ -8,6 +8,7 @@
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterManager.h"
+#include "ui/dialogs/ModalController.h"
 
 namespace N7::Gacha {
 
@@ -26,7 +27,7 @@ void SelectGachaRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
     hideFooter();
     Utils::BackKeyManager::Instance()->AddBackProcess(
-        node, [] { return true; }, [this] { ReturnToTop(); });
+        node, [] { return ModalController::Instance()->IsEmpty(); }, [this] { ReturnToTop(); });
     const auto* offer = std::any_cast<SelectGachaCardsEntity::content>(&data);
     if (!offer)
         return;

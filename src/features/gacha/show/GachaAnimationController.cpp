@@ -8,6 +8,9 @@
 #include "assets/SoundUtil.h"
 #include "data/rules/ConstsSettings.h"
 #include "data/rules/LogicUtil.h"
+#include "engine/base/Content.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/World.h"
 #include "screens/BackKeyManager.h"
@@ -23,6 +26,7 @@ using Scene::SceneTransfer;
 using Sound::Conductor;
 using Utils::ResourceUtil;
 
+COMPONENT(CurtainManager)
 COMPONENT(GachaAnimationController)
 
 namespace {
@@ -30,6 +34,7 @@ namespace {
 constexpr std::string_view Waiting = "GachaAnimation_1-1_ani", Entrance = "GachaAnimation_4-1_ani",
                            Shown = "GachaAnimation_5-1_";
 constexpr int MusicFade = 300;
+constexpr const char* commonBundles[] = {"battle/character_common", "battle/model_common"};
 
 engine::Sprite Tree(int color) {
     return engine::Sprite::Find(Format("Effects/Textures/Tex_godTree_{0}", color));
@@ -56,9 +61,25 @@ std::string GachaAnimationController::OwnScene() const {
     return ScenePathList::GachaAnimation;
 }
 
+void GachaAnimationController::OnStart() {
+    if (!debugFlag || ScenePathList::IsEqualScene(node->GetScene(), OwnScene()))
+        return CutsceneControllrtBase::OnStart();
+    SetDebugData();
+    Initialize();
+}
+
+void GachaAnimationController::SetDebugData() {
+    const std::string reply = engine::Content::Read("resources/Json/Gacha/transaction_update.json");
+    const auto results = engine::FromJson<GachaTransactionUpdateEntity>(reply).gacha_results;
+    resultData = {results.animation, results.items};
+    gap = GachaAnimationParameter(resultData);
+}
+
 void GachaAnimationController::OnLoaded(const std::any& data) {
     CutsceneControllrtBase::OnLoaded(data);
     const auto* result = std::any_cast<GachaResultData>(&data);
+    if (!result && debugFlag)
+        return;
     if (!result) {
         Utils::BackKeyManager::Instance()->BlockBackKey = false;
         SceneTransfer::LoadSceneSingle(ScenePathList::Gacha);
@@ -69,18 +90,32 @@ void GachaAnimationController::OnLoaded(const std::any& data) {
     if (forceSkipFlag || gap.items.empty())
         return ShowResult();
     Utils::BackKeyManager::Instance()->BlockBackKey = true;
+    NextPageCallback = [this] { ShowResult(); };
+    for (const char* bundle : commonBundles)
+        GameResourceManager::Instance()->LoadAssetBundle(bundle);
+    Initialize();
+}
+
+void GachaAnimationController::Initialize() {
+    engine::LogDebug("The show begins: " + resultData.animation.ToString());
     UI::FullScreenTap::ON(true);
     UI::FullScreenTap::OnTapObservable().Subscribe(this, [this] { OnTap(); });
+    ShowOnly(resultSSREffect, -1);
+    ShowOnly(resultUREffect, -1);
     RarerityEffectSetter();
     Conductor::PlayBGM("bgm_gacha_a", MusicFade);
 }
 
 void GachaAnimationController::OnUnload(TRANSITION_TYPE transType) {
     CutsceneControllrtBase::OnUnload(transType);
+    if (debugFlag)
+        UI::FullScreenTap::OFF();
     for (const Item& item : gap.items)
         if (item.drawn.IsCard())
             GameResourceManager::Instance()->UnloadAssetBundle(
                 Format("battle/model_{0:00}", item.characterId));
+    for (const char* bundle : commonBundles)
+        GameResourceManager::Instance()->UnloadAssetBundle(bundle);
 }
 
 // --- Setting the stage
@@ -144,10 +179,19 @@ void GachaAnimationController::GetItemTypeSetter() {
     itemName->text = item.name;
     rarityImage->sprite = isCard ? ResourceUtil::GetCardRarityIcon(item.rarity - 1)
                                  : ResourceUtil::GetAccessoryRarityIcon(item.rarity - 1);
-    if (!isCard)
-        return;
+    resultSSREffect.at(isCard ? 0 : 1)->SetActive(true);
+    resultUREffect.at(isCard ? 0 : 1)->SetActive(true);
+    if (isCard)
+        ShowCharacter(isAssist);
+}
+
+void GachaAnimationController::ShowCharacter(bool isAssist) {
+    const Item& item = Current();
     charaName->sprite = ResourceUtil::GetCharacterNameImage(item.characterId);
     CharacterModelLoad((isAssist ? assistModelRoot : charaModelRoot).get(), 1, item.characterId, true);
+    if (characterModel)
+        characterModel->rim->color =
+            charaBodyMaterial.at(std::min<size_t>(item.rarity, charaBodyMaterial.size()) - 1);
 }
 
 void GachaAnimationController::GetItemImageSetter() {
@@ -180,7 +224,7 @@ void GachaAnimationController::OnTap() {
 
 void GachaAnimationController::EndButtonSetter() {
     if (nowCount + 1 >= gap.items.size())
-        return ShowResult();
+        return NextPage();
     gachaAnicon->SetTrigger("restart");
     if (characterModel)
         engine::Destroy(characterModel->node);
@@ -212,13 +256,12 @@ void GachaAnimationController::OnSetBeforeFlowerPieceColor() {
 
 void GachaAnimationController::FlowerPieceColorChanger() {
     flowerPiece->sprite = Lantern(Current().rarity);
-    FlowerParticleMaterialChanger(Current().rarity);
+    FlowerParticleColorChanger();
 }
 
 void GachaAnimationController::OnSetCurtainTexturesFor(int type) {
     if (type == 1 || type == 2)
-        for (const auto& half : curtain)
-            half->sprite = curtainTextures.at(type - 1);
+        curtain->SetTexturesFor(type == 2);
 }
 
 void GachaAnimationController::PlayVoice() {

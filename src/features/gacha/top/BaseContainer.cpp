@@ -11,6 +11,7 @@
 #include "data/master/GachaTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/UserManager.h"
+#include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "features/gacha/top/GachaTopController.h"
 #include "ui/dialogs/Dialog.h"
@@ -138,7 +139,9 @@ engine::Routine BaseContainer::AskToDraw(Lineup lineup) {
         if (Tutorial::TutorialRootController::Tutee())
             controller.SetupModalButton(*parts["ok"]->node);
     };
-    if (!co_await Dialog<ModalComponent>("Layouts/Prefabs/Modal/GenericMsgBoxOkCancel", fill))
+    const Modal question = Dialog<ModalComponent>("Layouts/Prefabs/Modal/GenericMsgBoxOkCancel", fill);
+    question->playSuccessCloseSE = gacha.popup_se_name.empty();
+    if (!co_await question)
         co_return;
     if (ticketPopup)
         CloseDialog(*ticketPopup, true);
@@ -175,6 +178,8 @@ void BaseContainer::TapButton(const GachaTicketData& ticket) {
         std::ranges::find(gacha.lineups, ticket.consumption_resource_id, &Lineup::consumption_resource_id);
     if (lineup != gacha.lineups.end())
         TapButton(*lineup);
+    else
+        engine::LogWarning(gacha.ToString() + " has no line-up for " + ticket.ToString());
 }
 
 // --- The two kinds of pages

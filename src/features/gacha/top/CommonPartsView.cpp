@@ -48,10 +48,11 @@ std::string WithoutBreaks(const std::string& text) {
 }  // namespace
 
 ModalUtil::Entries CommonPartsView::Featured(const GachaProductData& product) {
-    if (const auto chosen = SelectGachaDialog::ChosenOf(product.selectGachaContent); !chosen.empty())
-        return {chosen.begin(), chosen.end()};
     const auto master = Data::MasterDataStore::GetGachas(product.id);
-    return master ? Pickups(*master) : ModalUtil::Entries{};
+    const auto pickups = master ? Pickups(*master) : ModalUtil::Entries{};
+    const auto chosen = SelectGachaDialog::ChosenOf(product.selectGachaContent);
+    const bool beginsWithCard = !pickups.empty() && std::holds_alternative<ModalUtil::Card>(pickups.front());
+    return beginsWithCard && !chosen.empty() ? ModalUtil::Entries(chosen.begin(), chosen.end()) : pickups;
 }
 
 void CommonPartsView::SetConsumeType(const GachaProductData& data) {

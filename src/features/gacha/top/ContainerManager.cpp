@@ -1,5 +1,7 @@
 #include "features/gacha/top/ContainerManager.h"
 
+#include "assets/Conductor.h"
+#include "assets/SEList.h"
 #include "engine/scene/World.h"
 #include "features/gacha/top/GachaTopController.h"
 #include "ui/tutorial/TutorialRootController.h"
@@ -11,6 +13,12 @@ COMPONENT(ContainerManager)
 void ContainerManager::OnCreate() {
     uiloading->SetLoading(true);
     pageScroll->CurrentPage().Skip(1).Subscribe(this, [this](int page) { SetCurrent(page); });
+    pageScroll->TappedTab().Subscribe(this, [this](int) { PlayButtonSE(); });
+}
+
+void ContainerManager::PlayButtonSE() {
+    if (!std::exchange(isFirstSE, false))
+        Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);
 }
 
 void ContainerManager::Setup(int firstViewIndex) {
@@ -19,7 +27,7 @@ void ContainerManager::Setup(int firstViewIndex) {
     uiloading->SetLoading(false);
     RemoveAllItems();
     if (products.empty())
-        return;
+        return pageScroll->SetPage(0, {}, 0);
     // Two pages can't fill the pager's three places.
     const size_t pages = products.size() == 2 ? 4 : products.size();
     for (size_t i = 0; i < pages; ++i) {

@@ -25,9 +25,11 @@ public:
 private:
     void SetCurrent(int page);
     void RemoveAllItems();
+    void PlayButtonSE();
 
     std::vector<engine::Ref<BaseContainer>> containerList;
     engine::Ref<BaseContainer> currentContainer;
+    bool isFirstSE = true;  // the tab that is on at the start makes no sound
 };
 
 }  // namespace N7::Gacha::Top

@@ -32,10 +32,28 @@ void GachaFreePlayView::SetData(int lotCount) {
     freeText->text = TextData::Format(IDs::Gh_UI_Free_Play, lotCount);
     if (lotCount >= 10)
         freeText->size = 38;
-    Float(*ombrelImage);
+    if (!std::exchange(isFloating, true))
+        Float(*ombrelImage);
 }
 
-void GachaPlayButtonView::SetData(const Lineup& data, Kind kind, std::function<void(const Lineup&)> onTap) {
+void GachaPlayButtonView::Clear() {
+    for (const auto& [type, label] : gachaTextDict)
+        label->node->SetActive(false);
+    for (const auto& [type, display] : countDisplayDict)
+        display->node->SetActive(false);
+    for (engine::Node* extra : {limitedTextContainer.get(), gachaBonusView->node, gachaFreePlayView->node})
+        extra->SetActive(false);
+    button->interactable = false;
+    onPress = {};
+    guard = {};
+}
+
+void GachaPlayButtonView::SetData(const std::optional<Lineup>& lineup, Kind kind,
+                                  std::function<void(const Lineup&)> onTap) {
+    Clear();
+    if (!lineup)
+        return;
+    const Lineup& data = *lineup;
     SetGachaTex(data);
     if (data.IsPaidWith(ConsumptionResourceId::DailyBillingPoint))
         background->sprite = extraButtonImage;

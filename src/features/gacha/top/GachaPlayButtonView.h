@@ -29,6 +29,9 @@ public:
     MEMBERS(GachaFreePlayView, Component, required(freeText, ombrelImage))
 
     void SetData(int lotCount);
+
+private:
+    bool isFloating = false;
 };
 
 // The button of one line-up, or of all a product's tickets.
@@ -53,11 +56,13 @@ public:
     // When set, a press calls this with what the press would have done.
     std::function<void(std::function<void()> proceed)> guard;
 
-    void SetData(const Lineup& data, Kind kind, std::function<void(const Lineup&)> onTap);
+    // Without a line-up the button is blank, and can't be pressed.
+    void SetData(const std::optional<Lineup>& lineup, Kind kind, std::function<void(const Lineup&)> onTap);
     void SetTicketData(const Lineup& data, int64_t endAt, std::function<void()> onTap);
     void Press();
 
 private:
+    void Clear();
     void SetGachaTex(const Lineup& data);
     void ShowCount(DisplayType type, int count);
 

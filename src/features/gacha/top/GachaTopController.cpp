@@ -7,6 +7,7 @@
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
+#include "engine/base/Log.h"
 #include "engine/controls/LayoutGroups.h"
 #include "engine/draw/Canvas.h"
 #include "features/common/PlayerCards.h"
@@ -52,6 +53,10 @@ void GetTutorialData(std::vector<GachaProductData>& products) {
             if (product.kind == Kind::Friend && lineup.lot_count == 1)
                 lineup.consumable = true;
         }
+}
+
+bool KnowsPossessions() {
+    return DataStore::CardData() && DataStore::AccessoryData();
 }
 
 void ConsumeValue(const Lineup& lineup) {
@@ -113,8 +118,12 @@ void GachaTopController::OnLoaded(const std::any& data) {
 
 engine::Routine GachaTopController::Setup(std::string wanted) {
     if (!TutorialRootController::Tutee()) {
-        if (!DataStore::CardData() || !DataStore::AccessoryData())
-            co_await Card::PlayerCards::Load();
+        if (!KnowsPossessions())
+            co_await Start(Card::PlayerCards::Load());
+        if (!KnowsPossessions()) {
+            rootContainer->uiloading->SetLoading(false);
+            co_return;
+        }
         UserManager::IData().BillingPoint.Skip(1).Subscribe(this, [this](int32_t) {
             if (!hasDrawn && rootContainer->GachaId())
                 ProcessGetGacha(rootContainer->GachaId());
@@ -182,6 +191,7 @@ void GachaTopController::ProcessTransactionCreate(int64_t gachaid, const Lineup&
 engine::Routine GachaTopController::Draw(int64_t gachaid, Lineup lineup) {
     using Create = GachaTransactionCreateEntity;
     using Update = GachaTransactionUpdateEntity;
+    engine::LogDebug("Drawing " + lineup.ToString());
     const Create::Request order{gachaid, lineup.id, {lineup.lot_count}};
     const auto second = [way = lineup.id](const Create& begun) {
         return Update::Request{begun.transaction.id, way, begun.transaction.gacha_id};

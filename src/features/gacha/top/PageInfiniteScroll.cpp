@@ -12,7 +12,6 @@ COMPONENT(PageInfiniteScroll)
 namespace {
 
 constexpr int centerIndex = 1;
-constexpr float pageSpace = 0.5f;
 constexpr float LeastDrag = 0.1f;  // of a page
 
 bool HasFriendDraw(const N7::Gacha::GachaProductData& product) {
@@ -23,26 +22,53 @@ bool HasFriendDraw(const N7::Gacha::GachaProductData& product) {
 }  // namespace
 
 void PageInfiniteScroll::OnStart() {
-    NextButton->Own().Clicked().Subscribe(this, [this] { Turn(1); });
-    PrevButton->Own().Clicked().Subscribe(this, [this] { Turn(-1); });
+    if (!scrollRect)
+        scrollRect = node->Get<engine::ScrollView>();
+    if (!scrollRect || !scrollRect->Viewport())
+        throw std::logic_error("ScrollRectのContentまたはViewportがnullになってます");
+    scrollRect->wheel = 0;
     scrollRect->Resized().Subscribe(this, [this] { SetSlot(centerIndex); });
-    PageToggle->OnPageChangedAsObservable().Subscribe(this, [this](const engine::Ref<N7Toggle>& tab) {
-        if (tab && tab->IsOn())
-            OnTab(tab->PageNo);
-    });
+    scrollRect->Resized().AfterQuietFrames(1).Subscribe(this, [this] { CalculatePage(); });
+    if (NextButton)
+        NextButton->Own().Clicked().Subscribe(this, [this] { Turn(1); });
+    if (PrevButton)
+        PrevButton->Own().Clicked().Subscribe(this, [this] { Turn(-1); });
+    if (PageToggle)
+        PageToggle->OnPageChangedAsObservable().Subscribe(this, [this](const engine::Ref<N7Toggle>& tab) {
+            if (tab && tab->IsOn())
+                OnTab(tab->PageNo);
+        });
+    CalculatePage();
+}
+
+void PageInfiniteScroll::CalculatePage() {
+    const auto along = [this](engine::Vec2 size) { return IsHorizontal() ? size.x : size.y; };
+    const float whole = along(scrollRect->content->Size());
+    const float page = along(overridePageSize ? pageSize : scrollRect->Viewport()->Size());
+    if (whole <= 0 || page <= 0)
+        return;
+    // Sizes that were added up may be a hair too large.
+    const float pageCount = std::ceil(whole / page - 0.001f);
+    pageSpace = 1 / std::max(pageCount - 1, 1.0f);
+    if (!isMoving)
+        SetSlot(centerIndex);
 }
 
 void PageInfiniteScroll::SetPage(int page, Pages list, int num) {
     movement.Kill();
     containerList = std::move(list);
     tabCount = num;
-    currentPage.Set(page);
-    Arrange();
-    CreateTabs();
-    for (const auto& arrow : {NextButton, PrevButton}) {
-        arrow->node->SetActive(CanTurn());
-        arrow->SetInteractable(CanTurn());
+    if (!containerList.empty()) {
+        currentPage.Set(page);
+        Arrange();
     }
+    Rest();
+    CreateTabs();
+    for (const auto& arrow : {NextButton, PrevButton})
+        if (arrow) {
+            arrow->node->SetActive(CanTurn());
+            arrow->SetInteractable(CanTurn());
+        }
 }
 
 int PageInfiniteScroll::PageAt(int way) const {
@@ -61,6 +87,8 @@ void PageInfiniteScroll::SetSlot(float slot) {
 }
 
 void PageInfiniteScroll::CreateTabs() {
+    if (!autoCreatePageToggle || !PageToggle)
+        return;
     PageToggle->ClearChild();
     for (int i = 0; i < tabCount; ++i) {
         const auto* tab =
@@ -72,20 +100,31 @@ void PageInfiniteScroll::CreateTabs() {
 void PageInfiniteScroll::OnTab(int tab) {
     if (tab == *currentPage % tabCount)
         return;
+    if (isDragging)
+        return PageToggle->SetChangePage(*currentPage % tabCount);
     movement.Kill();
     currentPage.Set(tab);
+    tappedTab.SetAndTell(tab);
     Arrange();
-    N7::Sound::Conductor::PlaySE(N7::Sound::SEList::system_se_common_swipe);
+    Rest();
 }
 
 void PageInfiniteScroll::OnBeginDrag(const engine::PointerEvent&) {
+    isDragging = true;
     isDuplication = !CanTurn();
 }
 
+// Takes the drag away from the view, which would else hold the content where the finger found it.
+void PageInfiniteScroll::OnDrag(const engine::PointerEvent& event) {
+    if (isDuplication)
+        scrollRect->OnEndDrag(event);
+}
+
 void PageInfiniteScroll::OnEndDrag(const engine::PointerEvent&) {
+    isDragging = false;
     if (isDuplication || !CanTurn()) {
         if (!isMoving)
-            SetSlot(centerIndex);
+            Rest();
         return;
     }
     const float way = Slot() - centerIndex;
@@ -100,20 +139,20 @@ void PageInfiniteScroll::Turn(int way) {
         return;
     isMoving = true;
     currentPage.Set(PageAt(way));
-    PageToggle->SetChangePage(*currentPage % tabCount);
+    if (PageToggle && IsHorizontal())
+        PageToggle->SetChangePage(*currentPage % tabCount);
     N7::Sound::Conductor::PlaySE(N7::Sound::SEList::system_se_common_swipe);
     const float from = Slot(), to = static_cast<float>(centerIndex + way);
     const float seconds = std::min(std::abs(to - from) * 2, minDuration);
     movement =
         engine::Animate(this, from, to, seconds, [this](float slot) { SetSlot(slot); }).OnComplete([this] {
-            isMoving = false;
             if (IsHorizontal())
                 Arrange();
+            Rest();
         });
 }
 
 void PageInfiniteScroll::Arrange() {
-    isMoving = false;
     const int shown[] = {PageAt(-1), PageAt(0), PageAt(1)};
     for (int i = 0; i < std::ssize(containerList); ++i)
         if (!std::ranges::count(shown, i))
@@ -122,7 +161,12 @@ void PageInfiniteScroll::Arrange() {
         containerList[i]->node->SetParent(currentContainerObj.get(), false);
         containerList[i]->node->SetAsLastSibling();
     }
-    scrollRect->horizontal = IsHorizontal() && CanTurn();
-    scrollRect->vertical = !IsHorizontal() && CanTurn();
-    SetSlot(centerIndex);
+}
+
+void PageInfiniteScroll::Rest() {
+    isMoving = false;
+    scrollRect->horizontal = CanTurn() && IsHorizontal();
+    scrollRect->vertical = CanTurn() && !IsHorizontal();
+    if (IsHorizontal())
+        SetSlot(centerIndex);
 }
