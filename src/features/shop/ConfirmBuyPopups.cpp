@@ -16,6 +16,29 @@ using IDs = TextData::IDs;
 COMPONENT(ConfirmBuyPopupView)
 COMPONENT(ConfirmBuyPackageItemPopupView)
 
+void BaseConfirmBuyPopup::SetData(const std::string& name, int hadCount) {
+    nameTxt->text = name;
+    if (hadCountTxt)
+        hadCountTxt->text = TextData::Format(IDs::Have_1, std::min(displayMaxquantity, hadCount));
+}
+
+void BaseConfirmBuyPopup::SetData(const std::string& name, const Package& product, int hadCount) {
+    SetData(name, hadCount);
+    SetButton(product);
+    txtItemRemain->text = "";
+}
+
+void BaseConfirmBuyPopup::SetButton(const Package& product) {
+    const bool isAffordable = *UserManager::IData().BillingPoint >= product->point_amount;
+    buyButton->price->text = Amount(product->point_amount);
+    buyMaxButton->title->text = TextData::Format(IDs::Shop_Buy10Item, product->bundle);
+    buyMaxButton->icon->SetEnabled(isAffordable);
+    buyMaxButton->icon->sprite = buyButton->icon->sprite;
+    buyMaxButton->price->text = isAffordable ? buyButton->price->text : "";
+    if (!isAffordable)
+        buyMaxButton->title->node->SetPosition({});
+}
+
 void BaseConfirmBuyPopup::SetIcon(const engine::Node& thumb) {
     engine::Instantiate(thumb, lstIconImage.get()).FillParent();
 }
@@ -34,11 +57,10 @@ void BaseConfirmBuyPopup::OnStart() {
 
 void ConfirmBuyPopupView::SetData(const BuyButtonNode& button, int hadCount) {
     const Product& product = button.ShopItem;
-    nameTxt->text = button.txtName->text;
+    SetData(button.txtName->text, hadCount);
     nickNameTxt->text = button.nicknameTxt->text;
     rarityIcon->sprite = button.imgRare->sprite;
     rarityIcon->node->SetActive(button.imgRare->node->IsActive());
-    hadCountTxt->text = TextData::Format(IDs::Have_1, std::min(displayMaxquantity, hadCount));
     accessoryHeader->SetActive(product->item_category_id == ItemCategory::Accessory);
     icon->node->SetActive(product->item_category_id == ItemCategory::Card);
     icon->ForgetListeners();
@@ -75,15 +97,14 @@ void ConfirmBuyPopupView::SetPotential(int current, int max) {
     maxFill->node->SetActive(current >= max);
 }
 
-void ConfirmBuyPackageItemPopupView::SetData(const std::string& name, const Package& product, int paidPoint) {
+void ConfirmBuyPackageItemPopupView::SetData(const std::string& name, const Package& product, int hadCount) {
     packageData = product;
-    nameTxt->text = name;
+    BaseConfirmBuyPopup::SetData(name, product, hadCount);
     txtItemRemain->text = Format("x {0}", product->bundle);
     alertMassage->text = product->alert_message;
     reminingText->text = ToText(product->purchase_limit_quantity - product->purchased_quantity);
     reminingObj->SetActive(product->purchase_limit_quantity > 0);
     CreatePackageItemText();
-    SetButton(paidPoint);
 }
 
 void ConfirmBuyPackageItemPopupView::CreatePackageItemText() {
@@ -95,15 +116,15 @@ void ConfirmBuyPackageItemPopupView::CreatePackageItemText() {
     }
 }
 
-void ConfirmBuyPackageItemPopupView::SetButton(int paidPoint) {
-    const bool isOffered = IsSoldOut(packageData) || CanAfford(packageData, paidPoint);
+void ConfirmBuyPackageItemPopupView::SetButton(const Package& product) {
+    const bool isOffered = IsSoldOut(product) || CanAfford(product, paidPoint);
     shortage->SetActive(!isOffered);
-    buyMaxButton->node->SetActive(isOffered && IsPaidOnly(packageData));
-    buyButton->node->SetActive(isOffered && !IsPaidOnly(packageData));
+    buyMaxButton->node->SetActive(isOffered && IsPaidOnly(product));
+    buyButton->node->SetActive(isOffered && !IsPaidOnly(product));
     for (const auto& submit : {buyButton, buyMaxButton}) {
         submit->title->text = TextData::Get(IDs::Shop_Buy1Item).text;
-        submit->price->text = Amount(packageData->point_amount);
-        submit->SetButtonEnabled(!IsSoldOut(packageData));
+        submit->price->text = Amount(product->point_amount);
+        submit->SetButtonEnabled(!IsSoldOut(product));
     }
 }
 

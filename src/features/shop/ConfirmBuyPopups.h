@@ -13,34 +13,41 @@ public:
     engine::Ref<engine::Button> closeBtn;
     engine::Ref<SubmitButton> buyButton, buyMaxButton;
     engine::Ref<engine::Node> lstIconImage;  // takes the product's picture
+    engine::Ref<engine::Text> hadCountTxt;   // may be missing
     MEMBERS(BaseConfirmBuyPopup, Component,
-            required(nameTxt, txtItemRemain, closeBtn, buyButton, buyMaxButton, lstIconImage))
+            required(nameTxt, txtItemRemain, closeBtn, buyButton, buyMaxButton, lstIconImage), hadCountTxt)
 
     std::function<void()> onBuyOneItem, onClose;
     std::function<void(int count)> onBuyAllItem;
     int MaxBuyCount = 0;
+    int displayMaxquantity = std::numeric_limits<int>::max();
 
+    // The plain offer of a product for premium points: one, or its bundle.
+    virtual void SetData(const std::string& name, const Package& product, int hadCount);
     void SetIcon(const engine::Node& thumb);
     void Hide();
     void OnStart() override;
+
+protected:
+    void SetData(const std::string& name, int hadCount);
+    virtual void SetButton(const Package& product);
 };
 
 class ConfirmBuyPopupView : public BaseConfirmBuyPopup {
 public:
-    engine::Ref<engine::Text> nickNameTxt, hadCountTxt, potentialTxt;
+    engine::Ref<engine::Text> nickNameTxt, potentialTxt;
     engine::Ref<engine::Image> rarityIcon, fill, maxFill;
     engine::Ref<engine::Node> accessoryHeader;  // with the gauge of copies
     engine::Ref<engine::Button> icon;           // over the picture
     MEMBERS(ConfirmBuyPopupView, BaseConfirmBuyPopup,
-            required(nickNameTxt, hadCountTxt, potentialTxt, rarityIcon, fill, maxFill, accessoryHeader,
-                     icon))
+            required(nickNameTxt, potentialTxt, rarityIcon, fill, maxFill, accessoryHeader, icon))
 
-    int displayMaxquantity = std::numeric_limits<int>::max();
-
+    using BaseConfirmBuyPopup::SetData;
     void SetData(const BuyButtonNode& button, int hadCount);
     void SetPotential(int current, int max);
 
 private:
+    using BaseConfirmBuyPopup::SetButton;
     void SetButton(const Product& product);
 };
 
@@ -54,14 +61,16 @@ public:
             required(alertMassage, reminingText, itemTextOrg, reminingObj, itemTextParent, shortage,
                      infoMark))
 
-    void SetData(const std::string& name, const Package& product, int paidPoint);
+    void SetIABItemData(int paid) { paidPoint = paid; }  // before SetData
+    void SetData(const std::string& name, const Package& product, int hadCount) override;
     void OnStart() override;
 
 private:
     void CreatePackageItemText();
-    void SetButton(int paidPoint);
+    void SetButton(const Package& product) override;
 
     Package packageData;
+    int paidPoint = 0;
 };
 
 }  // namespace N7::Shop

@@ -22,6 +22,7 @@ public:
 
     // After the purchase, with the stamina or capacity that it has brought about.
     void UpdateInfo(int number);
+    void SetOkButtonActive(bool visible) { btnOK->node->SetActive(visible); }
     void Hide();
     void OnStart() override;
 

@@ -130,7 +130,8 @@ void BuyPackageItemListView::ShowPopupConfirmBuyItem(BuyPackageItemButton& butto
     if (ConfirmPopup)
         return;
     ConfirmPopup = CreatePopupConfirm().Get<ConfirmBuyPackageItemPopupView>();
-    ConfirmPopup->SetData(button.txtName->text, button.BillingShopItem, paidPoint);
+    ConfirmPopup->SetIABItemData(paidPoint);
+    ConfirmPopup->SetData(button.txtName->text, button.BillingShopItem, button.GetHadCount());
     ConfirmPopup->SetIcon(*button.thumb);
     ConfirmPopup->onBuyAllItem = engine::WhenAlive(&button, [this, &button](int) { BuyItem(button); });
     ConfirmPopup->onBuyOneItem = engine::WhenAlive(&button, [this, &button] { BuyItem(button); });
@@ -138,7 +139,7 @@ void BuyPackageItemListView::ShowPopupConfirmBuyItem(BuyPackageItemButton& butto
 }
 
 void BuyPackageItemListView::BuyItem(BuyPackageItemButton& button) {
-    if (CanAfford(button.BillingShopItem, paidPoint))
+    if (billingBuyAction && CanAfford(button.BillingShopItem, paidPoint))
         billingBuyAction(button, button.BillingShopItem->bundle);
 }
 

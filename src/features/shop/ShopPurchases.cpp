@@ -64,20 +64,29 @@ void ShopSceneRootController::ShowPurchase(BuyButtonNode& button, int hadCount) 
         buyList->ConfirmPopup->SetData(button, hadCount);
 }
 
+engine::Routine ShopSceneRootController::ReadOwned(engine::Ref<BuyButtonNode> button) {
+    co_await LoadOwned(button->ShopItem->item_category_id);
+    if (button)
+        button->SetData(button->ShopItem);
+}
+
 engine::Routine ShopSceneRootController::OnBuyCardComplete(engine::Ref<BuyButtonNode> button, int quantity) {
     engine::Shared<Data::CardData> before;
     if (button->ExistCardData)
         before = engine::MakeShared<Data::CardData>(*button->ExistCardData);
     ShowPurchase(*button, button->GetHadCount() + quantity);
-    co_await LoadOwned(ItemCategory::Card);
-    button->SetData(button->ShopItem);
-    const auto after = button->ExistCardData;
-
     const auto master = MasterDataStore::GetCardData(button->ShopItem->item_master_id);
     const std::string name =
         Format("{0} {1}", static_cast<Data::CardRarity>(master->rarity), master->GetDetailName(true));
+    if (!before) {
+        ShowBuyCompleteDialog(IDs::Shop_Buy_Card_Comp, name, quantity);
+        co_await ReadOwned(button);
+        co_return;
+    }
+    co_await ReadOwned(button);
+    const auto after = button->ExistCardData;
     co_await ShowBuyCompleteDialog(IDs::Shop_Buy_Card_Comp, name, quantity);
-    if (before && after) {
+    if (after) {
         CardAutoCombineController::SetData({{after->id, {before, after}}});
         CardAutoCombineController::Appear();
     }
@@ -94,24 +103,23 @@ engine::Routine ShopSceneRootController::OnBuyAccessoryComplete(engine::Ref<BuyB
     ShowPurchase(*button, charm->quantity);
     if (buyList->ConfirmPopup)
         buyList->ConfirmPopup->SetPotential(charm->quantity, charm->next_quantity);
-    if (isFirst) {
-        co_await LoadOwned(ItemCategory::Accessory);
-        button->SetData(button->ShopItem);
-    }
     const std::string name = Format("{0} {1}", charm->MasterData()->rarity, button->txtName->text);
     ShowBuyCompleteDialog(IDs::Shop_Buy_Card_Comp, name, quantity);
+    if (isFirst)
+        co_await ReadOwned(button);
 }
 
 engine::Routine ShopSceneRootController::OnBuyItemComplete(engine::Ref<BuyButtonNode> button, int quantity) {
-    if (button->ExistItemData) {
+    const bool isFirst = !button->ExistItemData;
+    if (!isFirst)
         button->ExistItemData->quantity += quantity;
-    } else {
-        ShowPurchase(*button, quantity);
-        co_await LoadOwned(button->ShopItem->item_category_id);
-        button->SetData(button->ShopItem);
-    }
-    ShowPurchase(*button, button->GetHadCount());
+    ShowPurchase(*button, isFirst ? quantity : button->GetHadCount());
     ShowBuyCompleteDialog(IDs::Shop_BuyComplete, button->txtName->text, quantity);
+    if (!isFirst)
+        co_return;
+    co_await ReadOwned(button);
+    if (button)
+        ShowPurchase(*button, button->GetHadCount());  // the room in the box is known only now
 }
 
 engine::Routine ShopSceneRootController::BuyPackage(engine::Ref<BuyPackageItemButton> button, int quantity) {
@@ -129,8 +137,10 @@ engine::Routine ShopSceneRootController::BuyPackage(engine::Ref<BuyPackageItemBu
     for (auto* tile : buyPackageItemList->node->GetAllInChildren<BuyPackageItemButton>())
         tile->SetData(tile->BillingShopItem);
     buyPackageItemList->SetIABPointData(balance.free_point, balance.paid_point);
-    if (const auto& popup = buyPackageItemList->ConfirmPopup)
-        popup->SetData(button->txtName->text, product, balance.paid_point);
+    if (const auto& popup = buyPackageItemList->ConfirmPopup) {
+        popup->SetIABItemData(balance.paid_point);
+        popup->SetData(button->txtName->text, product, quantity);
+    }
     ShowBuyCompleteDialog(IDs::Shop_BuyCompleteToBox, button->txtName->text, quantity);
 }
 

@@ -70,6 +70,8 @@ private:
     engine::Routine OnBuyAccessoryComplete(engine::Ref<BuyButtonNode> button, int quantity);
     engine::Routine OnBuyItemComplete(engine::Ref<BuyButtonNode> button, int quantity);
     void ShowPurchase(BuyButtonNode& button, int hadCount);
+    // What the player has of its kind, anew from the server.
+    static engine::Routine ReadOwned(engine::Ref<BuyButtonNode> button);
     static engine::Routine LoadOwned(Data::ItemCategory category);
 
     Entities::ShopEntity data;

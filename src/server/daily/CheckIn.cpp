@@ -70,7 +70,10 @@ struct Bonuses {
 
 enum Status { NotYet, Today, Earlier };
 
-LoginBonusData::BonusItem Shown(const Item& item, int32_t day, Status status) {
+// Paid points have no picture of their own.
+LoginBonusData::BonusItem Shown(Item item, int32_t day, Status status) {
+    if (item == Item::Resource(PaidPointResource, item.quantity))
+        item = {ItemCategory::BillingPoint, 0, item.quantity};
     return {static_cast<int32_t>(item.category), static_cast<int32_t>(item.quantity), item.id, status, day};
 }
 

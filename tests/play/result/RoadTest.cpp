@@ -4,6 +4,7 @@
 #include "server/Hooks.h"
 #include "server/battle/Stages.h"
 #include "tests/play/sortie/Fixture.h"
+#include "ui/bars/HeaderManager.h"
 
 // The whole way of a quest, with its stories, while one of its calls fails once: the player gets on, pays
 // once and earns once.
@@ -121,6 +122,31 @@ TEST_F(Road, EveryCallAfterTheBattleMayFailOnce) {
     GoOnToTheNextStage();
     for (const auto& [call, count] : broken)
         EXPECT_GT(play.server.Count(call), count) << call;
+}
+
+TEST_F(Road, TheShopLiesOverAVictoryAndSellsStaminaForARematch) {
+    AtServer([](server::Call& at) { at.player->items.erase(N7::Data::ItemCategory::StaminaItem); });
+    GoOnUntil([] { return engine::Scenes::Find("BattleMainScene") != nullptr; });
+    play.Scene("BattleResultWinScene", 200);
+    AtServer([](server::Call& at) { server::PayStamina(at, at.player->StaminaAt(at.now)); });
+    HeaderManager::Instance()->LoadData();
+    for (int taps = 0; taps < 40 && !PressAny({"再戦"}); ++taps) {
+        if (!PressAny({"申請しない", "次へ", "OK"}))
+            play.Tap(800, 40);
+        play.Wait(1);
+    }
+    play.Press("出撃する");
+    play.UntilReachable("Ask/Buy");
+    play.server.Break("POST /billing_point_shop/stamina_recovery/transactions",
+                      {.status = 500, .code = "X1", .times = 1});
+    play.Press("回復する");
+    Tap("Dialogs/ok");
+    play.Press("回復する");
+    play.Press("OK");
+    Tap("CloseShop");
+    play.Press("出撃する");
+    play.Until([&] { return play.server.Count("POST /stages/10101/transactions") == 2; });
+    play.Scene("BattleMainScene");
 }
 
 INSTANTIATE_TEST_SUITE_P(Failing, Road,

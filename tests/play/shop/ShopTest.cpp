@@ -5,8 +5,10 @@
 #include "engine/base/Time.h"
 #include "play/Sight.h"
 #include "screens/ScenePathList.h"
+#include "server/Calendar.h"
 #include "server/Items.h"
 #include "server/presents/Presents.h"
+#include "tests/TempFolder.h"
 #include "tests/play/Home.h"
 #include "ui/bars/HeaderManager.h"
 
@@ -163,6 +165,76 @@ TEST_F(Shop, PaidOnlyPackagesTakeNoFreePointsAndABundleIsPaidOnce) {
     Tap("Product5");
     play.Until("Shortage");
     EXPECT_FALSE(play::FindVisible("BuyAll") || play::FindVisible("BuyOne"));
+}
+
+TEST_F(Shop, SundaysBonusPaysForThePaidOnlyPackage) {
+    play.OpenHome();
+    play.Later(86400 * (7 - server::WeekdayOf(server::GameDay(engine::Time::WallSeconds()))));
+    Answer("GET /shops");
+    play.server.Change([](server::Game& game) { game.settings.loginBonuses = true; });
+    Answer("POST /my/checkin");
+    const Item paid = Item::Resource(server::PaidPointResource, 0);
+    ASSERT_EQ(Held(paid), 500);
+    const int64_t all = Held({ItemCategory::BillingPoint});
+    HeaderManager::Instance()->LoadData();
+    HeaderManager::ShowShop(N7::Scene::ScenePathList::PackageShop);
+    play.UntilReachable("Product1");
+    for (int page = 0; page < 2; ++page) {
+        Tap("Frame/Next");
+        play.Wait(0.6);
+    }
+    Tap("Product5");
+    Tap("BuyAll");
+    play.See("1個購入しました");
+    play.Until("Product5/SoldOut");
+    EXPECT_EQ(Held(paid), 0);
+    EXPECT_EQ(*UserManager::IData().BillingPoint, all - 500);
+}
+
+TEST_F(Shop, AFirstCharmIsThankedForThoughItsListCannotBeRead) {
+    Change([](Player& player) {
+        player.money = 1'000'000;
+        player.accessories.clear();
+    });
+    Open();
+    play.UntilReachable("Product102");
+    for (int page = 0; page < 20 && !play::IsReachable(*play::FindVisible("Product201")); ++page) {
+        Tap("Frame/Next");
+        play.Wait(0.6);
+    }
+    Tap("Product201");
+    play.server.Break("GET /my/accessories", {.status = 500, .code = "X1", .times = 1});
+    Tap("BuyOne");
+    play.See("購入しました");
+    play.Press("OK");
+    play.Wait(1);
+    Tap("Dialogs/ok");  // the failure
+    Tap("Popups/Close");
+    Tap("CloseShop");
+}
+
+TEST(KilledShop, HasPaidAndGivenOnceOrNeither) {
+    for (const bool hasCounted : {false, true}) {
+        const TempFolder folder;
+        int32_t points = 0, capacity = 0;
+        {
+            const std::string finish = "PUT /billing_point_shop/enhancement_item_capacity/transactions/1";
+            SettledPlay play(1600, 1080, folder.path);
+            play.OpenHome();
+            points = *UserManager::IData().BillingPoint;
+            capacity = *UserManager::IData().BoxCapacity;
+            play.server.Break(finish, {.silent = true, .afterwards = hasCounted});
+            HeaderManager::ShowShop(N7::Scene::ScenePathList::BuyBoxCapacity);
+            play.Press("購入する");
+            play.Server(finish);
+            play.Wait(1);
+            EXPECT_EQ(*UserManager::IData().BillingPoint, points);
+        }
+        Play play(folder.path);
+        play.GoHome();
+        EXPECT_EQ(*UserManager::IData().BillingPoint, points - (hasCounted ? 20 : 0));
+        EXPECT_EQ(*UserManager::IData().BoxCapacity, capacity + (hasCounted ? 10 : 0));
+    }
 }
 
 TEST_F(Shop, ServicesAreOfferedAtOnceAndTheBackKeyLeavesThem) {

@@ -1,3 +1,6 @@
+#include "app/time/TimeUtil.h"
+#include "data/player/UserManager.h"
+#include "features/quests/sortie/DeckSelectPreparePage.h"
 #include "features/quests/sortie/FriendCell.h"
 #include "server/battle/Party.h"
 #include "server/decks/Decks.h"
@@ -6,6 +9,7 @@
 #include "server/quests/Clear.h"
 #include "server/sortie/Entry.h"
 #include "tests/play/sortie/Fixture.h"
+#include "ui/bars/HeaderManager.h"
 
 using namespace N7::Data;
 
@@ -94,6 +98,42 @@ TEST_F(SortieScreens, AFailedCallLeavesAWayOn) {
     play.server.Break("GET /check_battle_tokens", {.status = 500, .times = 1});
     Tap("Sheet/Attack");
     Tap("Shade/ok");
+    Tap("Sheet/Attack");
+    play.See("このパーティで出撃しますか？");
+}
+
+TEST_F(SortieScreens, TheEndOfACampaignTakesTheQuestionBack) {
+    Select(FirstStage, [](StageData& stage) {
+        stage.stage_by_level_end_at = static_cast<int32_t>(N7::Utils::TimeUtil::UtcNow() + 10);
+    });
+    UserManager::IData().IsLevelEffect = 1;
+    OpenParties();
+    const auto& price = engine::Find<DeckSelectPreparePage>()->staminaReduceLabel->text;
+    EXPECT_EQ(price, "0");
+    Tap("Sheet/Attack");
+    play.See("このパーティで出撃しますか？");
+    play.Until([&] { return price == "5" && !play::Sees("このパーティで出撃しますか？"); });
+    Tap("Sheet/Attack");
+    play.See("このパーティで出撃しますか？");
+}
+
+TEST_F(SortieScreens, AnUnfinishedBattleIsAskedAboutAndMissingStaminaCanBeBought) {
+    AtServer([](server::Call& call) {
+        server::PayStamina(call, call.player->StaminaAt(call.now));
+        call.player->items.erase(ItemCategory::StaminaItem);
+    });
+    HeaderManager::Instance()->LoadData();
+    play.server.Break("GET /check_battle_tokens", {.times = 2, .reply = R"({"is_token":true})"});
+    Select(FirstStage);
+    OpenParties();
+    for (const char* answer : {"キャンセル", "出撃する"}) {
+        Tap("Sheet/Attack");
+        play.See("途中で終わったバトル");
+        play.Press(answer);
+    }
+    play.Press("回復する");
+    play.Press("OK");
+    Tap("CloseShop");
     Tap("Sheet/Attack");
     play.See("このパーティで出撃しますか？");
 }

@@ -1,8 +1,11 @@
+#include "data/api/Ask.h"
+#include "data/api/Items.h"
 #include "data/player/UserManager.h"
 #include "features/quests/autoplay/AutoPlayTicketDialog.h"
 #include "server/decks/Decks.h"
 #include "server/sortie/EventBonus.h"
 #include "tests/play/sortie/Fixture.h"
+#include "ui/bars/HeaderManager.h"
 
 using namespace N7::Data;
 using server::Item;
@@ -42,6 +45,41 @@ TEST_F(SortieScreens, TicketsClearAStageOnceEach) {
     AtServer([&](server::Call& call) {
         EXPECT_EQ(call.player->exp - exp, 3 * server::Stages::WagesOf(FairStage).exp);
         EXPECT_EQ(*UserManager::IData().GameCoinPoint, call.player->money);
+    });
+}
+
+TEST_F(SortieScreens, TicketsInADailyDungeonPassARefillAndAFullBox) {
+    constexpr int64_t DailyStage = 9020101;
+    constexpr int32_t Limit = server::Player::weekdayStaminaLimit;
+    Select(DailyStage);
+    AtServer([&](server::Call& call) {
+        call.player->Part<server::Progress>().stars[DailyStage] = 3;
+        call.player->items[ItemCategory::EnhancementItem][1] = call.player->Capacity();
+        server::Give(call, Item{ItemCategory::AutoClearTicket, 1, 5});
+        server::PayWeekdayStamina(call, Limit);
+    });
+    HeaderManager::Instance()->LoadData();
+    RunOn([]() -> engine::Routine {
+        DataStore::UpdateEnhancementItems(co_await Ask<N7::Entities::EnhancementItemsEntity>());
+    }());
+    const int32_t stamina = *UserManager::IData().CurrentStamina;
+    OpenParties({.AutoPlay = true});
+    Tap("Sheet/Attack");
+    play.Press("回復する");
+    Tap("Sheet/Attack");
+    play.Press("枠を広げる");
+    play.Press("キャンセル");
+    Tap("CloseShop");
+    Tap("Sheet/Attack");
+    play.Press("このまま進む");
+    play.Press("出撃する");
+    play.Until("AutoPlayResult/Cards");
+    AtServer([&](server::Call& call) {
+        EXPECT_EQ(server::Held(*call.player, {ItemCategory::AutoClearTicket, 1}), 4);
+        EXPECT_GE(call.player->StaminaAt(call.now), stamina);
+        EXPECT_EQ(
+            call.player->weekdayStamina.Points(Limit, server::Player::secondsPerWeekdayStamina, call.now),
+            Limit - MasterDataStore::GetStageData(DailyStage, true)->stamina_usage);
     });
 }
 

@@ -39,24 +39,35 @@ void ShowLevel(const Lesson& lesson, int level, engine::Text& number, engine::Te
 std::string ItemLine(const Price& require) {
     if (require.itemQuantity == 0)
         return "";
-    const auto stock = StockFor(require);
+    const auto stock = StockOf(require.itemIdType);
     return Format("{0}　{1}/{2}", OrEmpty(MasterDataStore::GetEvolutionItemData(require.itemIdType)->name),
                   require.itemQuantity, stock ? stock->GetDisplayQuantity() : 0);
 }
 
 }  // namespace
 
-engine::Shared<EvolutionItemData> StockFor(const Price& require) {
+engine::Shared<EvolutionItemData> StockOf(int64_t itemIdType) {
     if (const auto items = DataStore::EvolutionItemData())
         for (const auto& [id, item] : *items)
-            if (item->master_id == require.itemIdType)
+            if (item->master_id == itemIdType)
                 return item;
     return {};
 }
 
 void ResourceView::SetQuantity(int value) {
-    const int shown = std::min(displayQuantityLimit, value);
+    shown = std::min(displayQuantityLimit, value);
     quantity->text = enableFormat ? ToText(shown, "N0") : ToText(shown);
+}
+
+void ResourceView::SetEnableFormat(bool enable) {
+    enableFormat = enable;
+    SetQuantity(shown);
+}
+
+void ResourceView::SetData(int64_t itemIdType) {
+    const auto stock = StockOf(itemIdType);
+    displayQuantityLimit = 9999;
+    SetQuantity(stock ? stock->quantity : 0);
 }
 
 void ItemView::SetData(const Lesson& component, const Price& require) {

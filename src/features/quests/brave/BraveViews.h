@@ -17,11 +17,21 @@ using Price = Utils::BraveSystemEnhamcementRequireData;
 class ResourceView : public engine::Component {
 public:
     engine::Ref<engine::Text> quantity;
+    engine::Ref<engine::Image> icon;
     int displayQuantityLimit = 999;
     bool enableFormat = false;  // thousands are parted
-    MEMBERS(ResourceView, Component, required(quantity), displayQuantityLimit, enableFormat)
+    MEMBERS(ResourceView, Component, required(quantity, icon), displayQuantityLimit, enableFormat)
 
+    int Quantity() const { return shown; }  // no more than the limit
     void SetQuantity(int value);
+    void SetEnableFormat(bool enable);
+    void SetIcon(const engine::Sprite& sprite) { icon->sprite = sprite; }
+    void SetData(const Data::EvolutionItemData& item) { SetQuantity(item.quantity); }
+    // The player's stock of that evolution item, up to 9999.
+    void SetData(int64_t itemIdType);
+
+private:
+    int shown = 0;
 };
 
 // A lesson in the list, with the price of its next level.
@@ -64,7 +74,7 @@ public:
     void RecieveResult(const Lesson& data);
 };
 
-// The player's stock of the item that the price asks for; empty when he has none.
-engine::Shared<Data::EvolutionItemData> StockFor(const Price& require);
+// The player's stock of that evolution item; empty when he has none.
+engine::Shared<Data::EvolutionItemData> StockOf(int64_t itemIdType);
 
 }  // namespace N7::BraveSystem

@@ -81,7 +81,7 @@ engine::Routine RootController::ProcessEnhancement(Lesson lesson, Price require,
     const auto reply = co_await AskPut<BraveSystemEnhacementEntity>(request);
     auto& coins = UserManager::IData().BraveCoinPoint;
     coins = *coins - require.cost;
-    if (const auto stock = StockFor(require))
+    if (const auto stock = StockOf(require.itemIdType))
         stock->quantity -= require.itemQuantity;
     if (reply.component.IsReload())
         HeaderManager::Instance()->LoadData();

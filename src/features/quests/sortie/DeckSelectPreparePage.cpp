@@ -38,7 +38,8 @@ COMPONENT(DeckSelectPreparePage)
 
 namespace {
 
-constexpr double TapRest = 1;  // seconds
+constexpr double TapRest = 1;      // seconds
+constexpr int ShopButtonRest = 6;  // frames
 constexpr engine::Color normalStaminaTextColor{63 / 255.0f, 49 / 255.0f, 43 / 255.0f, 1};
 constexpr engine::Color campaignTextColor{1, 0, 0, 1};
 
@@ -194,7 +195,7 @@ void DeckSelectPreparePage::ShowSupporter() {
 }
 
 void DeckSelectPreparePage::ChangeSupporter() {
-    if (deckDataList.empty() || QuestSession::Get().AttackingFlag)
+    if (deckDataList.empty() || ChosenStage().no_friend || QuestSession::Get().AttackingFlag)
         return;
     Conductor::PlaySE(SEList::system_se_common_button);
     QuestSession::Get().returnToDeck = true;
@@ -287,6 +288,8 @@ void DeckSelectPreparePage::SetAutoPlayView() {
         part->SetActive(true);
     enemyElementsContainer->SetActive(false);
     sortieButtonText->SetActive(false);
+    autoClearShopButton->SetEnabled(false);
+    engine::AfterFrames(ShopButtonRest).Subscribe(this, [this] { autoClearShopButton->SetEnabled(true); });
     SetAutoPlayTicketText();
 }
 

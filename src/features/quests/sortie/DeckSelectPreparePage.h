@@ -33,6 +33,7 @@ public:
     Node attackButton, unAttackButton, attackRestrictionButton, sortieButtonText;
     Node autoClearTicketContainer, autoClearTextContainer, autoClearButtonText;
     Text autoClearNormalTicketText, autoClearPremiumTicketText;
+    engine::Ref<engine::Button> autoClearShopButton;
     MEMBERS(DeckSelectPreparePage, BaseView,
             required(baseContainer, reloadButton, partyPrefab, pageScroll, tabScrollRect, stageName,
                      partyName, selfSkillLabel, friendView, skillContainer, friendLeaderSkill, guestSkillMask,
@@ -40,7 +41,7 @@ public:
                      beginnerCampaignStaminaIcon, enemyElementsContainer, enemyElements, scenarioToggle,
                      attackButton, unAttackButton, attackRestrictionButton, sortieButtonText,
                      autoClearTicketContainer, autoClearTextContainer, autoClearButtonText,
-                     autoClearNormalTicketText, autoClearPremiumTicketText))
+                     autoClearNormalTicketText, autoClearPremiumTicketText, autoClearShopButton))
     ACTIONS(Reload, OnPressSkillLeft, OnPressSkillRight, OnPressChangeFormation, OnScenarioToggleChange,
             AttackRestrictions, OpenRestrictionDialog, OpenShopForAutoClearTicket, OnReadyToOverride)
 

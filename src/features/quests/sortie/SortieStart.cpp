@@ -97,7 +97,8 @@ void DeckSelectPreparePage::WarnOfFullBox() {
     ModalObject::PopupExtra(ModalCreatorTemplatesName::GenericMsgBoxCancel, "Stage_Alert_FullUdonTitle",
                             "Stage_Alert_FullUdonMessage", "Stage_Alert_FullUdonGo", MakeRoom,
                             engine::WhenAlive(this, [this] { ShowTicketDialog(); }), true,
-                            {"Stage_Alert_FullUdonEnhance", "Stage_Alert_FullUdonExpand"});
+                            {"Stage_Alert_FullUdonEnhance", "Stage_Alert_FullUdonExpand"})
+        ->SetPreferedSize({1120, 420});
 }
 
 void DeckSelectPreparePage::ShowTicketDialog() {
