@@ -18,6 +18,8 @@ void AutoPlayTicketDialog::Initialize(const Param& param, int64_t deckId, const 
     ticketName->text =
         CreateThumbnail(Data::ItemCategory::AutoClearTicket, TicketMasterId(), thumbnail.get()).name;
     heldCount->text = Format("所持 {0}枚", param.TicketData->GetDisplayQuantity());
+    if (param.IsWeekdayStamina)
+        staminaIcon->sprite = weekdayStaminaSprite;
     staminaBeforeCount->text = ToText(param.UserStamina);
     staminaUseCount->text = Format("1回につき {0}", param.StageStamina);
     itemSelector->least = param.MostTickets() > 1 ? 1 : 0;  // a slider needs a length

@@ -13,6 +13,7 @@ public:
     struct Param {
         engine::Shared<Data::AutoClearTicketData> TicketData;
         int StageStamina = 0, UserStamina = 0;
+        bool IsWeekdayStamina = false;
 
         int MostTickets() const;
     };
@@ -23,9 +24,12 @@ public:
     engine::Ref<engine::Text> staminaBeforeCount, staminaAfterCount, staminaUseCount;
     engine::Ref<Deck::GetEventBonusEffectsDialog> eventBonusObj;  // the dialog is shorter without it
     engine::Ref<engine::Control> okButton;
+    engine::Ref<engine::Image> staminaIcon;
+    engine::Sprite weekdayStaminaSprite;
     MEMBERS(AutoPlayTicketDialog, Component,
             required(itemSelector, thumbnail, ticketName, heldCount, useCount, staminaBeforeCount,
-                     staminaAfterCount, staminaUseCount, eventBonusObj, okButton))
+                     staminaAfterCount, staminaUseCount, eventBonusObj, okButton, staminaIcon),
+            weekdayStaminaSprite)
     ACTIONS(Add)
 
     // Null effects: no event.

@@ -27,6 +27,7 @@ public:
     void SetEnableFormat(bool enable);
     void SetIcon(const engine::Sprite& sprite) { icon->sprite = sprite; }
     void SetData(const Data::EvolutionItemData& item) { SetQuantity(item.quantity); }
+    void SetData(int64_t /*itemId*/, int count) { SetQuantity(count); }
     // The player's stock of that evolution item, up to 9999.
     void SetData(int64_t itemIdType);
 

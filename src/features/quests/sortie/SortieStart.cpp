@@ -117,9 +117,10 @@ engine::Routine DeckSelectPreparePage::UseTickets() {
         co_await Deck::GetEventBonusEffectsDialog::Load(effects);
 
     Create::Request request{{.using_deck_id = DataStore::TheBattleData().deckId}, Sortie::ChosenStage().id};
+    const bool isDaily = Sortie::IsDailyDungeon();
     const auto fill = [&](AutoPlayTicketDialog& dialog) {
         dialog.Initialize(
-            {TicketsAtHand(), Sortie::ChosenStage().StaminaUsage(), StaminaAtHand(Sortie::IsDailyDungeon())},
+            {TicketsAtHand(), Sortie::ChosenStage().StaminaUsage(), StaminaAtHand(isDaily), isDaily},
             request.transaction.using_deck_id, hasBonus ? &effects : nullptr);
     };
     const auto take = [&](AutoPlayTicketDialog& dialog) {
