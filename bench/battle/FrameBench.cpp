@@ -5,8 +5,11 @@
 
 #include <atomic>
 
+#include "app/text/Format.h"
 #include "battle/hud/cutins/CutIns.h"
+#include "battle/skills/PassiveSkill.h"
 #include "bench/Frames.h"
+#include "data/master/SkillTables.h"
 #include "data/player/UserManager.h"
 #include "engine/draw/Screen.h"
 #include "tests/battle/hud/Show.h"
@@ -23,6 +26,8 @@ extern "C" SDL_Surface* IMG_Load_RW(SDL_RWops* source, int frees) {
 namespace {
 
 constexpr int FirstZoneAbility = 211;
+constexpr int64_t Charm = 1, AssistCard = 100090, NamedCard = 100100;
+constexpr int NamedCutscene = 10;
 
 void OpenScreen(int height) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
@@ -71,11 +76,42 @@ void BusiestFrame(benchmark::State& state) {
     engine::Screen::Close();
 }
 
-// From the end of the preload: every kind of stray, a special attack with its cut-scene, an enemy's
-// cut-in, and their farewells. The goal is 0.
+// Gives the leader a charm, an assist, and an ability whose cut-in shows a card that is not in the deck.
+void AddHelpers(Show& show) {
+    using namespace N7::Data;
+    MasterSkillPartData cutIn;
+    cutIn.id = 9001;
+    cutIn.part_type = static_cast<int>(Battle::SkillPartType::PLAY_CUTIN);
+    cutIn.name = Format("すけっと,1,{0},{1}", NamedCard, NamedCutscene);
+    MasterPassiveSkillData ability;
+    ability.id = 9002;
+    ability.part_1 = cutIn.id;
+    show.AddRow(&Show::Tables::skillParts, cutIn);
+    show.AddRow(&Show::Tables::passiveSkills, ability);
+    show.Deck(0).accessories.push_back({.master_id = Charm, .passive_skill = {{.id = 9002, .level = 1}}});
+    show.Deck(0).assist = engine::MakeShared<AssistCardData>(AssistCardData{Fighter(AssistCard)});
+}
+
+void ShowHelpers(Show& show) {
+    Battle::PlayerChara& leader = *show.Pair().charaFront;
+    Battle::PassiveSkillInfo ability;
+    ability.masterId = Charm;
+    Battle::CutIns::ShowInline(leader, ability);
+    ability.assistCharaId = AssistCard;
+    Battle::CutIns::ShowInline(leader, ability);
+    Battle::SkillCutin named{.skillName = "すけっと"};
+    named.cardId = NamedCard;
+    named.cutsceneId = NamedCutscene;
+    Battle::CutIns::Play(leader, named, [] {});
+    show.Wait(2);
+}
+
+// From the end of the preload: every kind of stray, a special attack with its cut-scene, the notices of
+// helpers, an enemy's cut-in, and their farewells. The goal is 0.
 void LateDecodes(benchmark::State& state) {
     Show show;
     FillDeck(show);
+    AddHelpers(show);
     OpenScreen(270);
     show.Begin();
     show.Wait(3);
@@ -84,6 +120,7 @@ void LateDecodes(benchmark::State& state) {
         Crowd(show);
         show.Swipe(*show.Part("Footer/Attacks/Slot1").Children().back(), 100);
         show.Wait(5);
+        ShowHelpers(show);
         Battle::CutIns::Play(*show.Enemies().back(), {.skillName = "とっしん"}, [] {});
         show.Wait(2);
         for (const auto& enemy : show.Enemies())

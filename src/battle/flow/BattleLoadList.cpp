@@ -1,11 +1,10 @@
 #include "battle/flow/BattleLoadList.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "app/text/Format.h"
 #include "battle/kernel/BattleConstants.h"
-#include "battle/skills/SkillTypes.h"
+#include "battle/skills/PartCutin.h"
 #include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
@@ -16,9 +15,10 @@ using namespace N7::Data;
 namespace Battle {
 namespace {
 
-void Add(std::vector<std::string>& names, std::string name) {
-    if (std::ranges::find(names, name) == names.end())
-        names.push_back(std::move(name));
+template <class T>
+void Add(std::vector<T>& list, std::type_identity_t<T> entry) {
+    if (std::ranges::find(list, entry) == list.end())
+        list.push_back(std::move(entry));
 }
 
 std::string VoiceSheet(int characterType) {
@@ -29,17 +29,16 @@ int TypeOf(const CardBaseInfo& fighter) {
     return static_cast<int>(fighter.character_type);
 }
 
-// The name of a cut-in's part is a list, whose third field may name the card that it shows.
-int64_t CardOfCutIn(std::string_view name) {
-    for (int field = 0; field < 2; ++field) {
-        const size_t comma = name.find(',');
-        if (comma == name.npos)
-            return 0;
-        name.remove_prefix(comma + 1);
+std::vector<BattleLoadList::CutIn> CutInsOf(const std::vector<SkillPartSet>& parts) {
+    std::vector<BattleLoadList::CutIn> cutIns;
+    for (const SkillPartSet& set : parts) {
+        const auto part = MasterDataStore::GetSkillPartData(set.part);
+        if (!part || part->part_type != static_cast<int>(SkillPartType::PLAY_CUTIN))
+            continue;
+        const SkillCutin named = PartCutin::Read(part->name.value_or(""));
+        cutIns.push_back({named.cardId, named.cutsceneId});
     }
-    name = name.substr(0, name.find(','));
-    int64_t cardId = 0;
-    return std::from_chars(name.begin(), name.end(), cardId).ptr == name.end() ? cardId : 0;
+    return cutIns;
 }
 
 }  // namespace
@@ -124,13 +123,9 @@ void BattleLoadList::LoadPassiveCutinCardImage(const PassiveSkills& skills) {
         const auto row = MasterDataStore::GetPassiveSkillData(skill.id);
         if (!row)
             continue;
-        for (const SkillPartSet& set : row->partIds()) {
-            const auto part = MasterDataStore::GetSkillPartData(set.part);
-            if (!part || part->part_type != static_cast<int>(SkillPartType::PLAY_CUTIN))
-                continue;
-            if (const int64_t cardId = CardOfCutIn(part->name.value_or("")); cardId >= 1)
-                AddCardImage(cardId);
-        }
+        for (const CutIn& cutIn : CutInsOf(row->partIds()))
+            if (cutIn.cardId >= 1)
+                AddCardImage(cutIn.cardId);
     }
 }
 
@@ -178,30 +173,42 @@ void BattleLoadList::AddSkillsOf(const BattleDeck& deck) {
         for (const Accessorie& accessory : card->accessories)
             if (accessory.passive_skill)
                 AddPassiveSkill(accessory.passive_skill->id);
-        if (card->supporter)
-            AddPassiveSkills(card->supporter->passive_skills);
+        for (const auto& helper : {card->supporter, card->supporter_2, card->assist})
+            if (helper)
+                AddPassiveSkills(helper->passive_skills);
     }
 }
 
 void BattleLoadList::AddSkillsOf(const EnemyData& enemy) {
+    if (enemy.master_id > 0 && !enemy.active_skills.empty())
+        Add(cutIns, {.cardId = enemy.master_id});
     for (const N7::Data::ActiveSkill& skill : enemy.active_skills)
         AddActiveSkill(skill.id);
     AddPassiveSkills(enemy.passive_skills);
 }
 
 void BattleLoadList::AddActiveSkill(int64_t skillId) {
-    if (const auto row = MasterDataStore::GetActiveSkillData(skillId))
+    if (const auto row = MasterDataStore::GetActiveSkillData(skillId)) {
         AddEffect(row->prefab_name);
+        AddCutInsOf(row->partIds());
+    }
 }
 
 void BattleLoadList::AddPassiveSkill(int64_t skillId) {
-    if (const auto row = MasterDataStore::GetPassiveSkillData(skillId))
+    if (const auto row = MasterDataStore::GetPassiveSkillData(skillId)) {
         AddEffect(row->prefab_name);
+        AddCutInsOf(row->partIds());
+    }
 }
 
 void BattleLoadList::AddPassiveSkills(const PassiveSkills& skills) {
     for (const N7::Data::PassiveSkill& skill : skills)
         AddPassiveSkill(skill.id);
+}
+
+void BattleLoadList::AddCutInsOf(const std::vector<SkillPartSet>& parts) {
+    for (const CutIn& cutIn : CutInsOf(parts))
+        Add(cutIns, cutIn);
 }
 
 void BattleLoadList::AddEffect(const std::optional<std::string>& name) {

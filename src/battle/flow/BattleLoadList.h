@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/api/Quests.h"
+#include "data/master/SkillTables.h"
 
 namespace Battle {
 
@@ -12,6 +13,11 @@ class BattleLoadList {
 public:
     struct Picture {
         std::string bundle, name;
+    };
+    struct CutIn {
+        int64_t cardId = 0;  // 0: its user's own
+        int cutsceneId = 0;  // 0: none, or its user's own
+        bool operator==(const CutIn&) const = default;
     };
 
     // Throws when a card or an accessory of the deck has no row.
@@ -23,6 +29,7 @@ public:
     std::vector<Picture> sprites;      // of the pairs, who stand there from the first moment
     std::vector<Picture> strays;       // their drawings, which are templates
     std::vector<std::string> effects;  // of all skills
+    std::vector<CutIn> cutIns;         // what parts of skills name, and the cards of enemies
 
 private:
     using PassiveSkills = std::vector<N7::Data::PassiveSkill>;
@@ -43,6 +50,7 @@ private:
     void AddActiveSkill(int64_t skillId);
     void AddPassiveSkill(int64_t skillId);
     void AddPassiveSkills(const PassiveSkills& skills);
+    void AddCutInsOf(const std::vector<N7::Data::SkillPartSet>& parts);
     void AddEffect(const std::optional<std::string>& name);
 };
 

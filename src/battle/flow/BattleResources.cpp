@@ -10,6 +10,7 @@
 #include "assets/SoundObject.h"
 #include "assets/SoundUtil.h"
 #include "battle/hud/cutins/BattleCutinController.h"
+#include "battle/hud/cutins/CutIns.h"
 #include "battle/kernel/PlainViews.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
@@ -24,7 +25,7 @@
 
 using namespace N7::Sound;
 using engine::NextFrame;
-using N7::Data::CardBaseInfo;
+using N7::Data::CardRarity;
 using N7::Data::MasterDataStore;
 
 namespace Battle {
@@ -39,14 +40,6 @@ N7::GameResourceManager& Catalogue() {
 void LoadEffects(std::string_view kind, int first, int last) {
     for (int number = first; number <= last; ++number)
         ResourceController::ResourcesLoad(Format("Effects/Prefabs/Battle_Common_{0}_{1:000}", kind, number));
-}
-
-void LoadCardImage(const CardBaseInfo& card) {
-    try {
-        Catalogue().GetCardCharacterImage(MasterDataStore::GetCardData(card.master_id)->image_id);
-    } catch (const std::invalid_argument&) {
-        engine::LogError("Card Data is null card_id:" + std::to_string(card.master_id));
-    }
 }
 
 // All that may be drawn in a battle and is not there from its first frame.
@@ -66,27 +59,38 @@ public:
                 Add(engine::FindTemplate(Format("Effects/Prefabs/Battle_{0}_{1:000}", kind, number)));
     }
 
-    void AddCard(const N7::Data::BattleCardData& card) {
-        const auto row = MasterDataStore::GetCardData(card.base_info.master_id);
-        const int character = static_cast<int>(card.base_info.character_type);
-        all.push_back(Catalogue().GetCardCharacterImage(row->image_id));
-        all.push_back(Catalogue().GetSDCharacterImage(character));
-        if (card.supporter && card.supporter->base_info)
-            all.push_back(
-                Catalogue().GetSDCharacterImage(static_cast<int>(card.supporter->base_info->character_type)));
-        Add(Catalogue().GetCharacterModel(character));
+    void AddPortraitsOf(const N7::Data::BattleCardData& card) {
+        AddPortraits(card.base_info.master_id);
+        for (const auto& helper : {card.supporter, card.assist})
+            if (helper && helper->base_info)
+                AddPortraits(helper->base_info->master_id);
+    }
+
+    void AddCutsceneOf(const N7::Data::BattleCardData& card) {
         const auto skill =
             card.active_skill ? MasterDataStore::GetActiveSkillData(card.active_skill->id) : nullptr;
+        AddCutIn({card.base_info.master_id, static_cast<int>(card.base_info.character_type)},
+                 skill ? skill->ur_cutscene_prefab.value_or("") : "");
+    }
+
+    void AddCutIn(const BattleLoadList::CutIn& cutIn, const std::string& uniqueCutscene = {}) {
+        const auto card = cutIn.cardId > 0 ? AddPortraits(cutIn.cardId) : nullptr;
+        if (cutIn.cutsceneId < 1)
+            return;
+        Add(Catalogue().GetCharacterModel(cutIn.cutsceneId));
         Add(BattleCutinController::FindCutscene(
-            {.cutsceneID = character,
-             .cardRarity = N7::Data::CardRarity{row->rarity},
-             .uniqueCutSceneTemplateName = skill ? skill->ur_cutscene_prefab.value_or("") : ""}));
+            {.cutsceneID = cutIn.cutsceneId,
+             .cardRarity = card ? CardRarity{card->rarity} : CardRarity::R,
+             .uniqueCutSceneTemplateName = uniqueCutscene}));
+    }
+
+    void AddSprite(const std::string& bundle, const std::string& name) {
+        all.push_back(Catalogue().GetResource<engine::Sprite>(bundle, name));
     }
 
     void AddStray(const BattleLoadList::Picture& stray) {
         Add(Catalogue().GetResource<engine::Node>(stray.bundle, stray.name));
-        all.push_back(Catalogue().GetResource<engine::Sprite>(stray.bundle,
-                                                              stray.name.substr(stray.name.find('_') + 1)));
+        AddSprite(stray.bundle, stray.name.substr(stray.name.find('_') + 1));
     }
 
     void Add(const engine::Node* original) {
@@ -115,6 +119,16 @@ public:
     }
 
 private:
+    // The large one of banners and the small one of notices. Tells the card's row, if there is one.
+    N7::Data::Row<N7::Data::MasterCardData> AddPortraits(int64_t cardId) {
+        const auto card = CutIns::FindCard(cardId);
+        if (card) {
+            all.push_back(Catalogue().GetCardCharacterImage(card->image_id));
+            all.push_back(Catalogue().GetSDCharacterImage(card->character_id));
+        }
+        return card;
+    }
+
     static constexpr int MostOfAKind = 27;
     std::vector<engine::Sprite> all;
 };
@@ -173,11 +187,9 @@ engine::Routine BattleResources::PreloadHeavyAssets(N7::Data::BattleDeck deck, B
 
     Pictures pictures;
     for (const auto& card : deck.cards) {
-        LoadCardImage(card->base_info);
-        if (card->assist && card->assist->base_info)
-            LoadCardImage(*card->assist->base_info);
+        pictures.AddPortraitsOf(*card);
         co_await NextFrame{};
-        pictures.AddCard(*card);
+        pictures.AddCutsceneOf(*card);
         co_await NextFrame{};
     }
     for (const std::string& effect : list.effects) {
@@ -189,6 +201,10 @@ engine::Routine BattleResources::PreloadHeavyAssets(N7::Data::BattleDeck deck, B
         }
     }
     pictures.AddCommon();
+    for (const auto& sprite : list.sprites)
+        pictures.AddSprite(sprite.bundle, sprite.name);
+    for (const auto& cutIn : list.cutIns)
+        pictures.AddCutIn(cutIn);
     for (const auto& stray : list.strays)
         pictures.AddStray(stray);
     co_await pictures.Decode();

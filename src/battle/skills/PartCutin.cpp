@@ -72,18 +72,21 @@ Routine Play(Ref<BattleObject> user, SkillCutin cutin) {
 SkillCutin Read(BattleObject& user, const SkillPartInfo& part) {
     const auto* chara = As<PlayerChara>(&user);
     const auto* enemy = As<Enemy>(&user);
-    const auto fields = Fields(part.name);
-    SkillCutin cutin{.skillName = std::string(fields[0])};
     if (chara)
-        cutin.cardId = chara->cardId;
-    else if (enemy)
-        cutin.cardId = enemy->EnemyCharaMasterId;
+        return Read(part.name, chara->cardId, static_cast<int>(chara->charaType));
+    return Read(part.name, enemy ? enemy->EnemyCharaMasterId : 0);
+}
+
+SkillCutin Read(std::string_view name, int64_t ownCard, int ownCutscene) {
+    const auto fields = Fields(name);
+    SkillCutin cutin{.skillName = std::string(fields[0])};
+    cutin.cardId = ownCard;
     if (fields.size() > 1)
         cutin.iconType = Positive(fields[1], 0);
     if (fields.size() > 2)
         cutin.cardId = Positive(fields[2], cutin.cardId);
     if (fields.size() > 3)
-        cutin.cutsceneId = Positive(fields[3], chara ? static_cast<int>(chara->charaType) : 0);
+        cutin.cutsceneId = Positive(fields[3], ownCutscene);
     return cutin;
 }
 

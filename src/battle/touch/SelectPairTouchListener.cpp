@@ -55,11 +55,12 @@ PlayerPair* PairAt(Vec2 point) {
 
 // Null where no pair can be sent.
 const Cell* CellAt(Vec2 point) {
+    GridPos cell = BattleGridManager::GetPoint(point);  // for the seams between the cells' areas
     for (const engine::Area* area : engine::AreasAt(point, "Grid"))
-        if (const auto cell = BattleGridManager::CellOf(*area->node))
-            if (cell->X >= FrontColumn && cell->X <= ColumnBeforeTree)
-                return Grid().GetPositionSet(cell->X, cell->Y);
-    return nullptr;
+        cell = BattleGridManager::CellOf(*area->node).value_or(cell);
+    if (cell.X < FrontColumn || cell.X > ColumnBeforeTree)
+        return nullptr;
+    return Grid().GetPositionSet(cell.X, cell.Y);
 }
 
 PlayerPair* MovablePairOn(const Cell& cell) {

@@ -12,7 +12,7 @@ TEST(LoadList, NamesEachBundleOnceAndFollowsCutInsAndBosses) {
     MasterSkillPartData cutIn;
     cutIn.id = 9001;
     cutIn.part_type = 23;
-    cutIn.name = "a,b,100050";
+    cutIn.name = "a,b,100050,5";
     MasterPassiveSkillData ability;
     ability.id = 9002;
     ability.part_1 = cutIn.id;
@@ -35,4 +35,5 @@ TEST(LoadList, NamesEachBundleOnceAndFollowsCutInsAndBosses) {
                             "battle/enemy_0001", "battle/character_07"));
     EXPECT_THAT(list.voiceSheets, ElementsAre("chara_01", "chara_02", "chara_99"));
     EXPECT_THAT(list.effects, ElementsAre("battle_glow"));
+    EXPECT_THAT(list.cutIns, ElementsAre(Battle::BattleLoadList::CutIn{.cardId = 100050, .cutsceneId = 5}));
 }

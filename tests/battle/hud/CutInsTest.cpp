@@ -3,6 +3,7 @@
 #include "battle/hud/cutins/BattleCutinController.h"
 #include "battle/hud/cutins/CutIns.h"
 #include "battle/hud/tutorial/BattleTutorialBaseDialog.h"
+#include "battle/hud/tutorial/BattleTutorialDialogObject.h"
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/views/plain/PlainSkillView.h"
 #include "data/master/CardTables.h"
@@ -24,7 +25,7 @@ struct Interruptions : testing::Test, Show {
     ~Interruptions() override { BattleTutorial::pages = nullptr; }
 
     static engine::Node& Stage() { return *engine::FindNode("/CutIn2DCanvas"); }
-    static BattleTutorialBaseDialog* Lesson() { return engine::Find<BattleTutorialBaseDialog>(); }
+    static BattleTutorialBaseDialog* Lesson() { return Ui().tutorial->Dialog(); }
     std::function<void()> End() {
         return [this] { ++ends; };
     }
@@ -96,6 +97,8 @@ TEST_F(Interruptions, ALessonIsLeftOnItsLastPage) {
     Ui().ShowTutorial(400, End(), 1000);
     EXPECT_EQ(std::exchange(ends, 0), 1) << "a step without pages";
 
+    int dismissed = 0;
+    Ui().tutorial->AsDismissPopup().Subscribe(&Ui(), [&] { ++dismissed; });
     BattleTutorial::pages = [](int) {
         return std::vector<BattleTutorial::PageData>{{.title = "一", .description = "はじめ"},
                                                      {.description = "題なし"},
@@ -117,6 +120,17 @@ TEST_F(Interruptions, ALessonIsLeftOnItsLastPage) {
     Tap(Part("Header/Timer"));
     EXPECT_FALSE(Lesson());
     EXPECT_EQ(ends, 1);
+    EXPECT_EQ(dismissed, 0);
+
+    BattleTutorial::pages = [](int) {
+        return std::vector<BattleTutorial::PageData>{{.description = "だけ"}};
+    };
+    Ui().ShowTutorial(400, End(), 0);
+    Wait(1);
+    EXPECT_FALSE(Lesson()->nextButton->node->IsActive());
+    Tap(*Lesson()->closeButton->node);
+    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(dismissed, 1);
 }
 
 TEST(Views, TheWholeFightIsInSightOnEveryScreen) {

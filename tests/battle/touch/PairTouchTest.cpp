@@ -78,6 +78,15 @@ TEST_F(PairTouch, ADraggedPairWalksToAFreeCellOrChangesPlaces) {
     EXPECT_EQ(Readied(), -1);
 }
 
+TEST_F(PairTouch, TheSeamBetweenTwoLinesBelongsToTheNearerOne) {
+    const Vec2 seam = Middle({6, 0}) + Vec2{0, BattleGridManager::LineH / 2 - 0.03f};
+    Finger(Input::Press, Body(0));
+    Finger(Input::Move, seam);
+    Finger(Input::Release, seam);
+    arena.Wait(3);
+    EXPECT_EQ(Place(0), Cell(6, 0));
+}
+
 TEST_F(PairTouch, APairDraggedOntoAnEnemyGoesForItAndItsCircleFollows) {
     auto record = Stray();
     record.move_speed = 0.2f;

@@ -35,6 +35,9 @@ class SAInfoManager : public engine::Component {
 public:
     void Initialize();  // empty
     void Initialize(SAType type, const std::string& name, int SALv, const std::string& comment);
+    void Initialize(SAType type, const std::string& name, const std::string& comment) {
+        Initialize(type, name, 0, comment);
+    }
 
     engine::Ref<engine::Image> icon;
     engine::Sprite attackSprite, healingSprite, recoverySprite;

@@ -12,9 +12,18 @@ namespace Battle {
 COMPONENT(GodTreeHPController)
 
 void GodTreeHPController::Initialize(int most) {
-    CurrentHP = maxHP = most;
+    SetMaxHP(most);
+    SetCurrentHP(most);
     nowHP = static_cast<float>(most);
+}
+
+void GodTreeHPController::SetMaxHP(int most) {
+    maxHP = most;
     maxHPText->text = std::to_string(most);
+}
+
+void GodTreeHPController::SetCurrentHP(int currentHP) {
+    CurrentHP = currentHP;
     UpdateCurrentHP();
 }
 

@@ -11,6 +11,8 @@ public:
     enum class State { Fine, Caution, Danger };
 
     void Initialize(int maxHP);
+    void SetMaxHP(int most);
+    void SetCurrentHP(int currentHP);  // unlike writing CurrentHP, it shows in the figures within this frame
     State GetCurrentState() const;
     int CautionHP() const { return cautionHP != 0 ? cautionHP : maxHP / 2; }
     void OnUpdate() override;

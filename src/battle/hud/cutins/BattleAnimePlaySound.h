@@ -15,7 +15,11 @@ public:
 
     void Play();
     void PlayDirect(const std::string& soundName);
-    void AddSound(std::string soundName, float delay) { soundList.push_back({std::move(soundName), delay}); }
+    // These count from the next Play on.
+    void SetSoundList(std::vector<SoundSet> list) { soundList = std::move(list); }
+    void AddSoundList(SoundSet soundSet) { soundList.push_back(std::move(soundSet)); }
+    void AddSound(std::string soundName, float delay) { AddSoundList({std::move(soundName), delay}); }
+    void Clear() { soundList.clear(); }
     ACTIONS(Play, PlayDirect)
 
     void OnEnable() override;

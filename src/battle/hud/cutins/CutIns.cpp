@@ -31,19 +31,13 @@ constexpr const char* EnemyBanner = "Effects/Prefabs/Battle_Screen_Common_003";
 constexpr const char* UrBanner = "Effects/Prefabs/Battle_Screen_Common_004";
 constexpr const char* AbilityNotice = "Effects/Prefabs/Battle_Common_Unit_022";
 constexpr const char* KillingNotice = "Effects/Prefabs/Battle_Common_Unit_024";
+// At her back, where it hides neither a face nor an HP bar, and never so far right that it leaves the screen.
+constexpr Vec2 AbilityNoticeOffset{1.3f, 0.9f};
+constexpr float RightmostAbilityNotice = 6.9f;
 constexpr Vec2 KillingNoticePlace{-4.2f, 4.2f};
 
 N7::GameResourceManager& Catalogue() {
     return *N7::GameResourceManager::Instance();
-}
-
-N7::Data::Row<MasterCardData> FindCard(int64_t cardId) {
-    try {
-        return MasterDataStore::GetCardData(cardId);
-    } catch (const std::invalid_argument&) {
-        LogError("Card Data is null card_id:" + std::to_string(cardId));
-        return nullptr;
-    }
 }
 
 template <class Controller>
@@ -60,7 +54,7 @@ Controller& MakeNotice(const char* path, Vec2 place) {
 
 // With what its card and its user add.
 Skill Completed(Skill skill, int64_t cardId, const PlayerChara* user) {
-    if (const auto card = FindCard(cardId)) {
+    if (const auto card = CutIns::FindCard(cardId)) {
         skill.picture = Catalogue().GetCardCharacterImage(card->image_id);
         skill.cardRarity = CardRarity{card->rarity};
     }
@@ -72,7 +66,7 @@ Skill Completed(Skill skill, int64_t cardId, const PlayerChara* user) {
 Sprite PictureOf(const Enemy& enemy) {
     if (enemy.EnemyCharaMasterId <= 0)
         return Catalogue().GetEnemyCutinImage(enemy.enemyType);
-    const auto card = FindCard(enemy.EnemyCharaMasterId);
+    const auto card = CutIns::FindCard(enemy.EnemyCharaMasterId);
     return card ? Catalogue().GetCardCharacterImage(card->image_id) : Sprite();
 }
 
@@ -80,7 +74,7 @@ Sprite PictureOf(const PassiveSkillInfo& skill, const PlayerChara& user) {
     if (skill.assistCharaId <= 0 && skill.masterId > 0)
         return Catalogue().GetAccessoryBattleImage(
             MasterDataStore::GetAccessoryData(skill.masterId)->unique_id);
-    const auto card = FindCard(skill.assistCharaId > 0 ? skill.assistCharaId : user.cardId);
+    const auto card = CutIns::FindCard(skill.assistCharaId > 0 ? skill.assistCharaId : user.cardId);
     return card ? Catalogue().GetSDCharacterImage(card->character_id) : Sprite();
 }
 
@@ -90,6 +84,15 @@ void PlayEnemy(Enemy& user, const std::string& name, const std::string& comment,
 }
 
 }  // namespace
+
+N7::Data::Row<MasterCardData> CutIns::FindCard(int64_t cardId) {
+    try {
+        return MasterDataStore::GetCardData(cardId);
+    } catch (const std::invalid_argument&) {
+        LogError("Card Data is null card_id:" + std::to_string(cardId));
+        return nullptr;
+    }
+}
 
 void CutIns::Play(PlayerChara& user, std::function<void()> end) {
     const ActiveSkillInfo& info = *user.activeSkill->info;
@@ -117,8 +120,10 @@ void CutIns::Play(BattleObject& user, const SkillCutin& cutin, std::function<voi
 }
 
 void CutIns::ShowInline(PlayerChara& user, const PassiveSkillInfo& skill) {
+    Vec2 place = user.Position() + AbilityNoticeOffset;
+    place.x = std::min(place.x, RightmostAbilityNotice);
     if (const Sprite picture = PictureOf(skill, user))
-        MakeNotice<BattleInlineCutInController>(AbilityNotice, user.Position())
+        MakeNotice<BattleInlineCutInController>(AbilityNotice, place)
             .Initialize(picture, skill.name, skill.isLeaderSkill ? 0 : skill.skillLevel);
 }
 

@@ -16,7 +16,8 @@ void BattleTutorialDialogObject::ShowPopup(int state, std::function<void()> clos
     auto pages = BattleTutorial::PagesOf(state);
     if (pages.empty())
         return closeCallback();
-    if (pages.front().title)
+    isTitledSeries = pages.front().title && pages.size() > 1;
+    if (isTitledSeries)
         std::erase_if(pages, [](const auto& page) { return !page.title; });
     Start(Open(std::move(pages), std::move(closeCallback), delay / 1000.0));
 }
@@ -27,15 +28,23 @@ Routine BattleTutorialDialogObject::Open(std::vector<BattleTutorial::PageData> p
         co_await NextFrame{};
 
     Node& board = Instantiate(pages.front().title ? *imageDialog : *baseDialog, node);
-    auto* const dialog = board.Get<BattleTutorialBaseDialog>();
+    dialog = board.Get<BattleTutorialBaseDialog>();
     dialog->SetData(std::move(pages));
     for (const auto& button : {dialog->closeButton, dialog->black})
-        button->Clicked().Subscribe(dialog, [dialog, closeCallback] {
-            const auto closed = closeCallback;  // this subscription ends with the dialog
-            N7::Sound::Conductor::PlaySE("system_se_003");
-            Destroy(dialog->node);
-            closed();
-        });
+        button->Clicked().Subscribe(dialog.get(), [this, closeCallback] { Close(closeCallback); });
+}
+
+// The callback is a copy, since the subscription that holds it ends with the dialog.
+void BattleTutorialDialogObject::Close(std::function<void()> closeCallback) {
+    N7::Sound::Conductor::PlaySE("system_se_003");
+    if (!isTitledSeries)
+        onDismissPopup.Send();
+    Destroy(dialog->node);
+    closeCallback();
+}
+
+BattleTutorialBaseDialog* BattleTutorialDialogObject::Dialog() const {
+    return dialog.get();
 }
 
 }  // namespace Battle

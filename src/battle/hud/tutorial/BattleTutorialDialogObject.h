@@ -4,8 +4,11 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/Routine.h"
+#include "engine/scene/Streams.h"
 
 namespace Battle {
+
+class BattleTutorialBaseDialog;
 
 // Opens the lesson of a step of the tutorial.
 class BattleTutorialDialogObject : public engine::Component {
@@ -13,6 +16,9 @@ public:
     // After `delay` milliseconds, or at the first touch before. Calls back once: when the dialog is closed,
     // or at once when the step has no pages.
     void ShowPopup(int state, std::function<void()> closeCallback, int delay);
+    // Tells of a dialog that is closed, unless it was a lesson of several pages under a title.
+    engine::Stream<> AsDismissPopup() const { return onDismissPopup; }
+    BattleTutorialBaseDialog* Dialog() const;  // null while none is open
 
     engine::Template baseDialog, imageDialog;
     MEMBERS(BattleTutorialDialogObject, Component, baseDialog, imageDialog)
@@ -20,6 +26,11 @@ public:
 private:
     engine::Routine Open(std::vector<BattleTutorial::PageData> pages, std::function<void()> closeCallback,
                          double seconds);
+    void Close(std::function<void()> closeCallback);
+
+    engine::Subject<> onDismissPopup;
+    engine::Ref<BattleTutorialBaseDialog> dialog;
+    bool isTitledSeries = false;
 };
 
 }  // namespace Battle
