@@ -120,6 +120,23 @@ TEST_F(Battles, AVictoryBringsTheBoxesOfTheDefeatedOnce) {
     EXPECT_EQ(error.errorCode, "A1224");
 }
 
+TEST_F(Battles, ABonusCardAddsThePointsThatItShows) {
+    const auto earned = [&] {
+        const int64_t before = Has("exchange_point");
+        Rewards();
+        return Has("exchange_point") - before;
+    };
+    const int64_t plain = earned();
+    int64_t card = 0;
+    Act([&](server::Call& call) {
+        card = server::Give(call, server::Item{ItemCategory::Card, 400030, 1}).cards.at(0).after.id;
+        server::Decks::Of(*call.player).Find(1)->pairs[2].card = card;
+    });
+    EXPECT_EQ(earned(), plain + 4);
+    const Json cards = Ask("GET /my/cards")["cards"];
+    EXPECT_EQ(engine::FromJson<CardData>(engine::ToJson(cards[std::to_string(card)])).exchange_point_rate, 4);
+}
+
 TEST_F(Battles, EachEnemyOfTheStageCountsOnceAsDefeated) {
     defeated = 0;
     const std::string battle = Begin();

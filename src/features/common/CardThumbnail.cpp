@@ -5,6 +5,7 @@
 #include "app/text/StringUtil.h"
 #include "assets/GameResourceManager.h"
 #include "assets/ResourceUtil.h"
+#include "data/api/Exchange.h"
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
 #include "data/rules/ConstsSettings.h"
@@ -29,12 +30,6 @@ void ShowFirst(const std::vector<engine::Ref<engine::Image>>& marks, int count) 
 template <class Part>
 void Show(const engine::Ref<Part>& part, bool shown) {
     part->node->SetActive(shown);
-}
-
-// Place of the badge for what the card adds in the exchange; -1 for none.
-int BadgeOf(float exchangePointRate) {
-    return exchangePointRate > 0 ? static_cast<int>(std::clamp(std::floor(exchangePointRate), 1.0f, 4.0f)) - 1
-                                 : -1;
 }
 
 std::string LevelText(const CardData& card) {
@@ -78,7 +73,9 @@ void CardThumbnail::SetData(const Card& card) {
     Show(lv, true);
     Show(lvMax, card->level >= master->max_level);
     SetEvolutionIcons(card->evolution_level - 1);
-    if (const int badge = BadgeOf(card->exchange_point_rate); badge >= 0) {
+    if (const int badge =
+            N7::ExchangeBooth::BonusCardData::ExchangePointRate2Index(card->exchange_point_rate);
+        badge >= 0) {
         exchangePointBonusBadge->sprite =
             N7::Utils::ResourceUtilStore::Instance().exchangePointBonusIcons.at(badge);
         SetExchangePointBonusBadge(true);

@@ -1,6 +1,7 @@
 #include "features/exchange/BonusCardsDialog.h"
 
 #include "app/text/TextData.h"
+#include "assets/GameResourceManager.h"
 #include "assets/ResourceUtil.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
@@ -14,14 +15,21 @@ COMPONENT(BonusCardsDialog)
 using namespace Data;
 using Utils::TextData;
 
+namespace {
+
+constexpr int64_t EventHelpImage = 901, PlaybackHelpImage = 911;
+
+}  // namespace
+
 CardBonus CardBonus::Of(const BonusCardData& card) {
     CardBonus bonus{.master_id = card.master_id};
     if (const int index = BonusCardData::ExchangePointRate2Index(card.exchange_point_rate); index >= 0) {
-        bonus.badge = Utils::ResourceUtil::GetQuorinPointIcon();
-        bonus.rate = Format("+{0}", index + 1);
+        bonus.badge =
+            Utils::ResourceUtilStore::Instance().exchangePointBonusIcons.at(static_cast<size_t>(index));
+        bonus.rate = Format("+{0}枚", index + 1);
     }
     if (card.is_new || card.is_birthday)
-        bonus.label = TextData::Get(card.is_new ? TextData::IDs::New_Release : TextData::IDs::Birthday).text;
+        bonus.label = card.is_new ? LabelId::New : LabelId::Birthday;
     return bonus;
 }
 
@@ -40,15 +48,34 @@ void BonusCardNode::SetData(const CardBonus& bonus) {
     charaNameText->text =
         card ? OrEmpty(MasterDataStore::GetCharacterCardData(card->character_id)->name) : "";
     nickNameText->text = card ? OrEmpty(card->nickname) : "";
-    rarityIcon->sprite = Utils::ResourceUtil::GetCardRarityIcon(card ? card->IndexRarity() : 0);
+    const int rarity = card ? card->IndexRarity() : 0;
+    rarityIcon->sprite = Utils::ResourceUtil::GetCardRarityIcon(rarity);
+    frame->SetIndex(std::max(rarity - 1, 0));
     badgeIcon->sprite = bonus.badge;
     badgeIcon->node->SetActive(static_cast<bool>(bonus.badge));
     rateText->text = bonus.rate;
-    labelText->text = bonus.label;
+    SetLabel(bonus.label);
+}
+
+void BonusCardNode::SetLabel(std::optional<LabelId> label) {
+    labelImage->node->SetActive(label.has_value());
+    if (!label)
+        return;
+    labelImage->SetIndex(static_cast<int>(*label));
+    labelText->text =
+        TextData::Get(label == LabelId::New ? TextData::IDs::New_Release : TextData::IDs::Birthday).text;
+}
+
+void BonusCardsDialog::OnStart() {
+    for (const auto& image : helpImages)
+        image->sprite = GameResourceManager::Instance()->GetTutorialImage(EventHelpImage);
+    for (const auto& image : playbackHelpImages)
+        image->sprite = GameResourceManager::Instance()->GetTutorialImage(PlaybackHelpImage);
 }
 
 void BonusCardsDialog::SetData(std::vector<CardBonus> cards) {
     nonLineupText->SetActive(cards.empty());
+    scrollView->node->SetActive(!cards.empty());
     if (!cards.empty())
         scrollView->Setup(std::move(cards), *row);
 }
@@ -56,11 +83,13 @@ void BonusCardsDialog::SetData(std::vector<CardBonus> cards) {
 void BonusCardsDialog::SetPlayback() {
     headerText->text = "復刻イベント交換所 詳細";
     rightTabText->text = "復刻イベント交換所とは";
+    rightContainer = playbackRightContainer;
 }
 
 void BonusCardsDialog::SetCollab() {
     headerText->text = "コラボ限定交換所 詳細";
     rightTabText->text = "コラボ限定交換所とは";
+    rightContainer = collabRightContainer;
 }
 
 void BonusCardsDialog::ChangeVisibleLeft(bool isLeft) {

@@ -3,6 +3,7 @@
 #include "assets/ResourceUtil.h"
 #include "data/master/ClubTables.h"
 #include "data/rules/GameConstants.h"
+#include "engine/draw/CanvasGroup.h"
 #include "features/common/ModalUtil.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
@@ -48,9 +49,10 @@ void ExchangeBoothDialog::SetData(const Offer& shown) {
     offer = shown;
     const auto& [product, currency] = offer;
     ware->SetData(offer);
-    const bool isCard = product.item_category == ItemCategory::Card;
-    detailButton->node->SetActive(isCard || DescriptionOf(product));
-    detailButtonText->text = isCard ? "カード詳細を見る" : "アイテム詳細を見る";
+    if (product.item_category == ItemCategory::Card)
+        ware->ShowDetailButton("カード詳細を見る");
+    else if (DescriptionOf(product))
+        ware->ShowDetailButton("アイテム詳細を見る");
     haveItemIcon->sprite = currency.Icon();
     _BeforeTxt->text = currency.Display(currency.point);
     if (product.IsStory() && product.have_story)
@@ -77,9 +79,21 @@ void ExchangeBoothDialog::ShowQuantity() {
     minusBtn->interactable = slider->Get() > slider->least;
 }
 
+engine::Routine ExchangeBoothDialog::HideBehind(Modal details) {
+    if (!details)
+        co_return;
+    node->Get<engine::CanvasGroup>()->alpha = 0;
+    co_await details;
+    node->Get<engine::CanvasGroup>()->alpha = 1;
+}
+
 void ExchangeBoothDialog::OpenDetail() {
     if (offer.product.item_category == ItemCategory::Card) {
-        Utils::ModalUtil::CardOpne(offer.product.master_id);
+        Start(HideBehind(Utils::ModalUtil::CardOpne(offer.product.master_id)));
+        return;
+    }
+    if (offer.product.item_category == ItemCategory::Accessory) {
+        Start(HideBehind(Utils::ModalUtil::AccessoryOpen(offer.product.master_id)));
         return;
     }
     const auto fill = [product = offer.product](ModalComponent&, ModalComponents& parts) {

@@ -1,21 +1,23 @@
 #pragma once
 
 #include "engine/controls/Slider.h"
+#include "engine/scene/Routine.h"
 #include "features/exchange/ExchangeItemNode.h"
+#include "ui/dialogs/ModalObject.h"
 
 namespace N7::ExchangeBooth {
 
 // Asks how many times to exchange, and shows what will be left.
 class ExchangeBoothDialog : public engine::Component {
 public:
-    engine::Ref<ExchangeBaseItemNode> ware;
-    engine::Ref<engine::Text> _AfterTxt, _BeforeTxt, _UsingNumTxt, exchangeText, detailButtonText;
+    engine::Ref<ConfirmExchangeItemNode> ware;
+    engine::Ref<engine::Text> _AfterTxt, _BeforeTxt, _UsingNumTxt, exchangeText;
     engine::Ref<engine::Slider> slider;
-    engine::Ref<engine::Button> exchangeButton, detailButton, maxBtn, plusBtn, minusBtn;
+    engine::Ref<engine::Button> exchangeButton, maxBtn, plusBtn, minusBtn;
     engine::Ref<engine::Image> haveItemIcon;
     MEMBERS(ExchangeBoothDialog, Component,
-            required(ware, _AfterTxt, _BeforeTxt, _UsingNumTxt, exchangeText, detailButtonText, slider,
-                     exchangeButton, detailButton, maxBtn, plusBtn, minusBtn, haveItemIcon))
+            required(ware, _AfterTxt, _BeforeTxt, _UsingNumTxt, exchangeText, slider, exchangeButton, maxBtn,
+                     plusBtn, minusBtn, haveItemIcon))
     ACTIONS(Step, ToMost, OpenDetail)
 
     void SetData(const Offer& shown);
@@ -27,6 +29,7 @@ public:
 
 private:
     void ShowQuantity();
+    engine::Routine HideBehind(Modal details);
 
     Offer offer;
 };

@@ -58,6 +58,7 @@ void ExchangeBoothView::Init(std::vector<ExchangeBooth> exchangeBooths, TabType 
     exchangeBoothSortDialog->Init(booths);
     ChangeTab(static_cast<size_t>(first));
     tabs[current]->SetOn(true);
+    tabs[booths.size() - 1]->node->Get<engine::Image>()->sprite = lastTabImage;
     for (size_t tab = 0; tab < booths.size(); ++tab) {
         engine::Node& shown = *tabs[tab]->node;
         shown.SetActive(true);

@@ -24,12 +24,14 @@ public:
     engine::Ref<ExchangeItemNode> row;
     engine::Ref<engine::Node> nothingExchangeText;
     std::vector<engine::Ref<engine::Toggle>> tabs;  // by TabType
+    engine::Sprite lastTabImage;                    // ends the row, whichever tab that is
     engine::Ref<ExchangeBoothHeader> exchangeBoothHeader;
     engine::Ref<engine::Text> informationText;
     engine::Ref<ExchangeBoothSortDialog> exchangeBoothSortDialog;
     MEMBERS(ExchangeBoothView, Component,
             required(scrollView, row, nothingExchangeText, tabs, exchangeBoothHeader, informationText,
-                     exchangeBoothSortDialog))
+                     exchangeBoothSortDialog),
+            lastTabImage)
     ACTIONS(OpenFilter)
 
     std::function<void(const Offer&)> onChosen;

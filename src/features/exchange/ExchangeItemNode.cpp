@@ -14,6 +14,7 @@
 namespace N7::ExchangeBooth {
 
 COMPONENT(ExchangeBaseItemNode)
+COMPONENT(ConfirmExchangeItemNode)
 COMPONENT(ExchangeItemNode)
 
 using namespace Data;
@@ -87,6 +88,35 @@ void ExchangeBaseItemNode::SetThumbnail(const ExchangeProductData& product) {
     }
     if (auto* charm = thumbnail->Get<AccessoryThumbnail>())
         charm->SetDisplayMode(AccessoryThumbnail::DisplayMode::HideBarAndAnimation);
+}
+
+void ConfirmExchangeItemNode::SetData(const Offer& offer) {
+    ExchangeBaseItemNode::SetData(offer);
+    const ExchangeProductData& product = offer.product;
+    nicknameText->node->SetActive(false);
+    detailButton->node->SetActive(false);
+    storyBase->SetActive(product.IsStory());
+    if (product.IsStory())
+        productQuantityText->node->SetActive(true);
+    else if (product.item_category == ItemCategory::Card)
+        SetCardSetup(product.master_id);
+    else if (product.item_category == ItemCategory::Accessory)
+        ShowDetailButton(TextData::Get(TextData::IDs::Gh_UI_DetailAccessory).text);
+}
+
+void ConfirmExchangeItemNode::SetCardSetup(int64_t masterId) {
+    const auto card = MasterDataStore::GetCardData(masterId);
+    if (!card)
+        return;
+    nicknameText->text = OrEmpty(card->nickname);
+    nicknameText->node->SetActive(true);
+    storyNameText->text = OrEmpty(card->name);
+    ShowDetailButton(TextData::Get(TextData::IDs::Gh_UI_DetailCard).text);
+}
+
+void ConfirmExchangeItemNode::ShowDetailButton(const std::string& label) {
+    detailButton->node->SetActive(true);
+    detailButtonText->text = label;
 }
 
 void ExchangeItemNode::SetData(const Offer& offer) {

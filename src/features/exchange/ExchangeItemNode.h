@@ -33,6 +33,25 @@ private:
     engine::Ref<engine::Node> thumbnail;
 };
 
+// The product as a dialog shows it, with a button for the details of a card or charm. Its owner listens to
+// that.
+class ConfirmExchangeItemNode : public ExchangeBaseItemNode {
+public:
+    engine::Ref<engine::Text> nicknameText, detailButtonText;
+    engine::Ref<engine::Button> detailButton;
+    engine::Ref<engine::Node> storyBase;
+    MEMBERS(ConfirmExchangeItemNode, ExchangeBaseItemNode,
+            required(nicknameText, detailButtonText, detailButton, storyBase))
+
+    void SetData(const Offer& offer) override;
+    void ShowDetailButton(const std::string& label);
+    // Makes it so much lower.
+    void Resize(int by) { node->SetSize(node->Size() - engine::Vec2(0, static_cast<float>(by))); }
+
+private:
+    void SetCardSetup(int64_t masterId);
+};
+
 // A row of a booth; grey and deaf when nothing is left.
 class ExchangeItemNode : public ExchangeBaseItemNode {
 public:

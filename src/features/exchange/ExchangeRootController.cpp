@@ -4,6 +4,7 @@
 #include "assets/SEList.h"
 #include "data/api/Ask.h"
 #include "data/api/Cards.h"
+#include "data/api/ClubWorking.h"
 #include "data/api/Home.h"
 #include "data/api/Items.h"
 #include "data/player/DataStore.h"
@@ -17,6 +18,7 @@
 #include "ui/bars/FooterButton.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalController.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 
 namespace N7::ExchangeBooth {
@@ -78,6 +80,26 @@ engine::Routine RefreshCache(ItemCategory received) {
         const auto food = co_await Ask<Entities::EnhancementItemsEntity>();
         DataStore::UpdateEnhancementItems(food);
     }
+    if (received == ItemCategory::AutoClearTicket) {
+        const auto tickets = co_await Ask<Entities::AutoClearTicketEntity>();
+        DataStore::UpdateAutoClearTicketData(tickets);
+    }
+    if (received == ItemCategory::ClubWoirkingOrder) {
+        const auto orders = co_await Ask<ClubWorking::ClubWorkingOrderEntity>();
+        DataStore::UpdateClubWorkingOrderData(orders);
+    }
+}
+
+// Stock and balance as they are after an exchange, should the booth fail to load again.
+void Deduct(ExchangeBooth& booth, const ExchangeItemUpdateEntity::Product& traded, int count) {
+    for (auto& [key, product] : booth.exchange.products) {
+        if (product.id != traded.id)
+            continue;
+        product.purchased_quantity = traded.purchased_quantity;
+        for (ExchangeItem& currency : booth.havePoint)
+            if (currency.from_content_id == product.from_content_id)
+                currency.point -= product.point * count;
+    }
 }
 
 template <class Cards>
@@ -93,7 +115,9 @@ std::vector<CardBonus> RowsOf(const Cards& cards) {
 void ExchangeRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
     Utils::BackKeyManager::Instance()->AddBackProcess(
-        node, [] { return !Scene::SceneTransfer::DoingTransition(); }, [this] { Unload(); });
+        node,
+        [] { return ModalController::Instance()->IsEmpty() && !Scene::SceneTransfer::DoingTransition(); },
+        [this] { Unload(); });
     exchangeBoothView->onChosen = [this](const Offer& offer) {
         Start(Exchange(offer, *exchangeBoothView->CurrentBooth()));
     };
@@ -174,7 +198,9 @@ engine::Routine ExchangeRootController::Exchange(Offer offer, ExchangeBooth boot
     const auto current = co_await Ask<ExchangeItemCreateEntity>(ware).AfterError(readAgain);
     const ExchangeItemUpdateEntity::Request order{ware.exchange_booth_id, ware.exchange_booth_item_id, count,
                                                   current.exchange.product.before_count};
-    co_await AskPost<ExchangeItemUpdateEntity>(order).AfterError(readAgain);
+    const auto done = co_await AskPost<ExchangeItemUpdateEntity>(order).AfterError(readAgain);
+    Deduct(booth, done.exchange.product, count);
+    exchangeBoothView->SetData(booth);
     if (onExchanged)
         onExchanged();
     RunOn(RefreshCache(offer.product.item_category));

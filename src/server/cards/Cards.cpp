@@ -1,6 +1,7 @@
 #include "data/api/Cards.h"
 
 #include "server/Calls.h"
+#include "server/exchange/PointBonus.h"
 
 // What the player has collected.
 
@@ -13,7 +14,7 @@ namespace {
 Reply GetCards(Call& call) {
     CardsEntity reply;
     for (const auto& [id, card] : call.player->cards)
-        reply.cards[id] = engine::MakeShared<CardData>(card);
+        reply.cards[id] = engine::MakeShared<CardData>(WithPointBonus(card));
     return reply;
 }
 

@@ -1,6 +1,7 @@
 #include "server/decks/Decks.h"
 
 #include "server/Hooks.h"
+#include "server/exchange/PointBonus.h"
 
 using namespace N7::Data;
 using engine::MakeShared;
@@ -26,7 +27,7 @@ Deck FirstDeck(const Player& player, int64_t id) {
 CardDataWithSupport PlaceOf(const Player& player, int64_t cardId) {
     CardDataWithSupport place;
     if (const auto card = player.cards.find(cardId); card != player.cards.end()) {
-        static_cast<CardData&>(place) = card->second;
+        static_cast<CardData&>(place) = WithPointBonus(card->second);
         place.user_card_id = cardId;
     }
     return place;

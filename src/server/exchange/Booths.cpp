@@ -1,6 +1,8 @@
 #include "data/api/Exchange.h"
+#include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
+#include "data/master/QuestTables.h"
 #include "server/Calendar.h"
 #include "server/Items.h"
 #include "server/Table.h"
@@ -83,6 +85,14 @@ bool HasStory(const Call& call, const Ware& ware) {
     return ware.item.category == ItemCategory::AdventureBook && Held(*call.player, ware.item) > 0;
 }
 
+// A card goes by its character: the row tells the card's own name below.
+std::string NameOf(const Item& item) {
+    if (item.category != ItemCategory::Card)
+        return item.Name().value_or("");
+    const auto card = MasterDataStore::GetCardData(item.id);
+    return MasterDataStore::GetCharacterCardData(card->character_id)->name.value_or("");
+}
+
 ExchangeItemListEntity::Result Describe(const Call& call, const Booth& booth) {
     ExchangeItemListEntity::Result shown{.exchange_id = booth.id,
                                          .end_at = ClosingTime(call, booth),
@@ -97,7 +107,7 @@ ExchangeItemListEntity::Result Describe(const Call& call, const Booth& booth) {
                                                    .purchase_limit_quantity = ware.stock,
                                                    .point = static_cast<int32_t>(ware.price.quantity),
                                                    .have_story = HasStory(call, ware),
-                                                   .name = ware.item.Name().value_or(""),
+                                                   .name = NameOf(ware.item),
                                                    .quantity = static_cast<int32_t>(ware.item.quantity)};
     return shown;
 }
@@ -157,11 +167,21 @@ Reply Exchange(Call& call) {
     return ExchangeItemUpdateEntity{.exchange = {{ware.id, trade.count}}};
 }
 
+int32_t& ClosingTimeIn(Badge& badge, const Booth& booth) {
+    if (booth.kind == BoothKind::Points)
+        return badge.end_at_exchange;
+    const auto event = MasterDataStore::GetChapterData(booth.special_chapter_id, true);
+    if (event->IsCollabEvent())
+        return badge.end_at_collab_event;
+    const bool isRerun = event->layout_id.value_or(event->id) != event->id;
+    return isRerun ? badge.end_at_playback_event : badge.end_at_event;
+}
+
 void TellClosingTimes(Call& call, Badge& badge) {
     for (const Booth& booth : booths) {
         if (booth.kind == BoothKind::Seeds || !IsTrading(call, booth))
             continue;
-        int32_t& end = booth.kind == BoothKind::Points ? badge.end_at_exchange : badge.end_at_event;
+        int32_t& end = ClosingTimeIn(badge, booth);
         end = std::max(end, static_cast<int32_t>(ClosingTime(call, booth)));
     }
 }

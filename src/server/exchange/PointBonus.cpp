@@ -27,6 +27,12 @@ const Calls bonuses{{"GET /cards/having_point_bonus", GetBonusCards}};
 
 }  // namespace
 
+N7::Data::CardData WithPointBonus(N7::Data::CardData card) {
+    const BonusCard* bonus = bonusCards.Find(card.MasterData()->base_card_id);
+    card.exchange_point_rate = bonus ? static_cast<float>(bonus->points) : 0;
+    return card;
+}
+
 Item PointBonusOf(const Player& player, const Deck& deck) {
     Item points{ItemCategory::ExchangePoint, 0, 0};
     for (const Pair& pair : deck.pairs)

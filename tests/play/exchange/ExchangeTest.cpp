@@ -2,11 +2,15 @@
 #include <gtest/gtest.h>
 
 #include "data/api/Ask.h"
+#include "engine/draw/CanvasGroup.h"
+#include "features/exchange/BonusCardsDialog.h"
 #include "features/exchange/ExchangeBoothDialog.h"
 #include "features/exchange/ExchangeBoothView.h"
 #include "play/Sight.h"
 #include "server/Items.h"
 #include "tests/play/Home.h"
+#include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
 
 using namespace N7::ExchangeBooth;
 using server::ItemCategory;
@@ -89,6 +93,49 @@ TEST_F(Exchange, ALostReplyCountsOnceAndTheBoothShowsIt) {
     EXPECT_EQ(Held(noodles), before + 2);
 }
 
+TEST_F(Exchange, TheBoothShowsAnExchangeEvenWhenItCannotBeLoadedAgain) {
+    OpenWith(1000);
+    Choose("朝つゆの薬草");
+    play.Tap("ExchangeBoothDialog/Max");
+    play.server.Break("GET /exchange_booths", {.status = 500, .times = 1});
+    play.Press("交換する");
+    play.Run("tap ReceiveItemDialog/ok");
+    play.UntilGone("ReceiveItemDialog");
+    play.Wait(1);
+    play.Run("expect Head/A/Count 400");
+    EXPECT_EQ(Names().back(), "朝つゆの薬草");
+}
+
+TEST_F(Exchange, TheQuestionStepsAsideForTheDetailsOfACard) {
+    OpenWith(2000);
+    const engine::Ref<engine::CanvasGroup> sheet =
+        Choose("焼きたてをどうぞ").node->Get<engine::CanvasGroup>();
+    play.Press("カード詳細を見る");
+    play.Wait(1);
+    EXPECT_EQ(sheet->alpha, 0);
+    play.Run("key back");
+    play.Wait(1);
+    ASSERT_TRUE(sheet) << "the key closes only the dialog on top";
+    EXPECT_EQ(sheet->alpha, 1);
+    play.Press("交換する");
+    play.Until("ReceiveItemDialog");
+    EXPECT_EQ(Held(points), 500);
+}
+
+TEST_F(Exchange, RerunsAndCollaborationsHaveTheirOwnHelp) {
+    OpenWith(0);
+    for (const auto& [prepare, page] : {std::pair(&BonusCardsDialog::SetPlayback, "Playback"),
+                                        std::pair(&BonusCardsDialog::SetCollab, "Collab")}) {
+        Dialog<BonusCardsDialog>(ModalCreatorTemplatesName::EventBonusCardsDetailDialog,
+                                 [prepare](BonusCardsDialog& dialog) { (dialog.*prepare)(); });
+        play.Run("tap EventBonusCardsDetailDialog/About");
+        play.Until(std::string(page) + "/Picture");
+        EXPECT_FALSE(play::FindVisible("EventBonusCardsDetailDialog/Event/Picture"));
+        play.Run("tap EventBonusCardsDetailDialog/cancel");
+        play.UntilGone("EventBonusCardsDetailDialog");
+    }
+}
+
 TEST_F(Exchange, TheFilterListsKindByKindAndFallsBackToAll) {
     OpenWith(0);
     const auto all = Names();
@@ -101,7 +148,7 @@ TEST_F(Exchange, TheFilterListsKindByKindAndFallsBackToAll) {
     flip("EventItemA");
     play.See("条件に合うものがありません");
     flip("Card");
-    EXPECT_THAT(Names(), testing::ElementsAre("焼きたてをどうぞ", "朝つゆの薬草", "星うつしのしずく"));
+    EXPECT_THAT(Names(), testing::ElementsAre(all.front(), "朝つゆの薬草", "星うつしのしずく"));
     flip("Card");
     flip("EventItemA");
     EXPECT_EQ(Names(), all);

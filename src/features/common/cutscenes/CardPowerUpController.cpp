@@ -25,7 +25,7 @@ void CardPowerUpController::SetupAspectView() {
 
 void CardPowerUpController::OnStart() {
     if (debugFlag)
-        cpup->SetBigHit(true);
+        SetSampleDate();
     else
         ShowPictures();
     ObjectInitializer();

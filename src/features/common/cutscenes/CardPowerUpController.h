@@ -67,6 +67,7 @@ public:
     void OnStart() override;
 
 private:
+    void SetSampleDate() { cpup->SetBigHit(true); }  // for the preview
     void ShowPictures();
     void ObjectInitializer();
 

@@ -1,0 +1,37 @@
+#include "server/Items.h"
+#include "tests/server/Served.h"
+
+namespace {
+
+struct Booths : Served {};
+
+}  // namespace
+
+TEST_F(Booths, StockComesBackWhenABoothHasClosedButNeverForSeeds) {
+    const Account account = Enter();
+    Act([](server::Call& call) {
+        server::Give(call, {{server::ItemCategory::ExchangePoint, 0, 1000},
+                            {server::ItemCategory::EvolutionItem, 90001, 50},
+                            {server::ItemCategory::EventItem, 901, 60}});
+    });
+    const std::string monthly = "/exchange_booths/101/exchange_item/103",
+                      seeds = "/exchange_booths/102/exchange_item/204",
+                      event = "/exchange_booths/1/exchange_item/307";
+    const auto traded = [&](const std::string& ware) {
+        return Ask("GET " + ware + "/current")["exchange"]["product"]["before_count"].Int();
+    };
+    const Json two = Object({{"count", 2}, {"before_count", 0}});
+    for (const std::string& ware : {monthly, seeds, event}) {
+        Ask("POST " + ware + "/exchange", two);
+        EXPECT_EQ(traded(ware), 2) << ware;
+    }
+
+    game->SetClock((time(nullptr) + 40 * 24 * 60 * 60) * 1000);
+    ASSERT_TRUE(Login(account.uuid));
+    EXPECT_EQ(traded(monthly), 0);
+    EXPECT_EQ(traded(event), 0);
+    EXPECT_EQ(traded(seeds), 2);
+    Ask("POST " + event + "/exchange", two);
+    EXPECT_EQ(error.errorCode, "") << "last season's order again is a new one";
+    EXPECT_EQ(traded(event), 2);
+}
