@@ -167,9 +167,9 @@ TEST_F(Cards, ThumbnailsTellHowFarACardHasCome) {
         return image.node->IsActive() ? image.sprite->name : "";
     };
     EXPECT_EQ(badge(0), "");
-    EXPECT_EQ(badge(0.5f), "ui/rarity_r");
-    EXPECT_EQ(badge(2.7f), "ui/rarity_sr");
-    EXPECT_EQ(badge(9), "ui/rarity_ur");
+    EXPECT_EQ(badge(0.5f), "ui/point_bonus_1");
+    EXPECT_EQ(badge(2.7f), "ui/point_bonus_2");
+    EXPECT_EQ(badge(9), "ui/point_bonus_4");
     EXPECT_TRUE(cell.lvMax->node->IsActive());
     cell.SetData(engine::Shared<CardData>());
     EXPECT_EQ(cell.CardId, -1);
