@@ -119,3 +119,10 @@ TEST_F(Quests, EventPointsBringEachRewardWhenItIsReached) {
     EXPECT_EQ(Has("billing_point"), drops + 50);
     EXPECT_EQ(Ask("GET /special/chapters")["chapters"]["905"]["stack_point"].Int(), 1100);
 }
+
+TEST_F(Quests, MissionsCountTheStagesOfStoryAndEventsAlike) {
+    Win(10101, 3);
+    Win(9010101, 1);
+    EXPECT_EQ(Ask("GET /my/daily_missions")["missions"]["103"]["progress"].Int(), 2);
+    EXPECT_EQ(Ask("GET /my/missions")["missions"]["10"]["progress"].Int(), 4) << "stars";
+}

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// A link such as verdane://gacha/10/20 that started or woke the game, kept until the home screen follows it.
+// A link such as verdane://c/ID/TOKEN that started or woke the game, kept until the home screen follows it.
 struct UrlSchemeAction {
     using Complete =
         std::function<void(const std::string& target, const std::vector<std::string>& arguments)>;

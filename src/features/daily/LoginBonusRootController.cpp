@@ -4,6 +4,7 @@
 #include "assets/SoundObject.h"
 #include "assets/SoundUtil.h"
 #include "data/master/MasterDataStore.h"
+#include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RawImage.h"
@@ -32,6 +33,9 @@ void LoginBonusRootController::OnLoaded(const std::any& data) {
     SoundUtil::AddDlSystemVoiceCueSheet();
     UserManager::Cache().CleanupPopupViewData();
     UserManager::SaveCache();
+    // These lists outlast the title, and the bonuses may have added to them.
+    N7::Data::DataStore::SetStaminaItemData(nullptr);
+    N7::Data::DataStore::SetEvolutionItemData(nullptr);
     if (const auto* checkIn = std::any_cast<N7::Entities::LoginBonusEntity>(&data))
         bonuses = checkIn->login_bonuses;
 }

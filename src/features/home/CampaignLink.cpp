@@ -5,8 +5,7 @@
 #include "data/api/Ask.h"
 #include "data/api/Home.h"
 #include "engine/base/Log.h"
-#include "screens/ScenePathList.h"
-#include "screens/SceneTransfer.h"
+#include "features/common/Destination.h"
 #include "ui/dialogs/Dialog.h"
 
 namespace N7::Home {
@@ -40,9 +39,7 @@ engine::Routine CampaignLink::Follow() {
     const auto campaign = (co_await AskPost<CampaignEntity>(*entry)).campaign;
     if (!campaign.transition_url.empty())
         co_return OpenWebAddress(campaign.transition_url);
-    const auto where = Scene::ScenePathList::GetSceneInfo(campaign.transition_screen_kind);
-    if (!campaign.transition_screen_kind.empty() && !where.IsEmpty())
-        Scene::SceneTransfer::LoadSceneAdditive(where.scenePath, {}, where.sceneParam);
+    Scene::Destination::Open(Scene::ScenePathList::GetSceneInfo(campaign.transition_screen_kind));
 }
 
 void OpenWebAddress(const std::string& address) {

@@ -1,15 +1,19 @@
 #include "features/home/HomeSceneRootController.h"
 
 #include "assets/Conductor.h"
+#include "assets/SEList.h"
 #include "assets/SoundUtil.h"
 #include "battle/session/BattleContinueController.h"
+#include "data/api/APICallBack.h"
 #include "data/api/Ask.h"
 #include "data/api/Cards.h"
 #include "data/api/ClubWorking.h"
 #include "data/api/Decks.h"
+#include "data/api/Items.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/draw/CanvasGroup.h"
+#include "features/common/Destination.h"
 #include "features/home/CampaignLink.h"
 #include "features/home/HomeInformationPopup.h"
 #include "features/presents/PresentBoxDialogController.h"
@@ -155,6 +159,7 @@ void HomeSceneRootController::Setup() {
     Conductor::SetVoiceVolume(setting.VoiceVolume);
     const bool isFirst = std::exchange(StartSceneController::IsFirst(), false);
     Start(LoadEntity(isFirst));
+    Start(N7::Scene::Destination::AfterEachShopVisit([this] { ProcessBadge(); }));
     if (TutorialRootController::Tutee())
         return;
     isPlayFirstVoice = !isFirst && setting.TutorialCompleteAndIntoHome;
@@ -163,7 +168,7 @@ void HomeSceneRootController::Setup() {
     Start(Welcome());
     setting.TutorialCompleteAndIntoHome = true;
     UserManager::SaveCache();
-    Battle::BattleContinueController::HomeContinueCheck(
+    ::Battle::BattleContinueController::HomeContinueCheck(
         engine::WhenAlive(this, [this](const ErrorInfo& error) { ApiErrorCallback(error); }),
         engine::WhenAlive(this, [this](const std::function<void()>& retry) { ApiTimeoutCallback(retry); }),
         engine::WhenAlive(this, [this] {
@@ -177,10 +182,17 @@ void HomeSceneRootController::Setup() {
 
 engine::Routine HomeSceneRootController::LoadEntity(bool isFirst) {
     if (!isFirst)
-        HeaderManager::Instance()->LoadData();
+        co_await LoadHeader();
     co_await LoadBadge();
     co_await LoadInventory();
     OnInventoryLoaded();
+}
+
+engine::Routine HomeSceneRootController::LoadHeader() {
+    if (TutorialRootController::Tutee())
+        co_return HeaderManager::Instance()->LoadData();  // his values are not the server's
+    const auto values = co_await Ask<HeaderEntity>().Quietly();
+    HeaderManager::Instance()->GetHeaderUI().SetupUI(values);
 }
 
 void HomeSceneRootController::ProcessBadge(std::function<void()> onComplete) {
@@ -188,6 +200,7 @@ void HomeSceneRootController::ProcessBadge(std::function<void()> onComplete) {
         co_await home->LoadBadge();
         if (then)
             then();
+        co_await home->LoadBuffs();
     }(this, std::move(onComplete)));
 }
 
@@ -237,7 +250,12 @@ engine::Routine HomeSceneRootController::LoadBannersAndBuffs() {
     bannerChanger->node->SetActive(!banners.banners.empty());
     if (!banners.banners.empty())
         bannerChanger->SetData(banners);
-    buffDialogController->SetData(co_await Ask<BuffEntity>().Quietly());
+    co_await LoadBuffs();
+}
+
+engine::Routine HomeSceneRootController::LoadBuffs() {
+    if (!TutorialRootController::Tutee())
+        buffDialogController->SetData(co_await Ask<BuffEntity>().Quietly());
 }
 
 void HomeSceneRootController::OnInventoryLoaded() {
@@ -322,4 +340,19 @@ void HomeSceneRootController::Shop() {
 
 void HomeSceneRootController::OpenOver(const std::string& scene) {
     SceneTransfer::LoadSceneAdditive(scene, {}, engine::Ref<HomeSceneRootController>(this), false, true);
+}
+
+void HomeSceneRootController::Battle() {
+    SceneTransfer::LoadSceneSingle("BattleDeckSelectDummyScene");
+}
+
+void HomeSceneRootController::OpenBuff() {
+    Conductor::PlaySE(N7::Sound::SEList::system_se_common_button);
+}
+
+void HomeSceneRootController::InitEnhancementItem() {
+    using N7::Utils::APICallBack;
+    if (!DataStore::EnhancementItemData())
+        EnhancementItemsEntity::Get(&DataStore::UpdateEnhancementItems, &APICallBack::Error,
+                                    &APICallBack::Timeout);
 }

@@ -28,9 +28,10 @@ public:
             required(missionBtn, uiShow, guiContainer, presentBadge, missionBadge, clubBadge, tobbleBanner,
                      exchangeBadgeDisplayController, bannerChanger, charaImage, loading,
                      buffDialogController))
-    ACTIONS(PresentBox, Mission, News, ExchangeBooth, Shop, SwitchUI)
+    ACTIONS(PresentBox, Mission, News, ExchangeBooth, Shop, SwitchUI, Battle, OpenBuff, InitEnhancementItem)
 
-    // For the screens that lie over home and change what waits: they get this as their data.
+    // For the screens that lie over home and change what waits: they get this as their data. The buffs
+    // are read again too, since a present may have been one.
     void ProcessBadge(std::function<void()> onComplete = {});
     void UpdateBadge(const N7::Entities::BadgeEntity& res);
     void SwitchUI(bool active);
@@ -41,6 +42,9 @@ public:
     void News();
     void ExchangeBooth();
     void Shop();
+    void Battle();               // to a trial scene that the game is not shipped with
+    void OpenBuff();             // only sounds: the buffs' own button opens their list
+    void InitEnhancementItem();  // loads them unless they are in the cache
 
     void OnCreate() override;
     void OnStart() override;
@@ -59,9 +63,11 @@ private:
     void CloseNews();
 
     engine::Routine LoadEntity(bool isFirst);
+    engine::Routine LoadHeader();
     engine::Routine LoadBadge();
     engine::Routine LoadInventory();
     engine::Routine LoadBannersAndBuffs();
+    engine::Routine LoadBuffs();
     void OnInventoryLoaded();
     engine::Routine Welcome();
     engine::Routine ShowNews();

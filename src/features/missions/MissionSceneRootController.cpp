@@ -1,11 +1,14 @@
 #include "features/missions/MissionSceneRootController.h"
 
 #include "data/api/Ask.h"
-#include "data/player/DataStore.h"
+#include "data/api/DataUtil.h"
 #include "data/player/UserManager.h"
 #include "engine/scene/Layout.h"
+#include "engine/scene/World.h"
+#include "features/common/Destination.h"
 #include "features/missions/BotamochiGetController.h"
 #include "screens/SceneTransfer.h"
+#include "ui/bars/FooterManager.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/figures/EffectCreator.h"
@@ -45,10 +48,20 @@ void MissionSceneRootController::OnLoaded(const std::any& data) {
             Start(mission.Completed() ? Report(category, mission.id) : OfferToTry(mission));
         });
     Start(LoadMission());
+    Start(Scene::Destination::AfterEachShopVisit([this] { Start(LoadMission()); }));
 }
 
 void MissionSceneRootController::CloseMission() {
     SceneTransfer::Back();
+}
+
+void MissionSceneRootController::Hide() {
+    if (missionPageView)
+        engine::Destroy(missionPageView->node);
+}
+
+void MissionSceneRootController::OnDoMission(const Scene::APISceneInfo& sceneInfo) {
+    Scene::Destination::Open(sceneInfo);
 }
 
 engine::Routine MissionSceneRootController::LoadMission() {
@@ -56,15 +69,31 @@ engine::Routine MissionSceneRootController::LoadMission() {
     const auto dailyMissionResult = co_await Ask<DailyMissionListEntity>();
     UserManager::Cache().mission_beginner_complete = missionResult.beginner_complete;
     UserManager::SaveCache();
+    if (!missionPageView)
+        co_return;
     missionPageView->SetData(dailyMissionResult);
     missionPageView->SetData(missionResult);
 }
 
 // Both lists: a daily report counts for other missions too.
 engine::Routine MissionSceneRootController::RefleshData() {
-    Data::DataStore::SetStaminaItemData(nullptr);  // snacks may have come
     HeaderManager::Instance()->LoadData();
     co_await LoadMission();
+}
+
+// What other screens read from the cache, and the footer's badge of a new title.
+void MissionSceneRootController::UpdatePossessions(const UpdateEntityData& result) {
+    std::vector<Data::ItemCategory> kinds;
+    for (const auto* rewards : {&result.mission_rewards, &result.achievement_count_rewards})
+        for (const MissionReward& reward : *rewards)
+            kinds.push_back(reward.item_category);
+    Utils::DataUtil::UpdateDataByItemCategory(
+        kinds, false, true,
+        engine::WhenAlive(this, [this](const ErrorInfo& error) { ApiErrorCallback(error); }),
+        engine::WhenAlive(this, [this](const std::function<void()>& retry) { ApiTimeoutCallback(retry); }));
+    FooterManager* const footer = FooterManager::Instance();
+    if (footer && std::ranges::count(kinds, Data::ItemCategory::RecordTitle))
+        footer->UpdateBadge();
 }
 
 engine::Routine MissionSceneRootController::Report(MissionCategory category, int64_t id) {
@@ -77,6 +106,7 @@ engine::Routine MissionSceneRootController::Report(MissionCategory category, int
         result = co_await AskPut<DailyMissionUpdateEntity>(request);
     else
         result = co_await AskPut<MissionUpdateEntity>(request);
+    UpdatePossessions(result);
     co_await ShowRewards(result.mission_rewards,
                          isDaily ? IDs::Mission_Daily_Reward_title : IDs::Mission_Reward_title,
                          result.reward_message);
@@ -110,7 +140,7 @@ engine::Routine MissionSceneRootController::OfferToTry(MissionData mission) {
         co_await Notice("Confirm", TextData::Format(IDs::Mission_Confirm_Try, mission.title));
     else if (co_await Confirm("Confirm", TextData::Format(IDs::Mission_Confirm_Move, where.sceneName), "Ok",
                               "Cancel"))
-        SceneTransfer::LoadSceneAdditive(where.scenePath, {}, where.sceneParam);
+        OnDoMission(where);
 }
 
 }  // namespace N7::Mission

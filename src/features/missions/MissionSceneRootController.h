@@ -13,9 +13,11 @@ class MissionSceneRootController : public GlobalNavSceneRootController {
 public:
     engine::Ref<MissionPageView> missionPageView;
     MEMBERS(MissionSceneRootController, GlobalNavSceneRootController, required(missionPageView))
-    ACTIONS(CloseMission)
+    ACTIONS(CloseMission, Hide)
 
     void CloseMission();
+    void Hide();  // for good
+    void OnDoMission(const Scene::APISceneInfo& sceneInfo);
 
     std::string OwnScene() const override { return Scene::ScenePathList::Mission; }
     void OnLoaded(const std::any& data) override;
@@ -23,6 +25,7 @@ public:
 private:
     engine::Routine LoadMission();
     engine::Routine RefleshData();
+    void UpdatePossessions(const UpdateEntityData& result);
     engine::Routine Report(MissionCategory category, int64_t id);
     engine::Routine OfferToTry(MissionData mission);
     engine::Routine ShowEffect(Animation cast);

@@ -41,9 +41,12 @@ Reply PutProfile(Call& call) {
         throw BadInput("コメントは40文字以内で入力してください。");
     if (!IsPlain(profile.nickname) || !IsPlain(profile.comment))
         throw BadInput("使用できない文字が含まれています。");
-    call.player->nickname = profile.nickname;
-    call.player->comment = profile.comment;
-    Did(call, Deed::EditProfile);
+    Player& player = *call.player;
+    const bool hadName = !player.nickname.empty();
+    if (hadName && (profile.nickname != player.nickname || profile.comment != player.comment))
+        Did(call, Deed::EditProfile);
+    player.nickname = profile.nickname;
+    player.comment = profile.comment;
     return ProfileEntity{.profile = profile};
 }
 

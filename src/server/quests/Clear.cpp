@@ -149,7 +149,9 @@ QuestResult Clear(Call& call, const Victory& victory) {
     if (victory.defeated > 0)
         Did(call, Deed::DefeatEnemy, victory.defeated);
     info.user = Compare(before, UserOf(player));
-    Did(call, victory.sortie.isEvent ? Deed::ClearEventStage : Deed::ClearStage, 1, setUp.stage.master_id);
+    Did(call, Deed::ClearStage, 1, setUp.stage.master_id);
+    if (victory.sortie.isEvent)
+        Did(call, Deed::ClearEventStage, 1, setUp.stage.master_id);
     return ResultOn(call, setUp.stage.master_id, std::move(info));
 }
 

@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "data/player/DataStore.h"
 #include "engine/controls/LayoutGroups.h"
 #include "features/daily/LoginBonusRootController.h"
 #include "features/missions/MissionNodeView.h"
+#include "features/missions/MissionSceneRootController.h"
 #include "play/Sight.h"
 #include "server/Calendar.h"
 #include "server/Calls.h"
@@ -147,6 +149,8 @@ TEST_F(Daily, MissionsAreOrderedAndPayOnceAlsoWhenTheReplyIsLost) {
     play.See("できあがり");
     play.Tap(800, 540);
     play.See("茶屋のだんごx1");
+    EXPECT_TRUE(N7::Data::DataStore::EnhancementItemData())
+        << "the reward's noodles are known to other screens";
     play.Run("tap EmptyRewardDialog/ok");
     play.Until([&] { return DailyRows() == std::vector<int64_t>{101, 103, 104, 102, 105, 106}; });
 
@@ -154,4 +158,28 @@ TEST_F(Daily, MissionsAreOrderedAndPayOnceAlsoWhenTheReplyIsLost) {
     play.Open("Mission");
     play.See("ログインしよう");
     EXPECT_THAT(DailyRows(), ElementsAre(101, 102, 103, 104, 105, 106));
+}
+
+TEST_F(Daily, EveryMissionLeadsToAScreenAndBack) {
+    const auto open = [&](const char* kind) {
+        const auto where = N7::Scene::ScenePathList::GetSceneInfo(kind);
+        engine::Find<N7::Mission::MissionSceneRootController>()->OnDoMission(where);
+        play.Scene(where.scenePath);
+        play.Wait(1.5);
+    };
+    play.OpenHome();
+    play.Run("tap Doors/Missions");
+    for (const char* kind : {"story", "story/Event", "gacha", "card", "card/enhancement", "card/evolution",
+                             "accessory", "club", "friend", "shop"}) {
+        SCOPED_TRACE(kind);
+        play.See("ログインしよう");
+        play.Wait(1);
+        open(kind);
+        const int lists = play.server.Count("GET /my/missions");
+        for (int i = 0; i < 4 && play.server.Count("GET /my/missions") == lists; ++i) {
+            play.Back();  // a first visit may have opened its help
+            play.Wait(1.5);
+        }
+        ASSERT_EQ(play.server.Count("GET /my/missions"), lists + 1);
+    }
 }

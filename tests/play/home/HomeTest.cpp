@@ -3,11 +3,14 @@
 
 #include "app/device/Platform.h"
 #include "app/device/UrlSchemeAction.h"
+#include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/base/Time.h"
 #include "features/home/HomeSceneRootController.h"
 #include "play/Sight.h"
 #include "server/Calendar.h"
+#include "server/Hooks.h"
+#include "server/Items.h"
 #include "tests/play/Home.h"
 
 using play::FindVisible;
@@ -41,6 +44,9 @@ TEST_F(Home, NoticesComeUntilTheyAreHiddenThenTheNewsThenTheLink) {
     EXPECT_FALSE(FindVisible("HomeInformationPopup/Hide")) << "this one is shown once";
     Close("HomeInformationPopup");
     EXPECT_FALSE(play::IsReachable(*FindVisible("Doors/Card")));
+    const double closed = engine::Time::now;
+    play.Until("HomeInformationPopup");
+    EXPECT_NEAR(engine::Time::now - closed, 0.2, 0.1);
     play.Press("今日は表示しない");
     Close("HomeInformationPopup");
     Close("DoubleTabDialog");
@@ -145,4 +151,56 @@ TEST_F(Home, BannersTurnUnlessDraggedAndLeadOnlyToTheWeb) {
     play.Expect("Banners/Header", "お知らせ");
     play.Tap("Banners/Pages");
     play.Until("DoubleTabDialog");
+}
+
+TEST_F(Home, BadgesAndBuffsFollowWhatHappenedInTheShop) {
+    play.OpenHome();
+    play.Run("tap Doors/Shop");
+    play.Until("CloseShop");
+    ASSERT_FALSE(Screen().missionBadge->IsActive());
+    play.server.Change([](server::Game& game) {
+        auto call = server::Call::For(game, game.players.begin()->second);
+        Did(call, server::Deed::Buy);
+        Give(call, server::Item{N7::Data::ItemCategory::BuffItem, 1, 1});
+    });
+    play.Run("tap CloseShop");
+    play.Until("Missions/Badge");
+    play.See("追い風あり");
+}
+
+TEST_F(Home, BannersAndBadgesGoOnAfterTheControlsWereHidden) {
+    play.OpenHome();
+    play.Run("tap HideControls");
+    play.Wait(12);
+    play.Run("tap ShowControls");
+    const auto& pages = Screen().bannerChanger->pageScroll;
+    const int page = pages->CurrentPage();
+    play.Until([&] { return pages->CurrentPage() != page; }, 6);
+    for (const char* next : {"Timed/Booth", "Timed/Event", "Timed/Booth"})
+        play.Until(next, 10);
+}
+
+TEST_F(Home, EachBannerLeadsWhereItSays) {
+    const char* const shown[] = {"StoryScene_Sub", "GachaScene", "StoryScene_Sub", "ShopScene"};
+    play.OpenHome();
+    for (const int page : {3, 2, 1, 0}) {  // the event last: its help stays open
+        SCOPED_TRACE(page);
+        play.Open("HomeScene");
+        play.Until("Banners/Pages");
+        play.Wait(1);
+        Screen().bannerChanger->pageScroll->SetPage(page, true);
+        play.Tap("Banners/Pages");
+        play.Scene(shown[page]);
+        play.Wait(2);
+    }
+}
+
+TEST_F(Home, LoadsTheNoodlesOnce) {
+    play.OpenHome();
+    for (int i = 0; i < 2; ++i) {
+        Screen().InitEnhancementItem();
+        play.Until([] { return N7::Data::DataStore::EnhancementItemData() != nullptr; });
+    }
+    play.Wait(0.5);
+    EXPECT_EQ(play.server.Count("GET /my/enhancement_items"), 1);
 }

@@ -1,0 +1,59 @@
+#include "server/Hooks.h"
+#include "server/Items.h"
+#include "tests/server/Served.h"
+
+using N7::Data::ItemCategory;
+using server::Deed;
+
+namespace {
+
+struct Missions : Served {
+    Missions() { Enter(); }
+
+    int64_t Progress(int id) {
+        return Ask("GET /my/missions")["missions"][std::to_string(id)]["progress"].Int();
+    }
+    bool HasBadge() { return Ask("GET /my/badge")["badge"]["has_complete_mission"].Bool(); }
+    void WriteProfile(const char* comment) {
+        Ask("PUT /my/profile", Object({{"profile", Object({{"nickname", "ミオリ"}, {"comment", comment}})}}));
+    }
+};
+
+}  // namespace
+
+TEST_F(Missions, OnlyAChangeAfterTheFirstNameEditsTheProfile) {
+    WriteProfile("");
+    WriteProfile("");
+    EXPECT_FALSE(HasBadge());
+    WriteProfile("道に迷った");
+    EXPECT_TRUE(HasBadge());
+    Ask("PUT /my/missions/12");
+    EXPECT_FALSE(HasBadge());
+}
+
+TEST_F(Missions, LaterOnesHaveCountedWhileTheBeginnersWereOpen) {
+    Act([](server::Call& call) {
+        call.player->exchangePoint = 1000;
+        Give(call, server::Item{ItemCategory::BingoOpenItem, 1, 4});
+    });
+    Ask("POST /exchange_booths/101/exchange_item/103/exchange", Object({{"exchange_booth_id", 101},
+                                                                        {"exchange_booth_item_id", 103},
+                                                                        {"count", 1},
+                                                                        {"before_count", 0}}));
+    Ask("POST /my/bingo_sheets/1/exchanges");
+    EXPECT_TRUE(Ask("PUT /my/missions/27").IsNull());
+
+    Act([](server::Call& call) {
+        for (const Deed deed :
+             {Deed::CheckIn, Deed::ClearStage, Deed::ReceivePresent, Deed::EnhanceCard, Deed::Draw,
+              Deed::EditDeck, Deed::BringSupporter, Deed::EatSnack, Deed::EarnStar, Deed::EvolveCard,
+              Deed::EditProfile, Deed::AskFriend, Deed::FinishErrand, Deed::Buy, Deed::CompleteDailyMission})
+            Did(call, deed, 9);
+    });
+    for (int id = 1; id <= 16; ++id)
+        ASSERT_FALSE(Ask("PUT /my/missions/" + std::to_string(id)).IsNull()) << id;
+    EXPECT_TRUE(Ask("GET /my/missions")["beginner_complete"].Bool());
+    EXPECT_EQ(Progress(27), 1);
+    EXPECT_EQ(Progress(29), 4);
+    EXPECT_NE(Ask("GET /my/badge")["badge"]["new_title"].Int(), 0) << "the sixteenth report brings one";
+}
