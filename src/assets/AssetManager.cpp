@@ -1,5 +1,7 @@
 #include "assets/AssetManager.h"
 
+#include <algorithm>
+
 #include "app/storage/AES.h"
 #include "app/storage/PathUtil.h"
 #include "app/text/Format.h"
@@ -100,7 +102,7 @@ std::unique_ptr<Bundle> AssetManager::Read(const Source& source) {
 
 Bundle* AssetManager::Loaded(std::string_view name) const {
     const auto found = loadAssets.find(name);
-    return found == loadAssets.end() ? nullptr : found->second.get();
+    return found == loadAssets.end() ? nullptr : found->second.bundle.get();
 }
 
 Bundle* AssetManager::LoadBundle(const std::string& name) {
@@ -113,10 +115,12 @@ Bundle* AssetManager::LoadBundle(const std::string& name) {
 }
 
 Bundle* AssetManager::Keep(const std::string& name, std::unique_ptr<Bundle> bundle) {
-    if (bundle)
+    if (bundle) {
         bundle->neighbour = [this](const std::string& other) { return LoadBundle(other); };
-    // Somebody else may have been faster, and his pictures are in use.
-    return bundle ? loadAssets.try_emplace(name, std::move(bundle)).first->second.get() : Loaded(name);
+        // Somebody else may have been faster, and his pictures are in use.
+        loadAssets.try_emplace(name, Kept{std::move(bundle), ++lastTurn});
+    }
+    return Loaded(name);
 }
 
 void AssetManager::LookInto(const std::string& bundleName, std::string_view name,
@@ -134,8 +138,9 @@ void AssetManager::LookInto(const std::string& bundleName, std::string_view name
 
 std::vector<std::string> AssetManager::LoadAssetBundleNames() const {
     std::vector<std::string> names;
-    for (const auto& [name, bundle] : loadAssets)
+    for (const auto& [name, kept] : loadAssets)
         names.push_back(name);
+    std::ranges::sort(names, {}, [this](const std::string& name) { return loadAssets.at(name).turn; });
     return names;
 }
 

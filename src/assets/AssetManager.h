@@ -65,12 +65,17 @@ public:
     // Pictures that somebody still shows stay.
     void UnLoadBundle(const std::string& name) { loadAssets.erase(name); }
     void UnloadAllBundles() { loadAssets.clear(); }
-    std::vector<std::string> LoadAssetBundleNames() const;
+    std::vector<std::string> LoadAssetBundleNames() const;  // in the order in which they were loaded
 
     static std::string CacheFilePath(const std::string& name);
 
 private:
     static constexpr std::string_view UsualManifest = "asset_bundle.json";
+
+    struct Kept {
+        std::unique_ptr<Bundle> bundle;
+        int64_t turn = 0;
+    };
 
     std::string LocalPath(std::string_view fileName = UsualManifest) const;
     void LookInto(const std::string& bundleName, std::string_view name,
@@ -79,7 +84,8 @@ private:
     std::string set;
     AssetBundleInfoList infoList;  // what was downloaded
     bool loadedLocalManifest = false;
-    std::map<std::string, std::unique_ptr<Bundle>, std::less<>> loadAssets;
+    std::map<std::string, Kept, std::less<>> loadAssets;
+    int64_t lastTurn = 0;
 };
 
 }  // namespace pemmit::ABControl

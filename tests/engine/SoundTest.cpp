@@ -44,6 +44,7 @@ TEST(Sound, PlaysInRealTimeWithoutADevice) {
     EXPECT_EQ(once.Level(), 0);
     Play(world, 1);
     EXPECT_NEAR(once.Level(), 0.345, 0.02);
+    EXPECT_NEAR(once.MeanSwing(512), 0.31, 0.02);
     EXPECT_NEAR(loop.Level(), 0.345, 0.02) << "whatever its volume";
     EXPECT_NEAR(loop.Loudness(), 0.5, 0.01);
     once.Pause(true);

@@ -16,10 +16,8 @@
 #include "data/master/MasterDataStore.h"
 #include "data/master/SkillTables.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Image.h"
-#include "engine/draw/Particles.h"
 #include "engine/draw/Picture.h"
-#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/Preload.h"
 #include "engine/scene/Layout.h"
 #include "ui/figures/CharacterModel.h"
 
@@ -96,12 +94,7 @@ public:
     void Add(const engine::Node* original) {
         if (!original)
             return;
-        for (const auto* image : original->GetAllInChildren<engine::Image>(true))
-            all.push_back(image->sprite);
-        for (const auto* piece : original->GetAllInChildren<engine::SpriteRenderer>(true))
-            all.push_back(piece->sprite);
-        for (const auto* particles : original->GetAllInChildren<engine::Particles>(true))
-            all.insert(all.end(), particles->sprites.begin(), particles->sprites.end());
+        std::ranges::copy(engine::SpritesIn(*original), std::back_inserter(all));
         if (const auto* model = original->Get<CharacterModelMaterialController>())
             all.insert(all.end(), model->faces.begin(), model->faces.end());
     }

@@ -1,9 +1,24 @@
 #include "engine/draw/Preload.h"
 
+#include "engine/draw/Image.h"
+#include "engine/draw/Particles.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Node.h"
 
 namespace engine {
+
+std::vector<Sprite> SpritesIn(const Node& root) {
+    std::vector<Sprite> all;
+    for (const auto* image : root.GetAllInChildren<Image>(true))
+        all.push_back(image->sprite);
+    for (const auto* piece : root.GetAllInChildren<SpriteRenderer>(true))
+        all.push_back(piece->sprite);
+    for (const auto* particles : root.GetAllInChildren<Particles>(true))
+        all.insert(all.end(), particles->sprites.begin(), particles->sprites.end());
+    return all;
+}
 
 void Preload(const Sprite& sprite) {
     Device* const device = Device::Current();

@@ -1,8 +1,15 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/draw/Sprite.h"
 
 namespace engine {
+
+class Node;
+
+// What the node and all below it draw, or would if they were active. Some may be empty, some come twice.
+std::vector<Sprite> SpritesIn(const Node& root);
 
 // Decodes a picture now that will be shown at about its own size on a canvas 1080 high, so that the frame in
 // which it first appears does not stall. It stays ready while a copy of the sprite lives.

@@ -194,6 +194,18 @@ float SoundClip::Level(double second) const {
     return to > from ? static_cast<float>(std::sqrt(sum / static_cast<double>(to - from)) / 32768) : 0;
 }
 
+float SoundClip::MeanSwing(double second, int count) const {
+    if (!chunk)
+        return 0;
+    const auto* samples = reinterpret_cast<const int16_t*>(ChunkOf(chunk)->abuf);
+    const auto length = static_cast<int64_t>(ChunkOf(chunk)->alen / sizeof(int16_t)) / channels;
+    const auto now = static_cast<int64_t>(second * rate);
+    double sum = 0;
+    for (int64_t i = std::max<int64_t>(0, now - count); i < std::min(now, length); ++i)
+        sum += std::abs(samples[i * channels]);
+    return static_cast<float>(sum / count / 32768);
+}
+
 Sound Sound::Play(std::shared_ptr<SoundClip> clip, SoundStart start) {
     Sound sound;
     sound.state = std::make_shared<State>();
@@ -257,6 +269,10 @@ double Sound::Position() const {
 
 float Sound::Level() const {
     return IsPlaying() && !state->paused ? state->clip->Level(Position()) : 0;
+}
+
+float Sound::MeanSwing(int count) const {
+    return IsPlaying() && !state->paused ? state->clip->MeanSwing(Position(), count) : 0;
 }
 
 float Sound::Loudness() const {

@@ -19,6 +19,8 @@ public:
     double Seconds() const { return seconds; }
     // The loudness around a moment, 0 to 1: what moving lips follow.
     float Level(double second) const;
+    // How far so many samples of the first channel before a moment are from silence, on average; 0 to 1.
+    float MeanSwing(double second, int count) const;
 
 private:
     friend class Sound;
@@ -45,9 +47,10 @@ public:
     void Stop(double fadeOut = 0);
     void Pause(bool paused);
     void SetVolume(float volume);
-    double Position() const;  // in the clip; loops begin again at 0
-    float Level() const;      // of the clip at this moment, whatever the volume; 0 while paused
-    float Loudness() const;   // its volume with the fade that is under way; 0 unless it sounds
+    double Position() const;           // in the clip; loops begin again at 0
+    float Level() const;               // of the clip at this moment, whatever the volume; 0 while paused
+    float MeanSwing(int count) const;  // likewise
+    float Loudness() const;            // its volume with the fade that is under way; 0 unless it sounds
 
     // False when there is no device: everything then plays silently.
     static bool OpenDevice();

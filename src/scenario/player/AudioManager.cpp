@@ -9,6 +9,7 @@
 namespace pemmit::Scenario::Common {
 namespace {
 
+constexpr int measuredSamples = 512;
 constexpr float sensitivity = 10;
 constexpr float lastVoiceLoudnessInfluence = 0.5f;
 
@@ -167,8 +168,8 @@ float AudioManager::GetCurrentVoiceVolume(const std::string& name) {
     Slot* slot = VoiceNamed(name);
     if (!slot || !slot->source.IsPlaying())
         return 0;
-    const float smoothed =
-        std::lerp(slot->source.Level() * sensitivity, slot->voiceLoudness, lastVoiceLoudnessInfluence);
+    const float smoothed = std::lerp(slot->source.MeanSwing(measuredSamples) * sensitivity,
+                                     slot->voiceLoudness, lastVoiceLoudnessInfluence);
     return slot->voiceLoudness = std::clamp(smoothed, 0.0f, 1.0f);
 }
 

@@ -137,12 +137,12 @@ engine::Sprite N7DataLoader::LoadTransCharacterImage(const std::string& path, bo
     return Held(Shared().GetTransCharacterImage(path), cache);
 }
 
-engine::Sprite N7DataLoader::LoadLogIcon(const std::string& voice_id, bool) {
+engine::Sprite N7DataLoader::LoadLogIcon(const std::string& voice_id, bool cache) {
     if (const auto speaker = SpeakerIn(voice_id))
         if (engine::Sprite icon = Shared().GetLogIcon(*speaker))
-            return icon;
+            return Held(icon, cache);
     const std::string head = voice_id.substr(0, voice_id.find('_'));  // "cv0007_012"
-    return head.size() > 2 ? Shared().GetLogIcon(head.substr(2)) : engine::Sprite();
+    return head.size() > 2 ? Held(Shared().GetLogIcon(head.substr(2)), cache) : engine::Sprite();
 }
 
 // A picture that nobody holds leaves memory, and would be decoded again in the middle of the story.

@@ -1,8 +1,13 @@
 #include "scenario/player/ScenarioController.h"
 
+#include "engine/base/Content.h"
 #include "engine/base/Log.h"
+#include "engine/controls/Control.h"
+#include "engine/draw/Preload.h"
+#include "engine/scene/Layout.h"
 #include "scenario/player/DataLoader.h"
 #include "scenario/player/DefaultDataLoader.h"
+#include "scenario/player/MessageView.h"
 #include "scenario/player/ScenarioConfig.h"
 #include "scenario/player/ScenarioLoader.h"
 #include "scenario/script/TypeFactory.h"
@@ -12,6 +17,25 @@ namespace pemmit::Scenario {
 
 using Common::DataLoader;
 using Common::ScenarioPane;
+
+namespace {
+
+void PreloadAllIn(const engine::Node& layout) {
+    for (const engine::Sprite& sprite : engine::SpritesIn(layout)) {
+        engine::Preload(sprite);
+        engine::Preload(engine::VariantOf(sprite, "_pressed"));
+    }
+}
+
+// Scripts calculate the names of marks and wipes as they run, so all of them are made ready.
+void PreloadEffects() {
+    const std::filesystem::path templates = "templates";
+    for (const std::filesystem::path file : engine::Content::List("templates/Scenario", ".xml"))
+        PreloadAllIn(
+            engine::LoadTemplate(file.lexically_relative(templates).replace_extension().generic_string()));
+}
+
+}  // namespace
 
 // --- One run
 
@@ -48,6 +72,7 @@ engine::Routine ScenarioController::Initialize(std::function<void(bool)> onIniti
     if (audio)
         ChangeAudioManager(audio);
     SetUpDefaultPane();
+    PreloadPictures();
     ip->LoadText(ScenarioLoader::ScenarioFileData());
     ip->SetUIController(this);
     if (IDebugLogView* log = DebugLog()) {
@@ -73,6 +98,14 @@ void ScenarioController::SetUpDefaultPane() {
     ip->SetDefaultPane(defaultPane.get());
     ip->SetCurrentPane(defaultPane.get());
     defaultPane->SetActiveCamera(false);
+}
+
+// While the loading mark still shows: no frame of the story shall wait for a picture.
+void ScenarioController::PreloadPictures() {
+    PreloadAllIn(*node);
+    for (const engine::Sprite& panel : defaultPane->messageView->bgList)
+        engine::Preload(panel);
+    PreloadEffects();
 }
 
 void ScenarioController::RestoreMode() {

@@ -76,6 +76,7 @@ private:
     engine::Routine FinishAfterLastProcess();
     ScenarioInterpreter& RemakeInterpreter();
     void SetUpDefaultPane();
+    void PreloadPictures();
     void RestoreMode();
     Common::ScenarioPane& Pane() const;
     IDebugLogView* DebugLog() const;

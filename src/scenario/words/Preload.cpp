@@ -41,6 +41,12 @@ void LoadPicture(const std::string& name, IAudioManager&) {
     engine::Preload(Load(name, true));
 }
 
+void LoadTransformed(const std::string& character, IAudioManager&) {
+    if (character != "0" && character.find_first_not_of("0123456789") == character.npos)
+        engine::Preload(
+            DataLoader::LoadTransCharacterImage(character.size() < 2 ? "0" + character : character, true));
+}
+
 void LoadFont(const std::string& name, IAudioManager&) {
     DataLoader::LoadFont(name, true);
 }
@@ -55,18 +61,27 @@ void LoadMusic(const std::string& name, IAudioManager& audio) {
     audio.RegistBGM(name, nullptr);
 }
 
+struct Naming {
+    NamedResource::Load load;
+    int field = 0;
+};
+
 // 人物 and 背景 are no words: scripts give these names to functions of their own.
-const std::map<std::string_view, NamedResource::Load> loadOfWord = {
-    {"人物", LoadActor},
-    {"actor", LoadActor},
-    {"font", LoadFont},
-    {"sprite", LoadPicture<DataLoader::LoadSprite>},
-    {"still", LoadPicture<DataLoader::LoadStill>},
-    {"背景", LoadPicture<DataLoader::LoadBG>},
-    {"bg", LoadPicture<DataLoader::LoadBG>},
-    {"se", LoadEffect},
-    {"se_loop", LoadEffect},
-    {"bgm", LoadMusic},
+const std::map<std::string_view, Naming> loadOfWord = {
+    {"人物", {LoadActor}},
+    {"actor", {LoadActor}},
+    {"actor_setup", {LoadActor}},
+    {"font", {LoadFont}},
+    {"sprite", {LoadPicture<DataLoader::LoadSprite>}},
+    {"still", {LoadPicture<DataLoader::LoadStill>}},
+    {"背景", {LoadPicture<DataLoader::LoadBG>}},
+    {"bg", {LoadPicture<DataLoader::LoadBG>}},
+    {"se", {LoadEffect}},
+    {"se_loop", {LoadEffect}},
+    {"bgm", {LoadMusic}},
+    {"transform_prefab", {LoadTransformed, 1}},
+    {"mes", {LoadPicture<DataLoader::LoadLogIcon>, 1}},
+    {"mes_auto", {LoadPicture<DataLoader::LoadLogIcon>, 1}},
 };
 
 }  // namespace
@@ -78,8 +93,8 @@ std::vector<NamedResource> ResourcesNamedIn(const Tolvar::SequenceSource& script
         if (word == loadOfWord.end())
             continue;
         // A font's name stands in quotes when it holds a hyphen.
-        const std::string field = Replaced(WrittenField(*statement, 0), "\"", "");
-        const NamedResource resource{SplitAt(field, ':').front(), word->second};
+        const std::string field = Replaced(WrittenField(*statement, word->second.field), "\"", "");
+        const NamedResource resource{SplitAt(field, ':').front(), word->second.load};
         if (!resource.name.empty() && std::ranges::count(resources, resource) == 0)
             resources.push_back(resource);
     }

@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "app/storage/PathUtil.h"
+#include "assets/BuiltSets.h"
 #include "engine/base/Content.h"
 #include "scenario/player/AudioManager.h"
 #include "scenario/player/DataLoader.h"
+#include "scenario/player/ScenarioLoader.h"
+#include "scenario/stage/PictureEntities.h"
 #include "tests/play/Play.h"
 #include "tests/play/story_player/Packed.h"
 
@@ -44,6 +47,33 @@ TEST_F(OwnSound, TheLoaderLooksInEachKindsFolderAndKeepsWhatItIsToldTo) {
     EXPECT_EQ(DataLoader::LoadSE("door", false), kept);
     DataLoader::ClearCache();
     EXPECT_NE(DataLoader::LoadSE("door", false), kept);
+}
+
+TEST_F(OwnSound, OfTwoBundlesTheOneThatWasLoadedFirstAnswers) {
+    bundles.Keep("added", std::make_unique<pemmit::ABControl::Bundle>(
+                              Packed({{"assets/assetbundle/added/scripts/one.txt", "wait"}})));
+    EXPECT_EQ(DataLoader::LoadScenarioText("one", false), "end");
+    bundles.UnLoadBundle("demo");
+    EXPECT_EQ(DataLoader::LoadScenarioText("one", false), "wait");
+}
+
+TEST_F(OwnSound, AScriptLoadsAndUnloadsABundleOfTheDevice) {
+    N7::Download::BuiltSets::LinkBundles("scenario_dev", "linked");
+    bundles.Initialize("linked");
+    bundles.LoadLocalManifest();
+    engine::Scenes::SetActive(&engine::Scenes::CreateEmpty("Story"));
+    std::string result;
+    pemmit::Scenario::ScenarioLoader::ShowScenario(
+        "asset_load\tno_such_bundle\nasset_load\tscenario_dev\nbg\tbg_vorla:place\nwait\t1\n"
+        "asset_unload\tscenario_dev\nwait\t1\nend\tdone",
+        &bundles, {}, [&](const std::string& word) { result = word; }, nullptr, nullptr);
+    play.Wait(0.5);
+    auto* const place = engine::Find<pemmit::Scenario::Entity::BGEntity>();
+    ASSERT_TRUE(place);
+    EXPECT_EQ(place->image->sprite.Size().y, 1080);
+    play.Wait(1);
+    EXPECT_FALSE(DataLoader::LoadBG("bg_vorla", false));
+    play.Until([&] { return result == "done"; }, 1);
 }
 
 TEST_F(OwnSound, MusicFadesPausesAndComesBack) {

@@ -10,6 +10,7 @@
 #include "engine/base/Content.h"
 #include "engine/base/Json.h"
 #include "scenario/player/ScenarioController.h"
+#include "scenario/player/ScenarioPrivateResourceManager.h"
 #include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneRootController.h"
@@ -124,6 +125,14 @@ TEST_F(StoryScreen, TheTitleRemovesAStoryEvenOneThatWasLeftHalfWay) {
     OpenFirst();
     play.Press("OK");
     UntilPlaying(First);
+}
+
+TEST_F(StoryScreen, DeletingTheStoriesVoicesSparesTheSharedSounds) {
+    const std::string voices = DownloadManager::ToSoundPath(First + ".acb");
+    engine::Files::Write(voices, "bank");
+    N7::ScenarioPrivateResourceManager::DeleteResource();
+    EXPECT_FALSE(std::filesystem::exists(voices));
+    EXPECT_TRUE(std::filesystem::exists(DownloadManager::ToSoundPath("adv_bgm.acb")));
 }
 
 TEST_F(StoryScreen, AChainAsksBeforeEachStoryAndReportsTheUnwatched) {
