@@ -193,6 +193,8 @@ void HeaderManager::ChangeHeaderUI(bool isShort) {
         SlideYTo(recordTitleContainer.get(), 0, 1).InRealTime();
         change.Insert(0, FadeAllTo(titleContainer.get(), 0, fadeSeconds))
             .Insert(0, SlideXTo(titleContainer.get(), nearby, fadeSeconds))
+            // The fade passes over a bar that is hidden.
+            .Insert(fadeSeconds, SlideXTo(titleContainer.get(), outside, 0))
             .Insert(0.3f, SlideXTo(paramContainer.get(), left, 0.8f));
     } else {
         SetX(*titleContainer, nearby);
@@ -201,6 +203,10 @@ void HeaderManager::ChangeHeaderUI(bool isShort) {
         change.Insert(0, SlideXTo(paramContainer.get(), besideTitle, 0.9f))
             .Insert(0.4f, SlideXTo(titleContainer.get(), left, fadeSeconds))
             .Insert(0.4f, FadeAllTo(titleContainer.get(), 1, fadeSeconds).With(Ease::Linear));
+        change.OnComplete([this] {  // likewise
+            for (engine::Graphic* part : titleContainer->GetAllInChildren<engine::Graphic>(true))
+                part->color.a = 1;
+        });
     }
     seq = change.With(Ease::OutQuart).InRealTime();
 }

@@ -204,3 +204,12 @@ TEST_F(Home, LoadsTheNoodlesOnce) {
     play.Wait(0.5);
     EXPECT_EQ(play.server.Count("GET /my/enhancement_items"), 1);
 }
+
+TEST_F(Home, TheNameOfAScreenLeftForTheTitleIsNotOverTheLevel) {
+    play.OpenHome();
+    play.Run("tap Doors/Missions");
+    play.Wait(2);
+    play.OpenHome();
+    const engine::Node* name = FindVisible("Row/Title/Name");
+    EXPECT_TRUE(!name || play::MiddleOf(*name).x < 0);
+}
