@@ -221,6 +221,29 @@ TEST_F(StoryStage, TheCameraMovesBothLayersAndComesToRestAfterShakes) {
     EXPECT_EQ(Taken(), "full calm");
 }
 
+TEST_F(StoryStage, ALastingShakeGrowsBeforeItCallsBackAndOneEndStopsTwoStarts) {
+    auto& effects = pane->EffectCtr();
+    const auto widest = [&](int frames) {
+        float x = 0;
+        for (; frames > 0; --frames, Pass(0.02))
+            x = std::max(x, std::abs(Background().x));
+        return x;
+    };
+    effects.ShakeCameraStart(2, 20, Say("grown"));
+    EXPECT_NEAR(widest(50), 9, 1);
+    widest(45);
+    EXPECT_EQ(Taken(), "");
+    EXPECT_NEAR(widest(20), 19.5, 1);
+    EXPECT_EQ(Taken(), "grown");
+
+    effects.ShakeCameraStart(0, 5, nullptr);
+    Pass(0.02);
+    EXPECT_NEAR(widest(20), 5, 0.5);
+    effects.ShakeCameraEnd(0.5f, nullptr);
+    Pass(0.6);
+    EXPECT_LT(widest(20), 0.5);
+}
+
 TEST_F(StoryStage, ActorsLineUpFadeAndAHideThatIsOvertakenDoesNotHide) {
     pane->OnActorSetupHandle("chara01", "a", -1);
     pane->OnActorSetupHandle("chara02", "b", 2);

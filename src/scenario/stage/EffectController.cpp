@@ -92,33 +92,63 @@ void EffectController::ShakeMessage(float duration, float strength, int vibrato,
               std::move(cb));
 }
 
-void EffectController::ShakeCameraStart(float duration, float strength, Callback cb) {
-    constexpr float seconds = 3600, swings = 10;
-    const auto last = std::exchange(shakeCameraEffect, std::make_shared<ShakeCameraEffect>());
-    const bool overtakes = last && last->seq.IsActive();
-    shakeCameraEffect->rest = overtakes ? last->rest : bgView->node->Position().x;
+// The shake that lasts.
+class EffectController::ShakeCameraEffect : public std::enable_shared_from_this<ShakeCameraEffect> {
+public:
+    ShakeCameraEffect(EffectController& stage, float rest) : rest(rest), stage(stage) {}
 
-    const Callback grown = owed.Owe(std::move(cb));
-    const auto sway = [=, this, weak = std::weak_ptr(shakeCameraEffect)](Vec3 swing) {
-        const auto shake = weak.lock();
-        const float ramp = shake->elapsed >= duration ? 1 : shake->elapsed / duration;
-        Sway(ramp * (shake->rest + swing.x) * shake->shakeScale);
-        if (shake->elapsed > duration)
-            grown();
-        else
-            shake->elapsed += Time::delta;
-    };
-    shakeCameraEffect->seq = Punch(this, {strength, 0}, seconds, swings, 1, sway).Looped().OnEnd(grown);
-    if (overtakes)
-        last->seq.Kill();
+    // `grown` is called again and again once the shake is at its full strength, and when it ends.
+    void Play(float duration, float strength, const Callback& grown) {
+        constexpr float seconds = 3600, swings = 10;
+        const auto step = [weak = weak_from_this(), duration, grown](Vec3 swing) {
+            if (const auto shake = weak.lock(); shake && shake->Swing(swing.x, duration))
+                grown();
+        };
+        seq = Punch(&stage, {strength, 0}, seconds, swings, 1, step).Looped().OnEnd(grown);
+    }
+
+    void End(float duration, Callback cb) {
+        const auto shake = shared_from_this();
+        const Tween calm =
+            Animate(&stage, 1.0f, 0.0f, duration, [shake](float now) { shake->shakeScale = now; });
+        stage.CallAfter(calm.OnComplete([shake] { shake->Stop(); }), std::move(cb));
+    }
+
+    void Stop() const { seq.Kill(); }
+    bool IsPlay() const { return seq.IsPlaying(); }
+
+    const float rest;  // of the background
+
+private:
+    // True when the ramp is over.
+    bool Swing(float x, float rampTime) {
+        const float ramp = elapsed >= rampTime ? 1 : elapsed / rampTime;
+        stage.Sway(ramp * (rest + x) * shakeScale);
+        if (elapsed > rampTime)
+            return true;
+        elapsed += Time::delta;
+        return false;
+    }
+
+    EffectController& stage;
+    Tween seq;
+    float elapsed = 0;
+    float shakeScale = 1;
+};
+
+void EffectController::ShakeCameraStart(float duration, float strength, Callback cb) {
+    const auto last = shakeCameraEffect;
+    const float rest = last && last->IsPlay() ? last->rest : bgView->node->Position().x;
+    shakeCameraEffect = std::make_shared<ShakeCameraEffect>(*this, rest);
+    shakeCameraEffect->Play(duration, strength, owed.Owe(std::move(cb)));
+    if (last)
+        last->Stop();
 }
 
 void EffectController::ShakeCameraEnd(float duration, Callback cb) {
-    const auto shake = shakeCameraEffect;
-    if (!shake || !shake->seq.IsPlaying())
+    if (!shakeCameraEffect || !shakeCameraEffect->IsPlay())
         return Call(cb);
-    const Tween calm = Animate(this, 1.0f, 0.0f, duration, [shake](float now) { shake->shakeScale = now; });
-    CallAfter(calm.OnComplete([shake] { shake->seq.Kill(); }), std::move(cb));
+    shakeCameraEffect->End(duration, std::move(cb));
 }
 
 // --- Blur and curtain

@@ -48,13 +48,7 @@ public:
     void CallAllBack() { owed.CallAll(); }  // the pane is going
 
 private:
-    // The shake that lasts.
-    struct ShakeCameraEffect {
-        engine::Tween seq;
-        float rest = 0;  // of the background
-        float elapsed = 0;
-        float shakeScale = 1;
-    };
+    class ShakeCameraEffect;
 
     engine::Sequence Moving(engine::Vec2 background, float duration);
     void Zoom(engine::Sequence& sequence, float scale, float duration);

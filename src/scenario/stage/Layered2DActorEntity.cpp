@@ -117,17 +117,18 @@ void Layered2DActorEntity::Glide(float& value, float to, float duration, Callbac
 }
 
 void Layered2DActorEntity::SetAngle(float angleX, float angleY, float duration, Callback onFinish) {
-    Glide(addAngle.x, angleX, duration, nullptr);
-    Glide(addAngle.y, angleY, duration, std::move(onFinish));
+    Glide(addAngleX, angleX, duration, nullptr);
+    Glide(addAngleY, angleY, duration, std::move(onFinish));
 }
 
 void Layered2DActorEntity::SetBodyAngle(float targetX, float duration, Callback onFinish) {
     Glide(addBodyAngleX, targetX, duration, std::move(onFinish));
 }
 
-void Layered2DActorEntity::SetEyeAngle(float addEye, float absoluteAngle, float duration, Callback onFinish) {
+void Layered2DActorEntity::SetEyeAngle(float addAngle, float absoluteAngle, float duration,
+                                       Callback onFinish) {
     absoluteEyeX = absoluteAngle;
-    Glide(addEyeX, addEye, addEye == 0 ? 0 : duration, std::move(onFinish));
+    Glide(addEyeX, addAngle, addAngle == 0 ? 0 : duration, std::move(onFinish));
 }
 
 // After the script's statements and the tweens of this frame, so that it shows them.
@@ -162,8 +163,8 @@ void Layered2DActorEntity::MoveLids() {
 
 void Layered2DActorEntity::Turn() {
     LayeredModel& model = figure->model;
-    model.Add("PARAM_ANGLE_X", addAngle.x);
-    model.Add("PARAM_ANGLE_Y", addAngle.y);
+    model.Add("PARAM_ANGLE_X", addAngleX);
+    model.Add("PARAM_ANGLE_Y", addAngleY);
     model.Add("PARAM_BODY_ANGLE_X", addBodyAngleX);
     model.Add("PARAM_EYE_BALL_X", addEyeX);
     if (absoluteEyeX != 0)

@@ -70,7 +70,7 @@ private:
     bool leaving = false;
     int lastShow = 0;
     float positionScale = 1;
-    engine::Vec2 addAngle;
+    float addAngleX = 0, addAngleY = 0;
     float addBodyAngleX = 0;
     float addEyeX = 0;
     float absoluteEyeX = 0;

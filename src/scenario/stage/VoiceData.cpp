@@ -61,6 +61,7 @@ Callback VoiceData::Ending(const std::string& voice) {
         if (line && line->take == mine) {
             line->playing = false;
             line->finished = true;
+            line->playingName.clear();  // or a later Stop would cut off the backlog's replay of it
         }
         const bool playsAgain = line && line->playing && line->playingName == voice;
         if (!playsAgain)

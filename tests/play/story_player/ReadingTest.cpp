@@ -182,6 +182,29 @@ TEST_F(Reading, TheBacklogHoldsTheScriptAndReplaysAVoice) {
     EXPECT_EQ(Conductor::VoiceLevel(Voice), 0);
 }
 
+TEST_F(Reading, AutoModeDoesNotCutOffTheReplayOfTheLatestLine) {
+    ScenarioConfig::Instance()->intervalForAutoWait = 0.1f;
+    ExpectErrors("bundle not found");  // that voice names no speaker
+    Show("actor\tchara01:a\nmes\ta\t" + Voice + "\tや\nend");
+    auto* const view = engine::Find<ScenarioController>();
+    view->OnAutoModeStart();
+    view->OnShowLogWindow();
+    play.Wait(0.4);
+    play.Tap("Backlog/Voice");
+    play.Wait(0.2);
+    play.Until([&] { return Audio().GetCurrentVoiceVolume(Voice) > 0; }, 1);
+}
+
+TEST_F(Reading, LipsMoveWithTheSoundMuted) {
+    Conductor::SetVoiceVolume(0);
+    Show("actor\tchara01:a\nmes\ta\t" + Voice + "\tいくよ！\nend");
+    const auto& model = engine::Find<Entity::Layered2DActorEntity>()->figure->model;
+    play.Until([&] { return model.Get("PARAM_MOUTH_OPEN_Y") > 0.4f; }, 2);
+    pane->StopAllVoice();
+    play.Frame();
+    EXPECT_EQ(model.Get("PARAM_MOUTH_OPEN_Y"), 0);
+}
+
 TEST_F(Reading, ThePlateGrowsWithTheNameAndThePanelChanges) {
     Show();
     const auto width = [&](const std::string& name) {
