@@ -355,8 +355,6 @@ void ModalController::Wire(const Modal& dialog, int removedAnswers) {
         answers += kind != Dismiss::None;
         if (kind != Dismiss::Success && kind != Dismiss::Cancel)
             continue;
-        if (kind == Dismiss::Cancel)
-            own.cancel = element;
         if (const auto button = element->FetchComponent<engine::Button>())
             button->Clicked()
                 .ThrottleFirst(ClickSeconds)
@@ -399,7 +397,13 @@ void ModalController::OnTapBeside() {
 }
 
 void ModalController::OnBackKey() {
-    if (!shown.empty() && shown.back().cancel && shown.back().cancel->node->IsActiveInTree())
+    if (shown.empty() || !shown.back().root)
+        return;
+    // A dialog that turns pages may have one on each.
+    const auto cancels = [](const ModalComponent* element) {
+        return element->componentDismiss == Dismiss::Cancel && element->node->IsActiveInTree();
+    };
+    if (std::ranges::any_of(shown.back().root->GetAllInChildren<ModalComponent>(), cancels))
         Close(*Modal(shown.back().dialog), false);
 }
 

@@ -16,6 +16,10 @@ TEST_F(SortieScreens, ALessonIsPaidOnceThoughItsReplyIsLost) {
     N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::BraveSystem, {}, {}, false, true);
     play.UntilReachable("Lesson301/Learn");
     Tap("Lesson301/Learn");
+    play.UntilReachable("Submit");
+    play.Back();  // closes the dialog, and not the lessons below it
+    play.UntilGone("Submit");
+    Tap("Lesson301/Learn");
     play.Wait(1);
     play.server.Break("PUT /my/brave_system/components/301", {.status = 500, .times = 1, .afterwards = true});
     Tap("Submit");

@@ -13,6 +13,7 @@
 #include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalController.h"
 
 namespace N7::BraveSystem {
 
@@ -34,7 +35,7 @@ Price PriceOf(const Lesson& lesson) {
 void RootController::OnLoaded(const std::any&) {
     SceneRootController::OnLoaded({});
     Utils::BackKeyManager::Instance()->AddBackProcess(
-        node, [] { return true; }, [this] { Unload(); });
+        node, [] { return ModalController::Instance()->IsEmpty(); }, [this] { Unload(); });
     Start(LoadData());
 }
 

@@ -7,6 +7,7 @@
 #include "features/quests/event/RewardListView.h"
 #include "screens/BackKeyManager.h"
 #include "screens/SceneTransfer.h"
+#include "ui/dialogs/ModalController.h"
 
 namespace N7::Event {
 
@@ -15,7 +16,7 @@ COMPONENT(RewardRootController)
 void RewardRootController::OnLoaded(const std::any& data) {
     SceneRootController::OnLoaded(data);
     Utils::BackKeyManager::Instance()->AddBackProcess(
-        node, [] { return true; }, [this] { Unload(); });
+        node, [] { return ModalController::Instance()->IsEmpty(); }, [this] { Unload(); });
     const auto* event = std::any_cast<RewardChapterData>(&data);
     if (!event)
         return;
