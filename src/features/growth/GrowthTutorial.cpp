@@ -1,6 +1,7 @@
 #include "features/growth/GrowthTutorial.h"
 
 #include "features/cards/CardThumbListController.h"
+#include "ui/tutorial/TutorialConst.h"
 
 namespace N7::Card {
 
@@ -22,7 +23,7 @@ void GrowthTutorial::PointAtCard(engine::Node& screen, CardThumbListController& 
             const auto& cards = grid.SortedData();
             for (const auto& cell : cells)
                 if (const auto index = static_cast<size_t>(cell->DataIndex());
-                    index < cards.size() && cards[index]->master_id == CardMasterId)
+                    index < cards.size() && cards[index]->master_id == Tutorial::TutorialConst::CardId)
                     return pointAt(screen, *cell->node, {});
         });
 }

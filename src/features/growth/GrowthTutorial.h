@@ -16,8 +16,6 @@ struct GrowthTutorial {
     using State = Tutorial::TutorialState;
     using Action = std::function<void()>;
 
-    static constexpr int64_t CardMasterId = 100010, ItemMasterId = 1;  // what the tutee plays with
-
     // `done` may be empty; it runs once, when the player has tapped there.
     std::function<void(engine::Node& screen, engine::Node& control, Action done)> pointAt;
     std::function<void(engine::Node& screen, State state, Action done)> pointAtFooter;

@@ -7,6 +7,7 @@
 #include "features/growth/GrowthTutorial.h"
 #include "screens/BackKeyManager.h"
 #include "screens/SceneTransfer.h"
+#include "ui/tutorial/TutorialConst.h"
 
 namespace N7::Card::Enhancement {
 
@@ -47,7 +48,7 @@ void SelectCardPage::InitThumb() {
 }
 
 void SelectCardPage::SetTutorial() {
-    cardList->TutorialSelectId = GrowthTutorial::CardMasterId;
+    cardList->TutorialSelectId = Tutorial::TutorialConst::CardId;
     cardDisplayMode = DisplayMode::Tutorial;
     Fill();
     cardList->View().SetTutorial();
@@ -61,8 +62,8 @@ void SelectCardPage::Fill() {
     cardList->DisplayMode = cardDisplayMode;
     cardList->SetData(std::move(owned), nullptr);
     cardList->AsTapThumbnailObservable().Subscribe(this, [this](const TapObject& tap) {
-        const bool isBarred =
-            cardDisplayMode == DisplayMode::Tutorial && tap.data->master_id != GrowthTutorial::CardMasterId;
+        const bool isBarred = cardDisplayMode == DisplayMode::Tutorial &&
+                              tap.data->master_id != Tutorial::TutorialConst::CardId;
         if (!isBarred && !SceneTransfer::SceneIsTransferring())
             OnTap(tap);
     });

@@ -66,6 +66,7 @@ private:
     engine::Routine ProgressRegulationEntity();
     engine::Routine ShowAgreePopup(int32_t version);
     engine::Routine ShowInputNamePopup();
+    engine::Routine CheckName(std::string inputText, Modal dialog);
     engine::Routine ProcessProfileEntity(std::string nicname, Modal dialog);
     engine::Routine ProfileUpdateSuccess();
     engine::Routine GotoLogin();

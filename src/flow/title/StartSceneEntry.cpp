@@ -107,7 +107,7 @@ engine::Routine StartSceneController::ShowInputNamePopup() {
                 events->Select(input.node);
         });
         input.Changed().Subscribe(ok, [ok](const std::string& name) { ok->interactable = !name.empty(); });
-        ok->Clicked().Subscribe(this, [&] { Start(ProcessProfileEntity(input.GetText(), dialog)); });
+        ok->Clicked().Subscribe(this, [&] { Start(CheckName(input.GetText(), dialog)); });
     };
     dialog =
         DialogInTurn<engine::InputField>(TutorialConst::InputNamePopup, wire)->SetDontDissmissOnTap(true);
@@ -115,9 +115,12 @@ engine::Routine StartSceneController::ShowInputNamePopup() {
         co_await ProfileUpdateSuccess();
 }
 
+engine::Routine StartSceneController::CheckName(std::string inputText, Modal dialog) {
+    if (co_await Confirm("入力確認", Format("{0}{1}", inputText, "でよろしいですか"))->SetPlainLabel())
+        co_await ProcessProfileEntity(inputText, dialog);
+}
+
 engine::Routine StartSceneController::ProcessProfileEntity(std::string nicname, Modal dialog) {
-    if (!co_await Confirm("入力確認", Format("{0}{1}", nicname, "でよろしいですか"))->SetPlainLabel())
-        co_return;
     ShowLoading();
     ModalObject::ModalEnableHelper(dialog->Components, false);
     const auto refused = [&](const ErrorInfo& error) {

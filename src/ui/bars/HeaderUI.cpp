@@ -16,6 +16,7 @@
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
+#include "engine/scene/World.h"
 #include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
@@ -165,10 +166,15 @@ void InsidePageHeaderUI::Initialize() {
     });
 }
 
-// The tutorial's screens stand in no history: they go by the name of their door.
+static bool IsLatestInHistory() {
+    const auto scenes = engine::Scenes::Loaded();
+    return !scenes.empty() && scenes.back() == engine::Scenes::Find(SceneTransfer::LatestScenePath());
+}
+
+// The screens to which the tutorial moves a player stand in no history: they go by the name of their door.
 static std::string ScreenName() {
     if (const auto* footer = FooterManager::Instance();
-        footer && N7::Utils::ScreenServices::Current().IsTutee())
+        footer && N7::Utils::ScreenServices::Current().IsTutee() && !IsLatestInHistory())
         for (const auto& door : footer->Buttons())
             if (door->IsCurrent())
                 return ScenePathList::GetDisplayName(door->sortcuts);

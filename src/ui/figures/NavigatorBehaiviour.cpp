@@ -44,6 +44,13 @@ engine::Sprite NavigatorTextureContainer::GetNaviCharacterImage(NAVI_CATEGORY ca
     return GetNaviSprite(Choose(Candidates(category)));
 }
 
+engine::Sprite NavigatorTextureContainer::GetOnlyTutorialNavi(int64_t* index) {
+    const int64_t chosen = Choose(tutorial);
+    if (index)
+        *index = chosen;
+    return GetNaviSprite(chosen);
+}
+
 engine::Sprite NavigatorTextureContainer::GetNaviSprite(int64_t id) {
     return GameResourceManager::Instance()->GetNavigatorImage(id);
 }

@@ -26,6 +26,8 @@ struct NavigatorTextureContainer {
     static int64_t Choose(std::span<const int64_t> ids);
 
     static engine::Sprite GetNaviCharacterImage(NAVI_CATEGORY category);
+    // One of the tutorial's three, for any player; `index` is told who.
+    static engine::Sprite GetOnlyTutorialNavi(int64_t* index = nullptr);
     static engine::Sprite GetNaviSprite(int64_t id);
     static int64_t ConverToCharaId(int64_t id) { return id == 102 ? 2 : id; }
 };

@@ -6,6 +6,8 @@
 #include "data/player/UserManager.h"
 #include "engine/draw/Graphic.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Text.h"
+#include "network/APIClient.h"
 #include "server/Items.h"
 #include "server/decks/Decks.h"
 #include "server/presents/Presents.h"
@@ -14,6 +16,7 @@
 #include "ui/tutorial/TutorialData.h"
 
 using N7::Tutorial::TutorialData;
+using pemmit::Network::APIClient;
 using testing::ElementsAre;
 using Root = Tutee::Root;
 using State = Tutee::State;
@@ -92,6 +95,68 @@ TEST(Tutorial, HeGetsToTheEndThoughEachCallFailsOnce) {
     for (const char* call : calls)
         EXPECT_GE(tutee.server.Count(call), 1) << call;
     EXPECT_GT(tutee.logins, 10);
+}
+
+struct Mishap {
+    const char* name;
+    server::Fault fault;
+};
+
+void PrintTo(const Mishap& mishap, std::ostream* out) {
+    *out << mishap.name;
+}
+
+class Newcomer : public testing::TestWithParam<Mishap> {};
+
+TEST_P(Newcomer, GetsThroughTermsNameAndDownloadToTheBattleThoughEachCallFailsOnce) {
+    ExpectErrors("500");
+    Tutee tutee;
+    APIClient::Instance()->timeoutSec = 2;
+    const char* calls[] = {"POST /sessions",
+                           "GET /my/tutorial_progress",
+                           "GET /my/regulation_version",
+                           "PUT /my/regulation_version",
+                           Report,
+                           "PUT /my/profile",
+                           "GET /resource_versions/game",
+                           "GET /resource_versions/scenario_common",
+                           "GET /resource_versions/scenario/ss001_m001_a"};
+    for (const char* call : calls)
+        tutee.server.Break(call, GetParam().fault);
+    // The download screen asks for the versions again, once the title has had them.
+    tutee.server.Break("GET /resource_versions/game", {.times = 2});
+    tutee.server.Break("GET /resource_versions/game", GetParam().fault);
+
+    tutee.FollowUntil([] { return engine::Scenes::Find("FirstResourceDownloadScene") != nullptr; });
+    tutee.FollowUntil([] { return play::Sees("しるべの樹を守ろう"); });
+    for (const char* call : calls)
+        EXPECT_GE(tutee.server.Count(call), 1) << call;
+    EXPECT_GE(tutee.server.Count("GET /resource_versions/game"), 5);
+    EXPECT_EQ(tutee.logins, 8) << "the report fails unseen, and the downloads are tried again where he is";
+    EXPECT_EQ(tutee.server.Count("POST /registrations"), 1);
+    EXPECT_EQ(tutee.Stored().nickname, "はるか");
+    EXPECT_EQ(tutee.Stored().tutorial, 400);
+    EXPECT_EQ(tutee.Stored().cards.size(), 4u);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Tutorial, Newcomer,
+    testing::Values(Mishap{"refused", {.status = 500, .times = 1}},
+                    Mishap{"reply lost", {.status = 500, .times = 1, .afterwards = true}},
+                    Mishap{"late", {.delay = 3, .times = 1 + APIClient::DEFAULT_TIMEOUT_RETRY_LIMIT}}));
+
+TEST(Tutorial, TheHeaderNamesTheScreenThatHeIsOn) {
+    Tutee tutee(600);
+    std::vector<std::string> names;
+    tutee.atEachGlance = [&] {
+        const engine::Node* label =
+            play::FindVisible("Pointed") ? play::FindVisible("Row/Title/Name") : nullptr;
+        if (label && (names.empty() || names.back() != label->Get<engine::Text>()->text))
+            names.push_back(label->Get<engine::Text>()->text);
+    };
+    tutee.LogIn();
+    tutee.FollowUntil([] { return Root::CurrentState() == State::GachaResult; });
+    EXPECT_THAT(names, ElementsAre("道守", "強化", "道守", "進化", "ガチャ"));
 }
 
 TEST(Tutorial, FailedReportsAreNotNoticedAndAfterTheLastOneHeResumesAtTheStepThatTheServerKnows) {

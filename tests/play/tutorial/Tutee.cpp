@@ -19,6 +19,10 @@ engine::Node* Pointed() {
                : nullptr;
 }
 
+bool HasFinished() {
+    return !Tutee::Root::Tutee() && Tutee::Root::CurrentState() != Tutee::State::None;
+}
+
 engine::Node* WayBack() {
     engine::Node* const toTitle = play::ControlThatReads("タイトル");
     return toTitle ? toTitle : play::ControlThatReads("再起動");
@@ -30,6 +34,10 @@ bool IsInShow() {
 }
 
 }  // namespace
+
+Tutee::Tutee() : Play({.hidden = true, .content = {BUILT_CONTENT, "content"}, .tutorial = true, .seed = 1}) {
+    Open("StartScene");
+}
 
 Tutee::Tutee(int step, bool registeredWithTutorial) {
     auto& own = N7::LocalData::UserGameData::Instance();
@@ -67,11 +75,21 @@ void Tutee::LogIn() {
 engine::Node* Tutee::Asked() const {
     if (engine::Node* pointed = Pointed())
         return pointed;
+    if (play::Sees("タイムアウト") && Reachable("AutoTextModal/ok"))
+        return Reachable("AutoTextModal/ok");
     for (const char* path :
-         {"Lesson/Close", "Tutorial/Board/Close", "Tutorial/Board/Next", "ConfirmEvolutionResult/ok"})
+         {"Lesson/Close", "Tutorial/Board/Close", "Tutorial/Board/Next", "ConfirmEvolutionResult/ok",
+          "RegulationAgreePopup/ok", "GenericMsgBoxOkCancel/ok"})
         if (engine::Node* button = Reachable(path))
             return button;
     return nullptr;
+}
+
+void Tutee::GiveName() {
+    Run("tap InputNamePopup/input");
+    Type("はるか");
+    Back();
+    Run("tap InputNamePopup/ok");
 }
 
 void Tutee::Obey() {
@@ -85,33 +103,37 @@ void Tutee::Obey() {
         if (asked == Pointed())
             pressed.push_back(asked->name);
         tap(*asked);
+    } else if (Reachable("InputNamePopup/input")) {
+        GiveName();
     } else if (engine::Node* wayBack = WayBack()) {
         tap(*wayBack);
     } else if (engine::Node* menu = Reachable("Menu/Skip") ? Reachable("Menu/Skip") : Reachable("OpenMenu")) {
         tap(*menu);
     } else if (IsInShow()) {
         Tap(engine::Screen::Size().x / 2, engine::Screen::Size().y / 2);
-    } else if (Reachable("/Canvas/TapArea") && play::FindVisible("/Canvas/TapToStart") && Root::Tutee()) {
-        LogIn();
+    } else if (Reachable("/Canvas/TapArea") && play::FindVisible("/Canvas/TapToStart") && !HasFinished()) {
+        Run("tap /Canvas/TapArea");
+        ++logins;
     }
 }
 
 void Tutee::FollowUntil(const std::function<bool()>& arrived) {
     constexpr double glance = 0.4, longest = 120;
+    constexpr int mostLogins = 30;
     for (double passed = 0; !arrived(); passed += glance) {
         if (passed > longest) {
             Shot(testing::TempDir() + "tutee.png");
             throw play::StepError("stuck at step " + std::to_string(static_cast<int>(Root::CurrentState())) +
                                   " with\n" + Controls());
         }
-        const State before = Root::CurrentState();
+        const std::pair before{Root::CurrentState(), logins};
         Obey();
         Wait(glance);
-        if (Root::CurrentState() != before)
+        if (std::pair{Root::CurrentState(), logins} != before && logins < mostLogins)
             passed = 0;
     }
 }
 
 void Tutee::FollowToTheEnd() {
-    FollowUntil([] { return !Root::Tutee() && engine::Scenes::Find("StartScene"); });
+    FollowUntil([] { return HasFinished() && engine::Scenes::Find("StartScene"); });
 }

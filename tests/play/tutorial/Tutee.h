@@ -13,6 +13,8 @@ public:
     using State = N7::Tutorial::TutorialState;
     using Root = N7::Tutorial::TutorialRootController;
 
+    // Starts the game for the first time, on a device without files.
+    Tutee();
     // Has agreed, has a name, and has reached that step on an earlier day.
     explicit Tutee(int step, bool registeredWithTutorial = true);
 
@@ -32,4 +34,5 @@ public:
 
 private:
     engine::Node* Asked() const;
+    void GiveName();
 };

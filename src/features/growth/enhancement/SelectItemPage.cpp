@@ -11,6 +11,7 @@
 #include "screens/ScenePathList.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
+#include "ui/tutorial/TutorialConst.h"
 
 namespace N7::Card::Enhancement {
 
@@ -95,7 +96,8 @@ void SelectItemPage::SetTutorial(const UI::RecycleScrollView::Items<Item>& rows)
         return;
     for (const auto& row : rows)
         if (const auto index = static_cast<size_t>(row->DataIndex());
-            index < items.size() && items[index]->master_id == GrowthTutorial::ItemMasterId)
+            index < items.size() &&
+            items[index]->master_id == Tutorial::TutorialConst::NormalEnhancementItemId)
             return Controller().ItemPageDialog(row->node);
 }
 
