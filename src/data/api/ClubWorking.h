@@ -4,20 +4,24 @@
 #include "data/api/Items.h"
 #include "data/player/ClubWorkingData.h"
 
-// Errands of the club. Paths name an errand by its `club_working_id`, never by its slot.
+// Errands of the club. Paths name an errand by its `club_working_id`, never by its slot. `Canned` names a
+// sample of the reply, for FromJson.
 namespace N7::ClubWorking {
 
 struct ClubWorkingSlotEntity : Entities::BaseEntity<ClubWorkingSlotEntity> {
+    static constexpr auto Canned = "Json/ClubWorking/Slot";
     std::vector<engine::Shared<Data::ClubWorkingSlotData>> club_working_slots;
     RECORD(ClubWorkingSlotEntity, club_working_slots)
 };
 
 struct ClubWorkingOrderEntity : Entities::BaseEntity<ClubWorkingOrderEntity> {
+    static constexpr auto Canned = "Json/ClubWorking/Order";
     std::vector<engine::Shared<Data::ClubWorkingOrderData>> club_orders;
     RECORD(ClubWorkingOrderEntity, club_orders)
 };
 
 struct ClubWorkingStartEntity : Entities::BaseEntity<ClubWorkingStartEntity> {
+    static constexpr auto Canned = "Json/ClubWorking/Start";
     struct Working {
         int64_t primary_user_card_id = 0, secondary_user_card_id = 0;
         int32_t user_club_order_before_quantity = 0;
@@ -30,6 +34,8 @@ struct ClubWorkingStartEntity : Entities::BaseEntity<ClubWorkingStartEntity> {
     struct Request {
         Working club_working;
         RECORD(Request, club_working)
+
+        std::string ToString() const;
     };
     engine::Shared<Data::ClubWorkingSlotData> club_working_slot;
     RECORD(ClubWorkingStartEntity, club_working_slot)
@@ -41,6 +47,7 @@ struct ClubWorkingStartEntity : Entities::BaseEntity<ClubWorkingStartEntity> {
 };
 
 struct ClubWorkingRewardEntity : Entities::BaseEntity<ClubWorkingRewardEntity> {
+    static constexpr auto Canned = "Json/ClubWorking/Reward";
     struct Request {
         int64_t slot_working_id = 0;
         RECORD(Request, slot_working_id)
@@ -51,6 +58,7 @@ struct ClubWorkingRewardEntity : Entities::BaseEntity<ClubWorkingRewardEntity> {
 
 struct ClubWorkingForceCompleteTransactionCreateEntity
     : Entities::BaseEntity<ClubWorkingForceCompleteTransactionCreateEntity> {
+    static constexpr auto Canned = "Json/ClubWorking/complete_transaction_create";
     using Request = ClubWorkingRewardEntity::Request;
     Entities::TransactionId transaction;
     RECORD(ClubWorkingForceCompleteTransactionCreateEntity, transaction)
@@ -58,6 +66,7 @@ struct ClubWorkingForceCompleteTransactionCreateEntity
 
 struct ClubWorkingForceCompleteTransactionUpdateEntity
     : Entities::BaseEntity<ClubWorkingForceCompleteTransactionUpdateEntity> {
+    static constexpr auto Canned = "Json/ClubWorking/complete_transaction_update";
     struct Request {
         int64_t slot_working_id = 0, transaction_id = 0;
         RECORD(Request, slot_working_id, transaction_id)

@@ -12,7 +12,7 @@ using N7Native::LocalNotification;
 namespace {
 
 struct Scheduled {
-    std::set<int> ids{0, 1, 2};
+    std::set<int> localPushIds{0, 1, 2};
 };
 engine::Global<Scheduled> scheduled;
 
@@ -21,17 +21,17 @@ engine::Global<Scheduled> scheduled;
 void ClubWorkingNotices::RegisterLocalPush(const N7Native::UserInfo& map, int delay, int id) {
     if (!UserManager::Cache().GetClubWorkingNotice())
         return;
-    scheduled->ids.insert(id);
+    scheduled->localPushIds.insert(id);
     LocalNotification::Register(map, delay, id);
 }
 
 void ClubWorkingNotices::CancelLocalPush(int id) {
-    scheduled->ids.erase(id);
+    scheduled->localPushIds.erase(id);
     LocalNotification::Cancel(id);
 }
 
 void ClubWorkingNotices::CancelAllLocalPush() {
-    for (const int id : std::exchange(scheduled->ids, {}))
+    for (const int id : std::exchange(scheduled->localPushIds, {}))
         LocalNotification::Cancel(id);
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/api/Ask.h"
 #include "data/api/Cards.h"
+#include "data/api/ClubWorking.h"
 #include "data/api/Friends.h"
 #include "data/api/Gacha.h"
 #include "data/api/Growth.h"
@@ -31,6 +32,11 @@ void ShowFor(const DataStore::List<Record>& records, typename T::Request request
     Show<T>(request);
 }
 
+template <class... Replies>
+void ShowCanned() {
+    (StandaloneSystem::Dump(Replies::FromJson(Replies::Canned)), ...);
+}
+
 }  // namespace
 
 void OfflineSheet::OnStart() {
@@ -46,6 +52,7 @@ engine::Routine OfflineSheet::ReadRecordsThenOffer() {
 }
 
 void OfflineSheet::OfferCannedReplies() {
+    using namespace N7::ClubWorking;
     using namespace N7::Gacha;
     using namespace N7::Present;
     Offer("ガチャ一覧", [] { Show<GachaEntity>(); });
@@ -55,6 +62,9 @@ void OfflineSheet::OfferCannedReplies() {
     Offer("フレンド", [] { Show<FriendEntity>(); });
     Offer("プレゼント一覧", [] { Show<PresentsEntity>(); });
     Offer("プレゼント受取", [] { Show<UpdatePresentEntity>({.gift_id = 1}); });
+    Offer("部活動", ShowCanned<ClubWorkingSlotEntity, ClubWorkingOrderEntity, ClubWorkingStartEntity,
+                               ClubWorkingRewardEntity, ClubWorkingForceCompleteTransactionCreateEntity,
+                               ClubWorkingForceCompleteTransactionUpdateEntity>);
 }
 
 void OfflineSheet::OfferGrowth() {

@@ -22,7 +22,7 @@ void CardPage::OnCreate() {
     cardThumList->AsTapThumbnailObservable().Subscribe(this,
                                                        [this](const auto& tap) { OnTapCard(tap.data); });
     cardThumList->AsSetupSettingViewObserver().Subscribe(
-        this, [this](const auto& panel) { panel->SetActiveCharaInClubWorking(WorkingCharacters()); });
+        this, [this](const auto& panel) { SetWorkingChara(*panel); });
     // After the grid has dressed them itself.
     cardThumList->AsNewThumbnailObserver().AtEndOfFrame().Subscribe(
         this, [this](const auto& list) { OnInitThumbnail(list); });
@@ -30,10 +30,9 @@ void CardPage::OnCreate() {
 
 void CardPage::OnAppearWindow(const std::any& data) {
     BaseClubPage::OnAppearWindow(data);
-    const auto away = WorkingCharacters();
     CardThumbListController::Cards candidates;
     for (const auto& [id, card] : *Data::DataStore::CardData())
-        if (std::ranges::count(away, static_cast<PlayerCharaType>(CharacterOf(card))) == 0)
+        if (IsAvailable(card))
             candidates.push_back(card);
     primaryCard = nullptr;
     message->node->SetActive(candidates.empty());
@@ -47,6 +46,14 @@ std::vector<PlayerCharaType> CardPage::WorkingCharacters() const {
             if (character != 0)
                 away.push_back(static_cast<PlayerCharaType>(character));
     return away;
+}
+
+bool CardPage::IsAvailable(const CardThumbnail::Card& card) const {
+    return std::ranges::count(WorkingCharacters(), static_cast<PlayerCharaType>(CharacterOf(card))) == 0;
+}
+
+void CardPage::SetWorkingChara(View::Thumb::SettingView& settingView) const {
+    settingView.SetActiveCharaInClubWorking(WorkingCharacters());
 }
 
 void CardPage::OnInitThumbnail(const CardThumbListController::Thumbs& list) {
@@ -69,15 +76,18 @@ void CardPage::SetThumbDisplay(CardThumbnail& thumb) const {
 }
 
 void CardPage::OnTapCard(const CardThumbnail::Card& card) {
-    if (primaryCard && CharacterOf(card) != CharacterOf(primaryCard)) {
-        slotData->SetCardPair(*primaryCard, *card);
-        return GotoNextPage(slotData);
-    }
+    if (primaryCard && CharacterOf(card) != CharacterOf(primaryCard))
+        return OnSelectedAllCards(card);
     const bool isTakenBack = primaryCard && primaryCard->id == card->id;
     primaryCard = isTakenBack ? nullptr : card;
     for (const auto& thumb : thumbs)
         if (thumb)
             SetThumbDisplay(*thumb);
+}
+
+void CardPage::OnSelectedAllCards(const CardThumbnail::Card& secondaryCard) {
+    slotData->SetCardPair(*primaryCard, *secondaryCard);
+    GotoNextPage(slotData);
 }
 
 }  // namespace N7::ClubWorking

@@ -17,9 +17,12 @@ public:
 
 private:
     std::vector<CardThumbListController::PlayerCharaType> WorkingCharacters() const;
+    bool IsAvailable(const CardThumbnail::Card& card) const;
+    void SetWorkingChara(View::Thumb::SettingView& settingView) const;
     void OnInitThumbnail(const CardThumbListController::Thumbs& list);
     void SetThumbDisplay(CardThumbnail& thumb) const;
     void OnTapCard(const CardThumbnail::Card& card);
+    void OnSelectedAllCards(const CardThumbnail::Card& secondaryCard);
 
     CardThumbnail::Card primaryCard;
     std::vector<engine::Ref<CardThumbnail>> thumbs;

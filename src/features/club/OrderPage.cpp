@@ -51,10 +51,16 @@ void OrderPage::OnAppearWindow(const std::any& data) {
     BaseClubPage::OnAppearWindow(data);
     for (engine::Node* part : {scrollRect->node, maxNotice.get(), noOrderMessage.get()})
         part->SetActive(false);
+    shopping = Screen().OnShopClosed().Subscribe(this, [this] { LoadOrders(); });
     if (slotData)
         LoadOrders();
     else
         Screen().LoadSlot([this](const std::vector<Slot>& slots) { OnAppearWindowDirect(slots); }, true);
+}
+
+void OrderPage::OnDissapearWindow() {
+    BaseClubPage::OnDissapearWindow();
+    shopping.End();
 }
 
 void OrderPage::OnAppearWindowDirect(const std::vector<Slot>& slots) {
@@ -136,14 +142,20 @@ void OrderPage::SetContentSize() {
 }
 
 void OrderPage::Choose(const Order& order) {
-    if (!slotData) {
-        Notice("Warning", "Cl_Slot_Not_Available", "Ok");
-    } else if (!order->IsAvailable()) {
-        Notice("Warning", "Cl_Order_Expired", "Ok");
-    } else {
-        slotData->SetOrderData(order);
-        GotoNextPage(slotData);
-    }
+    if (!slotData)
+        return ShowSlotNotAvailable();
+    if (!order->IsAvailable())
+        return ShowOrderNotAvailable();
+    slotData->SetOrderData(order);
+    GotoNextPage(slotData);
+}
+
+void OrderPage::ShowSlotNotAvailable() {
+    Notice("Warning", "Cl_Slot_Not_Available", "Ok");
+}
+
+void OrderPage::ShowOrderNotAvailable() {
+    Notice("Warning", "Cl_Order_Expired", "Ok");
 }
 
 }  // namespace N7::ClubWorking

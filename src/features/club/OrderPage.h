@@ -17,6 +17,7 @@ public:
 
     void OnCreate() override;
     void OnAppearWindow(const std::any& data) override;
+    void OnDissapearWindow() override;
 
 private:
     void OnAppearWindowDirect(const std::vector<Slot>& slots);
@@ -27,8 +28,11 @@ private:
     void SortData();
     void SetContentSize();
     void Choose(const Order& order);
+    void ShowSlotNotAvailable();
+    void ShowOrderNotAvailable();
 
     std::vector<Order> shown;  // an empty one stands for the notice
+    engine::Subscription shopping;
     SortType sortType = SortType::Rarity;
 };
 

@@ -1,5 +1,6 @@
 #include "features/club/OrderView.h"
 
+#include "app/MotionUtil.h"
 #include "app/text/Format.h"
 #include "app/time/TimeUtil.h"
 #include "assets/ResourceUtil.h"
@@ -14,6 +15,12 @@ using Data::ItemCategory;
 using Data::MasterDataStore;
 using Data::OrEmpty;
 using Utils::ResourceUtil;
+
+namespace {
+// Marks below the widest are narrower: the name moves up to them.
+constexpr int WidestRarity = 3;
+constexpr float MarginPerRarity = -11;
+}  // namespace
 
 COMPONENT(RewardItemPreview)
 COMPONENT(PreviewOrderRewardDialog)
@@ -60,18 +67,24 @@ void RewardItemPreview::SetData(const Data::MasterClubWorkingOrderRewardBoxData&
 
 void RewardItemPreview::ShowName(const Data::MasterClubWorkingOrderRewardBoxData& box) {
     const auto category = static_cast<ItemCategory>(box.item_category);
-    rarityIcon->node->SetActive(category == ItemCategory::Card || category == ItemCategory::Accessory);
+    rarityIcon->node->SetActive(false);
     if (category == ItemCategory::Card) {
         const auto card = MasterDataStore::GetCardData(box.item_master_id);
-        rarityIcon->sprite = ResourceUtil::GetCardRarityIcon(card->IndexRarity());
+        ShowRarity(ResourceUtil::GetCardRarityIcon(card->IndexRarity()), card->IndexRarity());
         itemName->text = OrEmpty(card->name);
     } else if (category == ItemCategory::Accessory) {
         const auto charm = MasterDataStore::GetAccessoryData(box.item_master_id);
-        rarityIcon->sprite = ResourceUtil::GetAccessoryRarityIcon(charm->IndexRarity());
+        ShowRarity(ResourceUtil::GetAccessoryRarityIcon(charm->IndexRarity()), charm->IndexRarity());
         itemName->text = OrEmpty(charm->name);
     } else {
         itemName->text = OrEmpty(box.title);
     }
+}
+
+void RewardItemPreview::ShowRarity(engine::Sprite mark, int index) {
+    rarityIcon->node->SetActive(true);
+    rarityIcon->sprite = std::move(mark);
+    Utils::MotionUtil::SetNameSpacing(rarityIcon.get(), index, MarginPerRarity, WidestRarity);
 }
 
 void OrderView::SetData(const Order& order) {

@@ -25,6 +25,7 @@ private:
     void SetData(const Data::MasterClubWorkingOrderRewardBoxData& box);
     void Reset();
     void ShowName(const Data::MasterClubWorkingOrderRewardBoxData& box);
+    void ShowRarity(engine::Sprite mark, int index);
 };
 
 class PreviewOrderRewardDialog : public engine::Component {

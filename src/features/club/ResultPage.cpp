@@ -70,10 +70,7 @@ void ResultPage::ShowRewards(const Data::ClubWorkingRewardResult& result) {
     title->text = Format("依頼「{0}」を完了しました！", Data::OrEmpty(slotData->GetOrderMasterData()->title));
     charaLImg->sprite = GameResourceManager::Instance()->GetSDCharacterImage(slotData->GetPrimaryCharaId());
     charaRImg->sprite = GameResourceManager::Instance()->GetSDCharacterImage(slotData->GetSecondaryCharaId());
-    const auto& known = result.character_familiarity;
-    familiarityInfo->Setup(known.before_rank, known.rank, known.familiarity - known.before_familiarity,
-                           known.familiarity);
-    familiarityInfo->ShowAndResetHeart();
+    SetupFamiliarityInfo(result.character_familiarity);
     CreateThumb();
     PlaceCharacters();
     PlaceButtons();
@@ -81,6 +78,12 @@ void ResultPage::ShowRewards(const Data::ClubWorkingRewardResult& result) {
         Start(LoadCards());
     else
         ShowCompleteAnimation();
+}
+
+void ResultPage::SetupFamiliarityInfo(const Data::ClubWorkingFamiliarityResult& known) {
+    familiarityInfo->Setup(known.before_rank, known.rank, known.familiarity - known.before_familiarity,
+                           known.familiarity);
+    familiarityInfo->ShowAndResetHeart();
 }
 
 void ResultPage::CreateThumb() {
@@ -144,6 +147,10 @@ void ResultPage::End() {
     for (const auto& thumb : thumbs)
         thumb->Skip();
     familiarityInfo->Skip();
+    ShowCardCombAnimation();
+}
+
+void ResultPage::ShowCardCombAnimation() {
     if (combData.empty() || !node->IsActiveInTree())
         return;
     CardAutoCombineController::SetData(combData);

@@ -35,6 +35,7 @@ public:
 
 private:
     void ShowRewards(const Data::ClubWorkingRewardResult& result);
+    void SetupFamiliarityInfo(const Data::ClubWorkingFamiliarityResult& known);
     void CreateThumb();
     void PlaceCharacters();
     void PlaceButtons();
@@ -42,6 +43,7 @@ private:
     std::vector<engine::Shared<Data::CardData>> SelectAutoCombCard() const;
     void ShowCompleteAnimation();
     void End();
+    void ShowCardCombAnimation();
 
     RewardModel rewardModel;
     std::vector<engine::Ref<RewardItemView>> thumbs;

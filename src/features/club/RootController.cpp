@@ -19,6 +19,7 @@
 #include "data/rules/LogicUtil.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
+#include "engine/scene/World.h"
 #include "features/club/QuickFinishConfirmDialog.h"
 #include "features/club/SlotPage.h"
 #include "screens/BackKeyManager.h"
@@ -42,6 +43,10 @@ ClubWorkingStartEntity::Request RequestFor(const Data::ClubWorkingSlotData& slot
              .user_club_order_before_quantity = slot.GetOrderQuantity(),
              .user_club_order_id = slot.GetOrderId(),
              .user_club_working_slot_id = slot.id}};
+}
+
+bool IsShopOpen() {
+    return engine::Scenes::Find(ScenePathList::Shop) != nullptr;
 }
 
 N7Native::UserInfo NoticeOf(const Data::ClubWorkingSlotData& slot) {
@@ -69,6 +74,7 @@ void RootController::OnStart() {
     Utils::BackKeyManager::Instance()->AddBackProcess(
         node, [this] { return PageThatTakesBackKey() != nullptr; },
         [this] { PageThatTakesBackKey()->OnBackKey(); });
+    Start(WatchShop());
 }
 
 BaseClubPage* RootController::PageThatTakesBackKey() {
@@ -109,18 +115,16 @@ void RootController::ShowInfo() {
 // --- Slots and orders
 
 void RootController::LoadSlot(std::function<void(const std::vector<Slot>&)> onSuccess, bool useCache) {
-    if (std::exchange(isUnsure, false)) {
+    if (std::exchange(isUnsure, false))
         Slots.reset();
-        Orders.reset();
-    }
     if (useCache && Slots)
         onSuccess(*Slots);
     else
-        Start(AskSlots(std::move(onSuccess)));
+        Start(CheckCardData(std::move(onSuccess)));
 }
 
 // Slots know their characters through the player's cards.
-engine::Routine RootController::AskSlots(std::function<void(const std::vector<Slot>&)> onSuccess) {
+engine::Routine RootController::CheckCardData(std::function<void(const std::vector<Slot>&)> onSuccess) {
     const auto stopLoading = [this] { loading->SetLoading(false); };
     loading->SetLoading(true);
     if (!DataStore::CardData())
@@ -147,6 +151,21 @@ engine::Routine RootController::AskOrders(std::function<void(const std::vector<O
     onSuccess(*Orders);
 }
 
+// The header opens it too, over any page.
+engine::Routine RootController::WatchShop() {
+    while (true) {
+        co_await engine::Until(IsShopOpen);
+        co_await engine::Until(std::not_fn(IsShopOpen));
+        Orders.reset();
+        onShopClosed.Send();
+    }
+}
+
+void RootController::Doubt() {
+    isUnsure = true;
+    Orders.reset();
+}
+
 void RootController::UpdateSlotData(const Slot& slot) {
     const auto known = std::ranges::find(Slots.value(), slot->id, &Data::ClubWorkingSlotData::id);
     if (known != Slots->end())
@@ -157,11 +176,12 @@ void RootController::UpdateSlotData(const Slot& slot) {
 void RootController::UpdateLocalNotification() {
     for (int place = 0; place < std::ssize(*Slots); ++place) {
         const auto& slot = *(*Slots)[place];
-        ClubWorkingNotices::CancelLocalPush(place);
+        const int id = CLUB_WORKING_LOCAL_NOTIFICATION_SLOT_ID_TOP + place;
+        ClubWorkingNotices::CancelLocalPush(id);
         if (slot.available || !slot.finishment_time || slot.IsCompleted())
             continue;
         const auto delay = static_cast<int>(*slot.finishment_time - Utils::TimeUtil::UtcNow());
-        ClubWorkingNotices::RegisterLocalPush(NoticeOf(slot), delay, place);
+        ClubWorkingNotices::RegisterLocalPush(NoticeOf(slot), delay, id);
     }
 }
 
@@ -178,8 +198,9 @@ void RootController::StartSlot(const Slot& slot, std::function<void(const Slot&)
 }
 
 engine::Routine RootController::SetOut(Slot slot, std::function<void(const Slot&)> onSuccess) {
-    const auto reply =
-        co_await AskPost<ClubWorkingStartEntity>(RequestFor(*slot)).AfterError([this] { isUnsure = true; });
+    const auto request = RequestFor(*slot);
+    engine::LogDebug(request.ToString());
+    const auto reply = co_await AskPost<ClubWorkingStartEntity>(request).AfterError([this] { Doubt(); });
     UseOrder(slot->GetOrderId());
     UpdateSlotData(reply.club_working_slot);
     UpdateLocalNotification();
@@ -187,7 +208,9 @@ engine::Routine RootController::SetOut(Slot slot, std::function<void(const Slot&
 }
 
 void RootController::UseOrder(int64_t orderId) {
-    const auto stack = std::ranges::find(Orders.value(), orderId, &Data::ClubWorkingOrderData::id);
+    if (!Orders)
+        return;
+    const auto stack = std::ranges::find(*Orders, orderId, &Data::ClubWorkingOrderData::id);
     if (stack != Orders->end() && --(*stack)->quantity <= 0)
         Orders->erase(stack);
 }
@@ -204,8 +227,7 @@ void RootController::GetReward(const Slot& slot) {
 
 engine::Routine RootController::LoadReward(Slot slot) {
     const ClubWorkingRewardEntity::Request errand{slot->club_working_id.value()};
-    const auto reply =
-        co_await AskPost<ClubWorkingRewardEntity>(errand).AfterError([this] { isUnsure = true; });
+    const auto reply = co_await AskPost<ClubWorkingRewardEntity>(errand).AfterError([this] { Doubt(); });
     Receive(slot, reply.club_working_result, false);
 }
 
@@ -231,17 +253,19 @@ engine::Routine RootController::ForceCompleteSlot(Slot slot) {
     const auto finish = [errand](const Create& begun) {
         return Update::Request{errand, begun.transaction.id};
     };
-    const auto reply = co_await Transact<Create, Update>(Create::Request{errand}, finish).IfUnsure([this] {
-        isUnsure = true;
-    });
+    const auto reply =
+        co_await Transact<Create, Update>(Create::Request{errand}, finish).IfUnsure([this] { Doubt(); });
     Receive(slot, reply.club_working_result, true);
 }
 
 engine::Routine RootController::OfferShop() {
     engine::LogDebug("Point Check Ng");
     const Modal offer = Confirm("確認", "灯のしずくが足りません。", "ショップで購入", "やめとく");
-    if (!co_await offer->SetDontDissmissOnTap(true))
-        co_return;
+    if (co_await offer->SetDontDissmissOnTap(true))
+        LoadShop();
+}
+
+void RootController::LoadShop() {
     Sound::Conductor::PlaySE(Sound::SEList::system_se_014);
     Scene::SceneTransfer::LoadSceneAdditive(ScenePathList::Shop, {}, {}, false, true);
 }

@@ -16,6 +16,7 @@ public:
 
     static constexpr const char* CHANNEL_ID_LOCAL_NOTIFICATION = "LOCAL_NOTIFICATION";
     static constexpr const char* CHANNEL_NAME_CLUB_WORKING = "部活動";
+    static constexpr int CLUB_WORKING_LOCAL_NOTIFICATION_SLOT_ID_TOP = 0;
 
     engine::Ref<SlotPage> slotPage;
     engine::Ref<BaseClubPage> progressPage, compPage, resultPage;
@@ -37,6 +38,8 @@ public:
     // Offers to finish the errand at once.
     void ShowConfirmDialog(const Slot& slot);
     void ShowInfo();
+    // The shop has closed over the screen: `Orders` are gone, since it sells some.
+    engine::Stream<> OnShopClosed() const { return onShopClosed; }
     // The result to show again after a visit to another screen.
     void SetCache(const RewardModel& model) { cache.value = model; }
 
@@ -48,14 +51,18 @@ public:
     void OnRestore(const Scene::CacheObject& saved) override;
 
 private:
-    engine::Routine AskSlots(std::function<void(const std::vector<Slot>&)> onSuccess);
+    engine::Routine CheckCardData(std::function<void(const std::vector<Slot>&)> onSuccess);
     engine::Routine AskOrders(std::function<void(const std::vector<Order>&)> onSuccess);
     engine::Routine SetOut(Slot slot, std::function<void(const Slot&)> onSuccess);
     engine::Routine LoadReward(Slot slot);
     engine::Routine OnFinishConfirm(Slot slot);
     engine::Routine ForceCompleteSlot(Slot slot);
     engine::Routine OfferShop();
+    engine::Routine WatchShop();
 
+    void LoadShop();
+    // After a failed call, which may have counted.
+    void Doubt();
     void Receive(const Slot& slot, const Data::ClubWorkingRewardResult& result, bool wasPaid);
     void GotoCompPage(const Slot& slot, const Data::ClubWorkingRewardResult& result);
     void UseOrder(int64_t orderId);
@@ -67,7 +74,8 @@ private:
     BaseClubPage* PageThatTakesBackKey();
 
     Scene::CacheObject cache;
-    bool isUnsure = false;  // a call has failed that may have counted
+    engine::Subject<> onShopClosed;
+    bool isUnsure = false;  // of `Slots`, which the pages of an errand still need
 };
 
 }  // namespace N7::ClubWorking

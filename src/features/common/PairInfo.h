@@ -20,6 +20,7 @@ struct PairInfo {
     int Rank() const { return fam ? fam->rank : 0; }
     int AssistLevel() const { return fam ? fam->assist_level : 0; }
     int Familiarity() const { return fam ? fam->familiarity : 0; }
+    std::string ToString() const;
 };
 
 }  // namespace N7::Familiarity

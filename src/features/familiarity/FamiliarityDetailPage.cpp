@@ -7,19 +7,24 @@
 namespace N7::Familiarity {
 
 namespace {
+
 constexpr double SecondsBetweenSteps = 0.5;
+
+engine::Stream<> StepsOf(PageScrollButton& arrow) {
+    return arrow.Own().Clicked().ThrottleFirst(SecondsBetweenSteps);
 }
+
+}  // namespace
 
 COMPONENT(FamiliarityDetailPage)
 
 void FamiliarityDetailPage::OnCreate() {
-    for (const auto& arrow : {prevButton, nextButton}) {
-        arrow->SetInteractable(true);
-        arrow->Own().Clicked().ThrottleFirst(SecondsBetweenSteps).Subscribe(this, [this, arrow] {
-            Step(arrow->right ? 1 : -1);
-        });
-    }
-    swipe->onSwipe.Subscribe(this, [this](const engine::Vec3& way) { Step(way.x < 1 ? 1 : -1); });
+    prevButton->SetInteractable(true);
+    nextButton->SetInteractable(true);
+    StepsOf(*prevButton).Subscribe(this, [this] { OnPrevButtonClick(); });
+    StepsOf(*nextButton).Subscribe(this, [this] { OnNextButtonClick(); });
+    swipe->onSwipe.Subscribe(
+        this, [this](const engine::Vec3& way) { way.x < 1 ? OnNextButtonClick() : OnPrevButtonClick(); });
     container->SetActive(false);
 }
 
@@ -46,15 +51,19 @@ void FamiliarityDetailPage::Init(std::vector<PairInfo> list, int64_t partner) {
     const auto found = std::ranges::find(pairList, std::optional(partner), &PairInfo::pairCharaId);
     shown = partner == 0 ? 0 : std::min<size_t>(found - pairList.begin(), pairList.size() - 1);
     container->SetActive(true);
-    detailView->SetData(pairList[shown], false);
+    ShowDetail(0, false);
 }
 
 void FamiliarityDetailPage::Step(int offset) {
     if (!nextButton->node->IsActive())
         return;
-    shown = (shown + pairList.size() + offset) % pairList.size();
-    detailView->SetData(pairList[shown], true);
+    ShowDetail(offset, true);
     Sound::Conductor::PlaySE(Sound::SEList::system_se_common_swipe);
+}
+
+void FamiliarityDetailPage::ShowDetail(int offset, bool isSwap) {
+    shown = (shown + pairList.size() + offset) % pairList.size();
+    detailView->SetData(pairList[shown], isSwap);
 }
 
 void FamiliarityDetailPage::Close() {

@@ -30,7 +30,10 @@ public:
 
 private:
     void Init(std::vector<PairInfo> list, int64_t partner);
+    void OnPrevButtonClick() { Step(-1); }
+    void OnNextButtonClick() { Step(1); }
     void Step(int offset);
+    void ShowDetail(int offset, bool isSwap);
 
     int64_t mainCharaId = 0;
     std::vector<PairInfo> pairList;

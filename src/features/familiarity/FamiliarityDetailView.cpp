@@ -79,6 +79,11 @@ std::string FamiliaritySerifData::Serif() const {
     return lines[Reached(SpeechStep, familiarityRank)];
 }
 
+std::string FamiliaritySerifData::ToString() const {
+    return Format("[FamiliaritySpeechData: mainCharaId={0}, pairCharaId={1}, familiarityRank={2}]",
+                  mainCharaId, pairCharaId, familiarityRank);
+}
+
 int FamiliarityDetailView::GetStepByRank(int rank) {
     return Reached(LvStep, rank);
 }
@@ -92,15 +97,19 @@ void FamiliarityDetailView::OnCreate() {
 }
 
 void FamiliarityDetailView::SetData(const PairInfo& pair, bool useSwapEffect) {
-    shown = {pair.mainCharaId, pair.pairCharaId.value(), pair.Rank()};
-    assistLevel = pair.AssistLevel();
+    SetData(pair.mainCharaId, pair.pairCharaId.value(), pair.Rank(), pair.AssistLevel(), useSwapEffect);
+}
+
+void FamiliarityDetailView::SetData(int64_t mainCharaId, int64_t pairCharaId, int rank, int assist,
+                                    bool useSwapEffect) {
+    shown = {mainCharaId, pairCharaId, rank};
+    assistLevel = assist;
     rakugakiSeq.Kill();
+    SetCharacter(useSwapEffect);
     if (!useSwapEffect) {
-        ShowNames();
         ShowValues();
         return ShowRoom();
     }
-    SwapPartnerName();
     anim->SetTrigger("Change");
     mainNodle->SetEffectVisible(false);
     pairNodle->SetEffectVisible(false);
@@ -109,11 +118,20 @@ void FamiliarityDetailView::SetData(const PairInfo& pair, bool useSwapEffect) {
 
 // --- The chalkboard
 
+void FamiliarityDetailView::SetCharacter(bool useSwapEffect) {
+    roomAnim->leftCharaId = shown.mainCharaId;
+    roomAnim->rightCharaId = shown.pairCharaId;
+    nameSeq.Kill();
+    if (useSwapEffect)
+        SwapPartnerName();
+    else
+        ShowNames();
+}
+
 void FamiliarityDetailView::ShowNames() {
     WriteUnseen(*mainCharaName, shown.mainCharaId);
     WriteUnseen(*pairCharaName, shown.pairCharaId);
     ampersand->color.a = 0;
-    nameSeq.Kill();
     engine::Sequence writing(this);
     for (const auto& text : {mainCharaName, ampersand, pairCharaName})
         writing.Insert(0.41f, Fade(text, 1, 0.5f));
@@ -121,7 +139,6 @@ void FamiliarityDetailView::ShowNames() {
 }
 
 void FamiliarityDetailView::SwapPartnerName() {
-    nameSeq.Kill();
     mainCharaName->color.a = ampersand->color.a = 1;  // they may not have come in yet
     nameSeq = engine::Sequence(this)
                   .Append(Fade(pairCharaName, 0, 0.4f))
@@ -142,6 +159,11 @@ void FamiliarityDetailView::SetRakugaki(int step) {
     rakugakiSeq = drawing;
 }
 
+void FamiliarityDetailView::SetCompIcon(bool isTop) {
+    for (const auto& icon : compIcons)
+        icon->SetActive(isTop);
+}
+
 // --- The values
 
 void FamiliarityDetailView::ShowValues() {
@@ -158,8 +180,7 @@ void FamiliarityDetailView::SetFamiliarityLv(int rank, int cost, double hp, doub
     const int step = GetStepByRank(rank);
     hartFam->ShowStep(step);
     SetRakugaki(step);
-    for (const auto& icon : compIcons)
-        icon->SetActive(rank >= LvStep.back());
+    SetCompIcon(rank >= LvStep.back());
 
     const auto distance = static_cast<float>(60 - step * 3);
     approachSeq.Kill();
@@ -186,8 +207,6 @@ void FamiliarityDetailView::ShowRoom() {
     SpeechIdle();
     SetNodle(GetStepByRank(rank));
     roomAnim->visibleLevel = MasterDataStore::GetFamiliarityLevelData(rank) ? GetStepByRank(rank) : 0;
-    roomAnim->leftCharaId = shown.mainCharaId;
-    roomAnim->rightCharaId = shown.pairCharaId;
     roomAnim->StartAnimation();
 }
 

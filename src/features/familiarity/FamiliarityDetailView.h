@@ -15,6 +15,7 @@ public:
     engine::Ref<engine::Animator> beat;
     MEMBERS(HartAssitView, Component, required(gray, beat))
 
+    float Progress() const { return 1 - gray->fill; }
     void SetProgress(float progress) { gray->fill = 1 - progress; }
     void ShowStep(int step);
 };
@@ -24,6 +25,7 @@ struct FamiliaritySerifData {
     int64_t mainCharaId = 0, pairCharaId = 0, familiarityRank = 0;
 
     std::string Serif() const;
+    std::string ToString() const;
 };
 
 // All about one pair: their names among doodles on a chalkboard, their room, and what their closeness is
@@ -55,9 +57,11 @@ public:
 
     // The swap effect is for a change of the partner alone.
     void SetData(const PairInfo& pair, bool useSwapEffect);
+    void SetData(int64_t mainCharaId, int64_t pairCharaId, int rank, int assist, bool useSwapEffect);
     void OnCreate() override;
 
 private:
+    void SetCharacter(bool useSwapEffect);
     void ShowNames();
     void SwapPartnerName();
     void ShowValues();
@@ -65,6 +69,7 @@ private:
     void SetFamiliarityLv(int rank, int cost, double hp, double atk);
     void SetAssitLv(int level, int hp, int atk);
     void SetRakugaki(int step);
+    void SetCompIcon(bool isTop);
     void SetNodle(int step);
     void SpeechIdle();
     void SpeechAnim();

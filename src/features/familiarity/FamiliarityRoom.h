@@ -43,6 +43,7 @@ public:
 
     // Hides itself for one who cooks nothing.
     void SetData(int64_t mainCharaId, bool useSpecial);
+    bool EffectVisible() const { return effect->IsActive(); }
     // Cold dishes never steam.
     void SetEffectVisible(bool visible) { effect->SetActive(visible && !forceEffectOff); }
 

@@ -126,22 +126,13 @@ void TrainSkills(Dice& dice, CardData& card, const EnhancementItemData& food) {
                                                                    food.quantity));
 }
 
-EnhancementResultFamiliarity GrowCloser(Call& call, const Meal& meal, const EnhancementItemData& food) {
-    FamiliarData& known = call.player->Part<Familiarities>().Between(meal.target_character_master_id,
-                                                                     meal.cooking_character_master_id);
-    const FamiliarData before = known;
-    known.familiarity += FamiliarityPerItem * food.quantity * (meal.big_hit ? 2 : 1);
-    while (known.familiarity > MasterDataStore::GetFamiliarityLevelData(known.rank)->max_exp) {
-        if (!MasterDataStore::GetFamiliarityLevelData(known.rank + 1)) {
-            known.familiarity =
-                static_cast<int32_t>(MasterDataStore::GetFamiliarityLevelData(known.rank)->max_exp);
-            break;
-        }
-        ++known.rank;
-    }
+EnhancementResultFamiliarity ShareMeal(Call& call, const Meal& meal, const EnhancementItemData& food) {
+    const int64_t eater = meal.target_character_master_id, cook = meal.cooking_character_master_id;
+    const int32_t points = FamiliarityPerItem * food.quantity * (meal.big_hit ? 2 : 1);
+    const FamiliarData before = GrowCloser(call, eater, cook, points).before;
+    FamiliarData& known = call.player->Part<Familiarities>().Between(eater, cook);
     if (food.PairItem())
         known.assist_level = LogicUtil::CalcAssitLvByUsingNum(known.assist_level, food.quantity);
-    Did(call, Deed::RaiseFamiliarity, known.rank - before.rank);
     return {known.familiarity,  known.rank,  known.assist_level,
             before.familiarity, before.rank, before.assist_level};
 }
@@ -185,7 +176,7 @@ Reply Serve(Call& call, const Order& order) {
     GainExperience(card, food.MasterData()->exp * food.quantity * percent / 100);
     TrainSkills(dice, card, food);
     meal.card = engine::MakeShared<CardData>(card);
-    meal.character_familiarity = GrowCloser(call, meal, food);
+    meal.character_familiarity = ShareMeal(call, meal, food);
     Did(call, Deed::EnhanceCard, 1, meal.card->master_id);
     return EnhancementResultTransactionUpdateEntity{.card_enhancement = meal};
 }

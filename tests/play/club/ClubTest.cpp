@@ -1,8 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "app/device/Platform.h"
+#include "data/api/ClubWorking.h"
+#include "data/master/CardTables.h"
+#include "data/master/ClubTables.h"
+#include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
+#include "engine/scene/World.h"
 #include "features/club/OrderView.h"
 #include "features/club/RootController.h"
 #include "features/common/CardThumbnail.h"
@@ -11,8 +16,10 @@
 #include "server/Items.h"
 #include "tests/play/Home.h"
 #include "ui/bars/FooterManager.h"
+#include "ui/bars/HeaderManager.h"
 
 using namespace N7::ClubWorking;
+using N7::Data::MasterDataStore;
 using play::FindVisible;
 using play::Sees;
 using server::Item;
@@ -21,9 +28,10 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int64_t Umbrellas = 1, Cart = 2, Patrol = 3, Bridge = 5, Lost = 8;  // orders
-constexpr int64_t Miori = 1, Sorane = 2, Ruchika = 3, Miori2 = 10;            // cards
+constexpr int64_t Umbrellas = 1, Cart = 2, Patrol = 3, Fair = 4, Bridge = 5, Lost = 8;  // orders
+constexpr int64_t Miori = 1, Sorane = 2, Ruchika = 3, Kagane = 4, Miori2 = 10;          // cards
 constexpr auto CutIn = "Club/Play";
+constexpr auto AskSlots = "GET /my/club_working/slots";
 constexpr auto SetOut = "POST /my/club_working/workings/start";
 constexpr auto Collect = "POST /my/club_working/workings/1/result";
 
@@ -91,6 +99,16 @@ protected:
         for (const auto& [place, id] : rows)
             ids.push_back(id);
         return ids;
+    }
+    void OpenOrdersWithoutASlot() {
+        auto* screen = engine::Find<RootController>();
+        screen->SwitchWindow("Orders", screen->GetCurrentActiveWindow());
+        play.Until("Orders/List");
+        play.Wait(0.5);
+    }
+    template <class Entity>
+    void AnswerCanned(const std::string& call) {
+        play.server.Break(call, {.reply = engine::ToJson(Entity::FromJson(Entity::Canned))});
     }
     static bool WasNotified() {
         return std::ranges::any_of(Platform::Current().Record(), [](const std::string& line) {
@@ -215,7 +233,7 @@ TEST_F(Club, FinishingAtOnceFollowsTheClockAndThePurse) {
 
 TEST_F(Club, LostRepliesLeaveAWayOnAndCountOnce) {
     ExpectErrors("500");
-    play.server.Break("GET /my/club_working/slots", {.status = 500, .times = 1});
+    play.server.Break(AskSlots, {.status = 500, .times = 1});
     Open({{Umbrellas, 2}});
     CloseMessage();
     EXPECT_FALSE(FindVisible("Waiting/loading[auto]"));
@@ -282,4 +300,137 @@ TEST_F(Club, ABigHitIsCelebrated) {
     play.See("12,345");
     play.UntilReachable("Result/Ok");
     EXPECT_FALSE(Sees("777")) << "a buff shows no count";
+}
+
+TEST_F(Club, WithoutASlotTheOrderPageTakesTheFirstFreeOne) {
+    Open({{Umbrellas, 2}});
+    Send();
+    OpenOrdersWithoutASlot();
+    play.Press("えらぶ");
+    play.Wait(0.5);
+    TapCard(Ruchika);
+    TapCard(Kagane);
+    play.Press("部活動をはじめる");
+    Skip();
+    EXPECT_EQ(engine::ToJson(play.server.Body(SetOut)["club_working"]["user_club_working_slot_id"]), "2");
+}
+
+TEST_F(Club, WithoutAFreeSlotNoOrderCanBeChosen) {
+    play.server.Break(AskSlots, {.reply = R"({"club_working_slots": [{"id": 1, "club_working_id": 1,
+        "club_order_master_id": 1, "finishment_time": 1, "primary_user_card_id": 1, "secondary_user_card_id": 2}]})"});
+    Open({{Umbrellas, 1}});
+    OpenOrdersWithoutASlot();
+    EXPECT_FALSE(FindVisible("Orders/List")->GetInChildren<OrderView>()->button->interactable);
+    play.Back();
+    play.See("報酬を受け取る");
+}
+
+TEST_F(Club, AnOrderThatExpiresIsRefusedAndThenLeftOut) {
+    Open({{Fair, 1}, {Umbrellas, 1}});
+    auto& row =
+        const_cast<N7::Data::MasterClubWorkingOrderData&>(*MasterDataStore::GetClubWorkingOrder(Fair));
+    const auto kept = row.expired_at;
+    play.Press("依頼を選ぶ");
+    play.See("2037/12/31 23:59");
+    row.expired_at = "2020-01-01 00:00:00";
+    play.Press("えらぶ");
+    play.See("この依頼書は使用期限が過ぎています");
+    CloseMessage();
+    play.Back();
+    play.Press("依頼を選ぶ");
+    play.Wait(0.5);
+    EXPECT_THAT(Listed(), ElementsAre(Umbrellas));
+    row.expired_at = kept;
+}
+
+TEST_F(Club, NoSlotsAtAllLeadToTheTitle) {
+    play.server.Break(AskSlots, {.reply = R"({"club_working_slots": []})"});
+    Open({});
+    play.Tap("Dialogs/cancel");
+    play.Scene("StartScene");
+}
+
+TEST_F(Club, AShortageLeadsToTheShopAndBack) {
+    Change([](server::Player& player) { player.billingPoint = 0; });
+    Open({{Cart, 1}});
+    Send();
+    play.Press("ようすを見る");
+    play.Press("すぐに完了");
+    play.Press("完了する");
+    play.Press("ショップで購入");
+    play.Scene("ShopScene");
+    play.Wait(1);
+    play.Back();
+    play.UntilGone("CloseShop");
+    play.Press("もどる");
+    play.See("あと1時間59分");
+}
+
+TEST_F(Club, OrdersThatComeMeanwhileCanBeUsed) {
+    const auto hold = [&](int32_t count) {
+        Change([=](server::Player& player) {
+            player.items[ItemCategory::ClubWoirkingOrder][Umbrellas] = count;
+        });
+    };
+    Open({});
+    play.Press("依頼を選ぶ");
+    play.See("依頼書を持っていません");
+    HeaderManager::ShowShop("");
+    play.Scene("ShopScene");
+    play.Wait(1);
+    hold(1);
+    play.Tap("CloseShop");
+    play.See("x1");
+
+    // The server refuses a count that is out of date, and asks to choose again.
+    ExpectErrors("A0120");
+    hold(2);
+    play.Press("えらぶ");
+    play.Wait(0.5);
+    TapCard(Miori);
+    TapCard(Sorane);
+    play.Press("部活動をはじめる");
+    CloseMessage();
+    play.Back();
+    play.Wait(0.5);
+    play.Back();
+    play.See("x2");
+}
+
+TEST_F(Club, APairWithAGuestHasNoWayToItsRoom) {
+    Open({{Umbrellas, 1}});
+    auto& row =
+        const_cast<N7::Data::MasterCardData&>(*N7::Data::DataStore::GetCardData(Sorane)->MasterData());
+    const auto kept = std::exchange(row.character_id, 50);
+    Send();
+    play.Press("ようすを見る");
+    play.Press("すぐに完了");
+    play.Press("完了する");
+    play.UntilReachable("Result/Ok");
+    EXPECT_FALSE(FindVisible("Result/Familiarity"));
+    EXPECT_EQ(FindVisible("Result/Ok")->Position().x, 0);
+    row.character_id = kept;
+}
+
+TEST_F(Club, TheCannedRepliesCarryBothWaysHome) {
+    AnswerCanned<ClubWorkingSlotEntity>(AskSlots);
+    AnswerCanned<ClubWorkingOrderEntity>("GET /my/club_working/orders");
+    AnswerCanned<ClubWorkingStartEntity>(SetOut);
+    AnswerCanned<ClubWorkingRewardEntity>(Collect);
+    AnswerCanned<ClubWorkingForceCompleteTransactionCreateEntity>(
+        "POST /my/club_working/workings/2/transactions");
+    AnswerCanned<ClubWorkingForceCompleteTransactionUpdateEntity>(
+        "PUT /my/club_working/workings/2/transactions/1");
+    Open({});
+    play.Press("報酬を受け取る");
+    play.See("3,000");
+    play.UntilReachable("Result/Ok");
+    play.Tap("Result/Ok");
+
+    Send();
+    auto* screen = engine::Find<RootController>();
+    screen->ShowConfirmDialog(screen->Slots->front());
+    play.Press("完了する");
+    play.See("依頼「坂の上まで荷運び」を完了しました！");
+    play.See("6,000");
 }

@@ -121,6 +121,35 @@ TEST_F(Familiarity, TheRoomGrowsWithTheRank) {
     play.Scene("HomeScene");
 }
 
+TEST_F(Familiarity, AColdDishNeverSteams) {
+    Open({{11, {342310, 50, 0}}, {2, {326000, 49, 0}}}, PairInfo(1));
+    const auto steams = [](const char* dish) { return FindVisible(dish)->Get<NodleView>()->EffectVisible(); };
+    play.Press("クヌギ");
+    play.Wait(3);
+    EXPECT_TRUE(steams("Room/MainDish"));
+    EXPECT_FALSE(steams("Room/PairDish"));
+    Step("Next");
+    EXPECT_TRUE(steams("Room/PairDish"));
+    Step("Previous");
+    EXPECT_TRUE(steams("Room/MainDish"));
+    EXPECT_FALSE(steams("Room/PairDish"));
+}
+
+TEST_F(Familiarity, ASwapThatIsLeftHalfWayLeavesNothingBehind) {
+    Open({{2, {342310, 50, 0}}}, PairInfo(1));
+    play.Press("ソラネ");
+    play.Wait(3);
+    const float aside = FindVisible("Wipe/Curtain")->At().x;
+    play.Tap("Detail/Next");
+    play.Wait(0.15);
+    play.Back();
+    play.Press("ソラネ");
+    play.Wait(3);
+    EXPECT_EQ(FindVisible("Wipe/Curtain")->At().x, aside);
+    EXPECT_EQ(TextAt("Chalk/Partner"), "霧笛ソラネ");
+    EXPECT_EQ(FindVisible("Values/Heart")->Get<HartAssitView>()->Progress(), 1);
+}
+
 TEST_F(Familiarity, AFailedCallTakesItsSignOfWaitingAway) {
     ExpectErrors("500");
     play.OpenHome();
