@@ -81,7 +81,8 @@ BaseClubPage* RootController::PageThatTakesBackKey() {
     const View::PageView* window = GetCurrentActiveWindow();
     auto* page = window ? dynamic_cast<BaseClubPage*>(window->baseView.get()) : nullptr;
     const auto& dialogs = Scene::Neighbours::Instance().dialogs;
-    return page && page->TakesBackKey() && (!dialogs || dialogs->IsEmpty()) ? page : nullptr;
+    const bool isCovered = IsShopOpen() || (dialogs && !dialogs->IsEmpty());
+    return page && page->TakesBackKey() && !isCovered ? page : nullptr;
 }
 
 void RootController::OnLoaded(const std::any& data) {

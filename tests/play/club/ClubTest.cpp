@@ -34,6 +34,9 @@ constexpr auto CutIn = "Club/Play";
 constexpr auto AskSlots = "GET /my/club_working/slots";
 constexpr auto SetOut = "POST /my/club_working/workings/start";
 constexpr auto Collect = "POST /my/club_working/workings/1/result";
+const std::string BusySlot =
+    R"({"id": 1, "club_working_id": 1, "club_order_master_id": 1, "finishment_time": 1,
+    "primary_user_card_id": 1, "secondary_user_card_id": 2})";
 
 class Club : public testing::Test {
 protected:
@@ -303,8 +306,9 @@ TEST_F(Club, ABigHitIsCelebrated) {
 }
 
 TEST_F(Club, WithoutASlotTheOrderPageTakesTheFirstFreeOne) {
+    play.server.Break(AskSlots,
+                      {.reply = R"({"club_working_slots": [)" + BusySlot + R"(, {"id": 2}, {"id": 3}]})"});
     Open({{Umbrellas, 2}});
-    Send();
     OpenOrdersWithoutASlot();
     play.Press("えらぶ");
     play.Wait(0.5);
@@ -316,8 +320,7 @@ TEST_F(Club, WithoutASlotTheOrderPageTakesTheFirstFreeOne) {
 }
 
 TEST_F(Club, WithoutAFreeSlotNoOrderCanBeChosen) {
-    play.server.Break(AskSlots, {.reply = R"({"club_working_slots": [{"id": 1, "club_working_id": 1,
-        "club_order_master_id": 1, "finishment_time": 1, "primary_user_card_id": 1, "secondary_user_card_id": 2}]})"});
+    play.server.Break(AskSlots, {.reply = R"({"club_working_slots": [)" + BusySlot + "]}"});
     Open({{Umbrellas, 1}});
     OpenOrdersWithoutASlot();
     EXPECT_FALSE(FindVisible("Orders/List")->GetInChildren<OrderView>()->button->interactable);
@@ -326,7 +329,7 @@ TEST_F(Club, WithoutAFreeSlotNoOrderCanBeChosen) {
 }
 
 TEST_F(Club, AnOrderThatExpiresIsRefusedAndThenLeftOut) {
-    Open({{Fair, 1}, {Umbrellas, 1}});
+    Open({{Fair, 1}});
     auto& row =
         const_cast<N7::Data::MasterClubWorkingOrderData&>(*MasterDataStore::GetClubWorkingOrder(Fair));
     const auto kept = row.expired_at;
@@ -339,7 +342,7 @@ TEST_F(Club, AnOrderThatExpiresIsRefusedAndThenLeftOut) {
     play.Back();
     play.Press("依頼を選ぶ");
     play.Wait(0.5);
-    EXPECT_THAT(Listed(), ElementsAre(Umbrellas));
+    EXPECT_THAT(Listed(), ElementsAre());
     row.expired_at = kept;
 }
 
