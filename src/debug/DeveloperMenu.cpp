@@ -55,6 +55,17 @@ std::vector<DeveloperMenu::Entry> DeveloperMenu::Entries() {
     return entries;
 }
 
+void DeveloperMenu::Return() {
+    engine::Time::scale = 1;
+    ModalController::Instance()->DropAll();
+    for (CommonHelpPopup* help : engine::FindAll<CommonHelpPopup>())
+        engine::Destroy(help->node);
+    Conductor::StopBGM(0);
+    Conductor::StopAllSE();
+    Conductor::StopAllVOICE();
+    Open(menuScene);
+}
+
 void DeveloperMenu::OnStart() {
     DeveloperTab::Install();
     hint->SetActive(!HasPlayer());
@@ -94,15 +105,4 @@ void DeveloperTab::Install() {
 
 void DeveloperTab::OnUpdate() {
     tab->SetActive(!engine::Scenes::Find(menuScene));
-}
-
-void DeveloperTab::OpenMenu() {
-    engine::Time::scale = 1;
-    ModalController::Instance()->DropAll();
-    for (CommonHelpPopup* help : engine::FindAll<CommonHelpPopup>())
-        engine::Destroy(help->node);
-    Conductor::StopBGM(0);
-    Conductor::StopAllSE();
-    Conductor::StopAllVOICE();
-    Open(menuScene);
 }

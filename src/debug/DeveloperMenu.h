@@ -22,6 +22,8 @@ public:
 
     // In the order of the files' names, then of their rows.
     static std::vector<Entry> Entries();
+    // From any screen, whose dialogs, sounds and speed end with it.
+    static void Return();
 
     void OnStart() override;
 
@@ -40,5 +42,5 @@ public:
     static void Install();
 
     void OnUpdate() override;
-    void OpenMenu();
+    void OpenMenu() { DeveloperMenu::Return(); }
 };

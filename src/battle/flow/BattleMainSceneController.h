@@ -83,7 +83,7 @@ public:
     void ButtonEsc();
     void NotGiveUp();  // goes on after a pause
     void GiveUpConfirm();
-    void GiveUp();
+    virtual void GiveUp();
     ACTIONS(SkillUse, DebugButtonSPMax, ToggleGameSpeed, ToggleAutoBattle, ButtonPause)
 
     void OnCreate() override;

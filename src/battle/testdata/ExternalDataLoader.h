@@ -39,9 +39,8 @@ struct ExternalDataLoader {
     // when no number is set.
     static void GetWaveTimeline(std::function<void(const Timeline&)> done);
     static void GetEnemyCharInfos(std::function<void(const Enemies&)> done);
-    static std::optional<std::vector<WaveBossEvent>> GetBossWave() {
-        return std::nullopt;
-    }  // no table has them
+    // No table has bosses.
+    static std::optional<std::vector<WaveBossEvent>> GetBossWave() { return std::nullopt; }
 
     // The first two throw DataError when their file is missing, the last one gives null.
     static N7::Entities::QuestTransactionUpdateEntity GetDummyBattlePrepareEntity();

@@ -11,6 +11,7 @@
 #include "battle/testdata/ExternalDataLoader.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/SkillTables.h"
+#include "debug/DeveloperMenu.h"
 #include "debug/StageSheet.h"
 #include "engine/base/Log.h"
 
@@ -78,6 +79,10 @@ void BattleSimuratorController::OnSkillUse() {
     MessageDispatcher::SendMessage(leader->charaFront, GameController(),
                                    TelegramType::GameControllerSkillReady);
     MessageDispatcher::SendMessage(this, this, TelegramType::GameControllerSkillUse);
+}
+
+void BattleSimuratorController::GiveUp() {
+    DeveloperMenu::Return();
 }
 
 }  // namespace Battle::BattleMain

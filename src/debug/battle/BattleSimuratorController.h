@@ -16,6 +16,8 @@ public:
     // Both do nothing while the leader pair is not on the field.
     void OnChangeSkill();
     void OnSkillUse();
+    // Leads to the developers' menu: the server knows nothing of this battle.
+    void GiveUp() override;
 
     void OnCreate() override;
     void GameUpdate() override;

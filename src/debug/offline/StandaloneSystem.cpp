@@ -177,6 +177,7 @@ const Fabricators fabricators{
     Answer(ListShops),
     Answer(Empty<ChapterEntity>),
     Answer(Empty<EpisodeEntity>),
+    Answer(Empty<StageEntity>),
     Answer(ListGuests),
     Answer(ListPresents),
     Answer(ReceivePresent),

@@ -12,6 +12,7 @@
 #include "scenario/player/DataLoader.h"
 #include "scenario/player/GameAudioManager.h"
 #include "scenario/player/ScenarioConfig.h"
+#include "scenario/player/ScenarioController.h"
 #include "scenario/player/ScenarioLoader.h"
 #include "ui/dialogs/Dialog.h"
 
@@ -97,6 +98,9 @@ void ScenarioTest::ShowScenario(const std::string& assetBundleName, const std::s
 
 engine::Routine ScenarioTest::LoadAndPlay(std::string bundle, std::string scriptName) {
     co_await engine::NextFrame();  // the cover is drawn first
+    // The player has room for one story, and that one reads from the bundles that are replaced here.
+    if (auto* running = engine::Find<ScenarioController>())
+        running->CleanupScenario();
     manager = OpenLocalBundles();
     const auto script = ReadScript(*manager, bundle, scriptName);
     if (!script) {
@@ -105,8 +109,7 @@ engine::Routine ScenarioTest::LoadAndPlay(std::string bundle, std::string script
         Notice("読み込みエラー", Format("{0} の {1} を読み込めませんでした。", bundle, scriptName));
         co_return;
     }
-    // The story holds its bundles, also when a later load takes their place here.
-    const auto ended = [this, bundles = manager](const std::string&) { ScenarioEndCallback(); };
+    const auto ended = [this](const std::string&) { ScenarioEndCallback(); };
     ScenarioLoader::ShowScenario(
         *script, manager.get(), engine::WhenAlive(this, [this] { ScenarioInitCallback(); }),
         engine::WhenAlive(this, ended), N7::Scenario::AudioManager::Instance().get(), nullptr);

@@ -33,7 +33,7 @@ public:
     void OnClear();
 
     void ShowScenario(const std::string& id);
-    // A script that can't be loaded is told of in a dialog.
+    // Ends a story that is still running. A script that can't be loaded is told of in a dialog.
     void ShowScenario(const std::string& assetBundleName, const std::string& scriptName);
 
     const ABControl::AssetManager* Manager() const { return manager.get(); }  // of the latest load

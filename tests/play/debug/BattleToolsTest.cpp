@@ -13,6 +13,7 @@
 #include "data/player/DataStore.h"
 #include "debug/battle/BattleDummyController.h"
 #include "debug/battle/BattleSimuratorController.h"
+#include "engine/base/Time.h"
 #include "tests/play/Home.h"
 
 using namespace Battle;
@@ -91,6 +92,30 @@ TEST(BattleSimulator, FiresAnySkillOnAFieldWithoutWaves) {
         EXPECT_EQ(simulator.SkillPoint(), simulator.MAX_SKILL_POINT);
     }
     EXPECT_TRUE(simulator.enemyManager->Enemys.empty());
+}
+
+TEST(BattleSimulator, PausesAndRetiresWithoutTheServer) {
+    SettledPlay play;
+    play.OpenHome();
+    play.Open("BattleSimulator");
+    const engine::Ref<BattleMain::BattleSimuratorController> simulator =
+        engine::Find<BattleMain::BattleSimuratorController>();
+    play.Until([&] { return !simulator->IsWaitStartEffect; });
+    play.Back();
+    play.See("一時停止");
+    simulator->SetSkillPoint(0);
+    play.Wait(1);
+    EXPECT_EQ(simulator->SkillPoint(), 0);
+    play.Press("再開");
+    play.Until([&] { return simulator->SkillPoint() == simulator->MAX_SKILL_POINT; });
+
+    play.UntilGone("Dialogs/Shade");
+    play.Back();
+    play.Press("リタイア");
+    play.Run("tap GenericMsgBoxOkCancel/ok");
+    play.Until([&] { return !simulator; });
+    EXPECT_FALSE(play.server.Saw("PUT /stages/10101/transactions/0/retire"));
+    EXPECT_EQ(engine::Time::scale, 1);
 }
 
 TEST(BattleDummy, PreparesTheTypedQuestOnly) {

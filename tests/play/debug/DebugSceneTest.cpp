@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "data/api/ApplicationInitialize.h"
+#include "data/master/MasterDataStore.h"
+#include "data/player/CardData.h"
+#include "data/player/DataStore.h"
 #include "debug/DebugScene.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
@@ -33,4 +36,23 @@ TEST(SceneReplay, BeginsTheScreenAgain) {
     play.Tap("/Canvas/Replay");
     play.Until([&] { return !before; });
     play.Until("/Canvas/Inputs/Name");
+}
+
+TEST(DataProvider, ChangesTheCacheOnlyWhenBothCardsAreThere) {
+    using namespace N7::Data;
+    ExpectErrors("no such key");
+    Play play;
+    MasterDataStore::Init(false);
+    const auto first = engine::MakeShared<CardData>(100010);
+    first->exp = 7;
+    DataStore::SetCardData(
+        engine::MakeShared<DataStore::Records<CardData>>(DataStore::Records<CardData>{{0, first}}));
+    play.Open("DataProvider");
+    play.See("no such key");
+    EXPECT_EQ(first->exp, 7);
+
+    (*DataStore::CardData())[999] = engine::MakeShared<CardData>(100020);
+    play.Press("Replay");
+    play.See(",555,");
+    EXPECT_EQ(first->exp, 555);
 }

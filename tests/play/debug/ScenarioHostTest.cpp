@@ -34,6 +34,22 @@ TEST_F(ScenarioHost, PlaysOneScriptAndUnloadsItsBundle) {
     EXPECT_TRUE(host->Manager()->LoadAssetBundleNames().empty());
 }
 
+TEST_F(ScenarioHost, ALaterLoadTakesThePlaceOfARunningStory) {
+    host->OnTap("scripts/stage");
+    play.Until([&] { return !IsCovered(); });
+    host->OnTap("scripts/talk");
+    play.See("ここは試写室だよ");
+    EXPECT_EQ(engine::FindAll<ScenarioController>().size(), 1u);
+    play.Wait(20);  // longer than the first one lasts
+    EXPECT_TRUE(host->Manager()->Loaded("scenario_dev"));
+
+    host->ShowScenario("talk");
+    host->ShowScenario("stage");
+    play.Wait(1);
+    play.Until([] { return !engine::Find<ScenarioController>(); });
+    EXPECT_TRUE(host->Manager()->LoadAssetBundleNames().empty());
+}
+
 TEST_F(ScenarioHost, RefusesIdsThatItDoesNotKnow) {
     host->ShowScenario("");
     host->ShowScenario("Talk");

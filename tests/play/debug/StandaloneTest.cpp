@@ -96,6 +96,7 @@ TEST(Standalone, EachEntityGetsItsOwnKindOfAnswer) {
     EXPECT_EQ(ReplyTo<GachaTransactionCreateEntity>({.transaction = {10}})->transaction.id, 1);
     EXPECT_EQ(StandaloneSystem::GetPlayCount(77), 10);
     EXPECT_TRUE(ReplyTo<EpisodeEntity>()->episodes.empty());
+    EXPECT_TRUE(ReplyTo<StageEntity>()->stages.empty());
     EXPECT_FALSE(ReplyTo<N7::Deck::DeckUpdateEntity>());
     EXPECT_THROW(ReplyTo<CardsEntity>(), std::invalid_argument);
 }
