@@ -1,5 +1,6 @@
 #include <iostream>
 
+#include "data/player/DataStore.h"
 #include "debug/DebugScene.h"
 #include "engine/base/Log.h"
 #include "play/Client.h"
@@ -86,7 +87,11 @@ Arguments Read(int count, char** words) {
 void Begin(play::Client& client, const Arguments& arguments) {
     if (arguments.settled) {
         client.Settle();
-        play::Steps(client).GoHome();
+        play::Steps steps(client);
+        steps.GoHome();
+        // Home reads the charms last, and another scene would cut that short.
+        if (!arguments.scene.empty())
+            steps.Until([] { return N7::Data::DataStore::AccessoryData() != nullptr; });
     }
     if (!arguments.scene.empty()) {
         client.FillCache();

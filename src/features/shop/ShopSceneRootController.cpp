@@ -127,11 +127,12 @@ engine::Routine ShopSceneRootController::InitLoadItems(bool afresh) {
         {ItemCategory::EnhancementItem, DataStore::EnhancementItemData() != nullptr},
         {ItemCategory::StaminaItem, DataStore::StaminaItemData() != nullptr},
         {ItemCategory::Accessory, DataStore::AccessoryData() != nullptr},
-        {ItemCategory::Card, DataStore::CardData() != nullptr},
-        {ItemCategory::AutoClearTicket, DataStore::AutoClearTicketData() != nullptr}};
+        {ItemCategory::Card, DataStore::CardData() != nullptr}};
     for (const auto& [category, isCached] : cached)
         if (afresh || !isCached)
             co_await LoadOwned(category);
+    // Missions, presents and login bonuses give tickets without touching their cache.
+    co_await LoadOwned(ItemCategory::AutoClearTicket);
 }
 
 engine::Routine ShopSceneRootController::LoadOwned(ItemCategory category) {

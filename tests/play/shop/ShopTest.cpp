@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "data/api/Shop.h"
+#include "data/player/DataStore.h"
+#include "data/player/ItemData.h"
 #include "data/player/UserManager.h"
 #include "engine/base/Time.h"
 #include "play/Sight.h"
@@ -253,6 +255,17 @@ TEST_F(Shop, ServicesAreOfferedAtOnceAndTheBackKeyLeavesThem) {
     play.UntilGone("ShopCanvas");
     play.UntilGone("ServiceCanvas");
     play.UntilReachable("Doors/Story");
+}
+
+TEST_F(Shop, KnowsOfTicketsThatCameBetweenTwoVisits) {
+    Open();
+    play.UntilReachable("ItemTab");
+    Tap("CloseShop");
+    play.UntilGone("ShopCanvas");
+    Change([](Player& player) { player.items[ItemCategory::AutoClearTicket][1] = 77; });
+    HeaderManager::ShowShop("");
+    play.UntilReachable("ItemTab");
+    EXPECT_EQ(N7::Data::DataStore::AutoClearTicketData()->at(1)->quantity, 77);
 }
 
 TEST_F(Shop, BeginsAnewWhenTheSaleIsOverAndTakesMissingShopsAsEmpty) {
