@@ -15,25 +15,44 @@ using pemmit::Data::Crypt::AES;
 
 namespace {
 
+const IFormatterResolver& Chain() {
+    static CompositeResolver chain;
+    chain.Register({&GeneratedResolver::Instance, &BuiltinResolver::Instance,
+                    &AttributeFormatterResolver::Instance, &PrimitiveObjectResolver::Instance});
+    return chain;
+}
+
 template <class T>
-std::string Packed(const T& record) {
-    msgpack_sbuffer buffer;
-    msgpack_sbuffer_init(&buffer);
-    msgpack_packer packer;
-    msgpack_packer_init(&packer, &buffer, msgpack_sbuffer_write);
-    WriteRecord(packer, MessagePackKeys(engine::ClassOf<T>()), &record);
-    std::string bytes(buffer.data, buffer.size);
-    msgpack_sbuffer_destroy(&buffer);
-    return bytes;
+std::string Packed(const T& record, const IFormatterResolver& resolver = Chain()) {
+    gk::Bytes bytes;
+    resolver.GetFormatterWithVerify<T>().Serialize(bytes, 0, &record, resolver);
+    return std::string(gk::AsText(bytes));
 }
 
 template <class T>
 T Unpacked(const std::string& bytes) {
-    T record;
-    MessagePackReader({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()})
-        .ReadRecord(engine::ClassOf<T>(), &record);
-    return record;
+    int read = 0;
+    return *Chain().GetFormatterWithVerify<T>().Deserialize(gk::AsBytes(bytes), 0, Chain(), read);
 }
+
+// Writes every text as nil.
+struct Silence : IFormatterResolver, AnyFormatter {
+    Silence() : IFormatterResolver("Silence") {}
+    const AnyFormatter* Find(const FormatterKey& key) const override {
+        return key.type == &engine::TypeOf<std::optional<std::string>>() ? this : nullptr;
+    }
+    void Write(msgpack_packer& packer, const void*, const IFormatterResolver&) const override {
+        msgpack_pack_nil(&packer);
+    }
+    void Read(MessagePackReader& reader, void*, const IFormatterResolver&) const override { reader.Skip(); }
+};
+
+struct Secret {
+    static const AnyFormatter& MessagePackFormatter() {
+        static const Silence form;
+        return form;
+    }
+};
 
 template <class T>
 std::string KeysOf() {
@@ -67,6 +86,7 @@ void Fill(const engine::Type& type, void* value, int64_t seed) {
 }
 
 void FillTables(MasterDataContainer& container, int64_t rows) {
+    MasterDataContainer::InitializeMessagePack();
     int64_t seed = 0;
     for (const auto& table : container.Tables()) {
         if (table.name == "noodles")
@@ -185,30 +205,58 @@ TEST(MasterMessage, CarriesAllTablesThereAndBack) {
 }
 
 TEST(MasterMessage, HasFormattersForItsOwnTypesOnly) {
-    EXPECT_TRUE(GeneratedResolver::GetFormatter<MasterTable<MasterCardData>>());
-    EXPECT_TRUE(GeneratedResolver::GetFormatter<MasterCardData>());
-    EXPECT_FALSE(GeneratedResolver::GetFormatter<BaseMasterData>());
-    EXPECT_FALSE(GeneratedResolver::GetFormatter<CardRarity>());
-    EXPECT_THROW(GeneratedResolver::GetFormatterWithVerify<CardRarity>(), engine::DataError);
+    EXPECT_TRUE(GeneratedResolver::Instance.GetFormatter<MasterTable<MasterCardData>>());
+    EXPECT_TRUE(GeneratedResolver::Instance.GetFormatter<MasterCardData>());
+    EXPECT_FALSE(GeneratedResolver::Instance.GetFormatter<BaseMasterData>());
+    EXPECT_FALSE(GeneratedResolver::Instance.GetFormatter<CardRarity>());
+    EXPECT_THROW(GeneratedResolver::Instance.GetFormatterWithVerify<CardRarity>(), engine::DataError);
 
-    const auto& sets = *GeneratedResolver::GetFormatter<SkillSeSet>();
-    const auto& elements = *GeneratedResolver::GetFormatter<Element>();
+    const auto sets = *GeneratedResolver::Instance.GetFormatter<SkillSeSet>();
+    const auto elements = *GeneratedResolver::Instance.GetFormatter<Element>();
     const SkillSeSet set{"bell", 0.5f};
     const Element unnamed{7};
     gk::Bytes bytes{0xff};
-    const int size = sets.Serialize(bytes, 1, &set);
-    EXPECT_EQ(sets.Serialize(bytes, 1 + size, nullptr), 1);
-    EXPECT_EQ(elements.Serialize(bytes, 2 + size, &unnamed), 1);
+    const int size = sets.Serialize(bytes, 1, &set, Chain());
+    EXPECT_EQ(sets.Serialize(bytes, 1 + size, nullptr, Chain()), 1);
+    EXPECT_EQ(elements.Serialize(bytes, 2 + size, &unnamed, Chain()), 1);
     EXPECT_EQ(gk::AsText(bytes), "\xff" + Packed(set) + "\xc0\x07");
 
     int read = 0;
-    EXPECT_EQ(sets.Deserialize(bytes, 1, read)->se_name, "bell");
+    EXPECT_EQ(sets.Deserialize(bytes, 1, Chain(), read)->se_name, "bell");
     EXPECT_EQ(read, size);
-    EXPECT_EQ(sets.Deserialize(bytes, 1 + size, read), nullptr);
+    EXPECT_EQ(sets.Deserialize(bytes, 1 + size, Chain(), read), nullptr);
     EXPECT_EQ(read, 1);
-    EXPECT_EQ(*elements.Deserialize(bytes, 2 + size, read), unnamed);
-    EXPECT_THROW(elements.Deserialize(bytes, 1 + size, read), engine::DataError);
-    EXPECT_THROW(sets.Deserialize(bytes, 9 + size, read), engine::DataError);
+    EXPECT_EQ(*elements.Deserialize(bytes, 2 + size, Chain(), read), unnamed);
+    EXPECT_THROW(elements.Deserialize(bytes, 1 + size, Chain(), read), engine::DataError);
+    EXPECT_THROW(sets.Deserialize(bytes, 9 + size, Chain(), read), engine::DataError);
+}
+
+TEST(MasterMessage, AsksItsResolversInOrderForWhatIsInARecord) {
+    const auto item = With<MasterBingoOpenItemData>([](auto& row) { row.name = "bell"; });
+    try {
+        Packed(item, GeneratedResolver::Instance);
+        ADD_FAILURE();
+    } catch (const engine::DataError& error) {
+        EXPECT_TRUE(std::string(error.what())
+                        .ends_with(" is not registered in this resolver. resolver:GeneratedResolver"));
+    }
+
+    const Silence silence;
+    CompositeResolver chain;
+    EXPECT_TRUE(chain.Register({&GeneratedResolver::Instance}));
+    EXPECT_TRUE(chain.Register({&GeneratedResolver::Instance, &silence, &BuiltinResolver::Instance}));
+    EXPECT_EQ(Packed(item, chain), Packed(MasterBingoOpenItemData()));
+    EXPECT_NE(Packed(item, chain), Packed(item));
+    EXPECT_FALSE(chain.Register({}));
+    EXPECT_TRUE(chain.GetFormatter<Element>());
+
+    EXPECT_EQ(Packed(Secret()), "\xc0");
+    for (const std::any& value :
+         {std::any(true), std::any(int64_t{-33}), std::any(0.5), std::any(std::string("a"))}) {
+        const std::any read = Unpacked<std::any>(Packed(value));
+        EXPECT_EQ(read.type(), value.type());
+        EXPECT_EQ(Packed(read), Packed(value));
+    }
 }
 
 TEST(MasterMessage, SurvivesDamageAnywhere) {

@@ -5,59 +5,121 @@
 #include <map>
 #include <set>
 
+#include "data/master/DateTimeText.h"
 #include "data/master/MasterDataContainer.h"
 #include "data/master/StoryConstants.h"
 
 namespace N7::Data {
 namespace {
 
-class EnumFormatter : public AnyFormatter {
-public:
-    explicit EnumFormatter(const engine::Type& type) : type(type) {}
+using engine::Kind;
+using engine::Member;
+using Shape = FormatterKey::Shape;
+using Resolver = IFormatterResolver;
 
-    void Write(msgpack_packer& packer, const void* value) const override {
-        msgpack_pack_int64(&packer, engine::ReadInt(type, value));
-    }
-    void Read(MessagePackReader& reader, void* value) const override { reader.Read(type, value); }
+// The members that go through the resolver; all others are plain numbers and truths. Null for those.
+const FormatterKey* ResolvedAs(const engine::Type& type) {
+    static const FormatterKey keys[] = {FormatterKey::Of<std::optional<std::string>>(),
+                                        FormatterKey::Of<std::string>(),
+                                        FormatterKey::Of<std::optional<int64_t>>(),
+                                        FormatterKey::Of<DateTime>(),
+                                        FormatterKey::Of<AccessoryRarity>(),
+                                        FormatterKey::Of<Element>(),
+                                        FormatterKey::Of<BuffKind>(),
+                                        FormatterKey::Of<StoryConstants::StoryType>()};
+    const auto found = std::ranges::find(keys, static_cast<const void*>(&type), &FormatterKey::type);
+    return found == std::end(keys) ? nullptr : found;
+}
 
-private:
-    const engine::Type& type;
-};
-
+// Keys that the record lacks are skipped, members without a key keep their value.
 class RecordFormatter : public AnyFormatter {
 public:
-    explicit RecordFormatter(const engine::Class& record) : record(record), keys(MessagePackKeys(record)) {}
+    explicit RecordFormatter(const engine::Class& record) : record(record), keys(MessagePackKeys(record)) {
+        std::set<std::string_view> names;
+        for (const Member* key : keys)
+            if (!names.insert(key->name).second)
+                throw engine::DataError("Key was already exists. Key:" + std::string(key->name));
+    }
 
-    void Write(msgpack_packer& packer, const void* value) const override { WriteRecord(packer, keys, value); }
-    void Read(MessagePackReader& reader, void* value) const override { reader.ReadRecord(record, value); }
+    void Write(msgpack_packer& packer, const void* value, const Resolver& resolver) const override {
+        const auto write = [&](const engine::Type& type, const void* held) {
+            if (const FormatterKey* key = ResolvedAs(type))
+                resolver.FindWithVerify(*key).Write(packer, held, resolver);
+            else
+                WriteValue(packer, type, held);
+        };
+        msgpack_pack_map(&packer, keys.size());
+        for (const Member* member : keys) {
+            msgpack_pack_str_with_body(&packer, member->name.data(), member->name.size());
+            if (member->compute)
+                member->compute(member->In(value), write);
+            else
+                write(member->type(), member->In(value));
+        }
+    }
+    void Read(MessagePackReader& reader, void* value, const Resolver& resolver) const override {
+        const auto read = [&](const engine::Type& type, void* place) {
+            if (const FormatterKey* key = ResolvedAs(type))
+                resolver.FindWithVerify(*key).Read(reader, place, resolver);
+            else
+                reader.Read(type, place);
+        };
+        const std::vector<const Member*> neverNil = NeverNil(value);
+        for (size_t left = reader.TakeMapHeader(); left > 0; --left) {
+            const Member* member = record.Find(reader.TakeKey());
+            if (!member)
+                reader.Skip();
+            else if (std::ranges::count(neverNil, member))
+                reader.Read(member->type().element(), member->type().make(member->In(value)));
+            else if (member->compute)
+                member->compute(member->In(value),
+                                [&](const engine::Type& own, const void*) { read(own, nullptr); });
+            else
+                read(member->type(), member->Is(Member::Alias) ? nullptr : member->In(value));
+        }
+    }
 
 private:
+    // A number that a new record has already is never absent, though its base class may lack it.
+    std::vector<const Member*> NeverNil(void* fresh) const {
+        std::vector<const Member*> numbers;
+        for (const Member& member : record.members)
+            if (!member.compute && !member.Is(Member::Alias) && member.type().kind == Kind::Optional &&
+                member.type().element().kind == Kind::Int && member.type().get(member.In(fresh)))
+                numbers.push_back(&member);
+        return numbers;
+    }
+
     const engine::Class& record;
-    const std::vector<const engine::Member*> keys;
+    const std::vector<const Member*> keys;
 };
+
+const AnyFormatter& FormOf(Shape shape, const MasterRows& table, const Resolver& resolver) {
+    return resolver.FindWithVerify({shape, &table.RecordClass(), table.RecordClass().name});
+}
 
 // A map from ids to records; an absent table is nil.
 class TableFormatter : public AnyFormatter {
 public:
-    explicit TableFormatter(const RecordFormatter& row) : row(row) {}
-
-    void Write(msgpack_packer& packer, const void* value) const override {
+    void Write(msgpack_packer& packer, const void* value, const Resolver& resolver) const override {
         const auto& table = *static_cast<const MasterRows*>(value);
         if (table.IsAbsent()) {
             msgpack_pack_nil(&packer);
             return;
         }
+        const AnyFormatter& row = FormOf(Shape::Record, table, resolver);
         const std::vector<int64_t> ids = table.Keys();
         msgpack_pack_map(&packer, table.Size());
         for (size_t place = 0; place < table.Size(); ++place) {
             msgpack_pack_int64(&packer, ids[place]);
-            row.Write(packer, table.At(place));
+            row.Write(packer, table.At(place), resolver);
         }
     }
-    void Read(MessagePackReader& reader, void* value) const override {
+    void Read(MessagePackReader& reader, void* value, const Resolver& resolver) const override {
         auto& table = *static_cast<MasterRows*>(value);
         if (reader.TakeNil())
             return table.MakeAbsent();
+        const AnyFormatter& row = FormOf(Shape::Record, table, resolver);
         std::vector<MasterRows::Record> records;
         std::vector<int64_t> keys;
         std::set<int64_t> seen;  // also those of entries without a record
@@ -69,42 +131,32 @@ public:
                 continue;
             keys.push_back(key);
             records.push_back(table.NewRecord());
-            row.Read(reader, records.back().get());
+            row.Read(reader, records.back().get(), resolver);
         }
         table.Fill(std::move(records), keys);
     }
-
-private:
-    const RecordFormatter& row;
 };
-
-using TableFormatters = std::map<const engine::Class*, TableFormatter>;
 
 class ContainerFormatter : public AnyFormatter {
 public:
-    explicit ContainerFormatter(const TableFormatters& forms) : forms(forms) {}
-
-    void Write(msgpack_packer& packer, const void* value) const override {
+    void Write(msgpack_packer& packer, const void* value, const Resolver& resolver) const override {
         const auto tables = static_cast<MasterDataContainer*>(const_cast<void*>(value))->Tables();
         msgpack_pack_map(&packer, tables.size());
         for (const auto& table : tables) {
             msgpack_pack_str_with_body(&packer, table.name.data(), table.name.size());
-            forms.at(&table.rows->RecordClass()).Write(packer, table.rows);
+            FormOf(Shape::Table, *table.rows, resolver).Write(packer, table.rows, resolver);
         }
     }
-    void Read(MessagePackReader& reader, void* value) const override {
+    void Read(MessagePackReader& reader, void* value, const Resolver& resolver) const override {
         const auto tables = static_cast<MasterDataContainer*>(value)->Tables();
         for (size_t left = reader.TakeMapHeader(); left > 0; --left) {
             const auto table = std::ranges::find(tables, reader.TakeKey(), &MasterDataContainer::Named::name);
             if (table == tables.end())
                 reader.Skip();
             else
-                forms.at(&table->rows->RecordClass()).Read(reader, table->rows);
+                FormOf(Shape::Table, *table->rows, resolver).Read(reader, table->rows, resolver);
         }
     }
-
-private:
-    const TableFormatters& forms;
 };
 
 // Made at the first question, and never changed.
@@ -117,71 +169,43 @@ struct Lookup {
         AddRecord(engine::ClassOf<SkillPartSet>());
         AddRecord(engine::ClassOf<SkillSeSet>());
         MasterDataContainer empty;
-        for (const auto& table : empty.Tables())
-            tables.try_emplace(&table.rows->RecordClass(), AddRecord(table.rows->RecordClass()));
+        for (const auto& table : empty.Tables()) {
+            AddRecord(table.rows->RecordClass());
+            tables.try_emplace(&table.rows->RecordClass());
+        }
     }
-    const RecordFormatter& AddRecord(const engine::Class& record) {
-        return records.try_emplace(&record, record).first->second;
-    }
-    static const Lookup& Get() {
-        static const Lookup lookup;
-        return lookup;
-    }
+    void AddRecord(const engine::Class& record) { records.try_emplace(&record, record); }
 
-    std::map<const engine::Type*, EnumFormatter> enumerations;
-    std::map<const engine::Class*, RecordFormatter> records;
-    TableFormatters tables;
-    ContainerFormatter container{tables};
+    std::map<const void*, ValueFormatter> enumerations;
+    std::map<const void*, RecordFormatter> records;
+    std::map<const void*, TableFormatter> tables;
+    ContainerFormatter container;
 };
 
 template <class Map>
-const AnyFormatter* In(const Map& forms, typename Map::key_type type) {
+const AnyFormatter* In(const Map& forms, const void* type) {
     const auto found = forms.find(type);
     return found == forms.end() ? nullptr : &found->second;
 }
 
-// A place in a buffer that the packer writes on from.
-struct Pen {
-    gk::Bytes& bytes;
-    size_t at;
-
-    static int Write(void* own, const char* more, size_t size) {
-        auto& pen = *static_cast<Pen*>(own);
-        if (pen.bytes.size() < pen.at + size)
-            pen.bytes.resize(pen.at + size);
-        std::copy_n(more, size, pen.bytes.data() + pen.at);
-        pen.at += size;
-        return 0;
-    }
-};
-
 }  // namespace
 
-int AnyFormatter::WriteAt(gk::Bytes& bytes, size_t offset, const void* value) const {
-    Pen pen{bytes, offset};
-    msgpack_packer packer;
-    msgpack_packer_init(&packer, &pen, Pen::Write);
-    if (value)
-        Write(packer, value);
-    else
-        msgpack_pack_nil(&packer);
-    return static_cast<int>(pen.at - offset);
-}
+const GeneratedResolver GeneratedResolver::Instance;
 
-const AnyFormatter* GeneratedResolver::OfContainer() {
-    return &Lookup::Get().container;
-}
-
-const AnyFormatter* GeneratedResolver::OfTable(const engine::Class& record) {
-    return In(Lookup::Get().tables, &record);
-}
-
-const AnyFormatter* GeneratedResolver::OfRecord(const engine::Class& record) {
-    return In(Lookup::Get().records, &record);
-}
-
-const AnyFormatter* GeneratedResolver::OfEnumeration(const engine::Type& type) {
-    return In(Lookup::Get().enumerations, &type);
+const AnyFormatter* GeneratedResolver::Find(const FormatterKey& key) const {
+    static const Lookup lookup;
+    switch (key.shape) {
+        case Shape::Value:
+            return In(lookup.enumerations, key.type);
+        case Shape::Record:
+            return In(lookup.records, key.type);
+        case Shape::Table:
+            return In(lookup.tables, key.type);
+        case Shape::Container:
+            return &lookup.container;
+        default:
+            return nullptr;
+    }
 }
 
 }  // namespace N7::Data

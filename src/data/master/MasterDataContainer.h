@@ -94,6 +94,8 @@ struct MasterDataContainer {
     std::vector<Named> Tables();
     MasterRows& Table(std::string_view name);
 
+    // Sets the resolvers of the messages below. Reading does so by itself; writing throws before it.
+    static void InitializeMessagePack();
     // All tables as one packed and enciphered message. Reading throws when anything in it is damaged.
     static gk::Bytes Serialize(MasterDataContainer& master);
     static std::shared_ptr<MasterDataContainer> Deserialize(gk::ByteView encryptedBinary);

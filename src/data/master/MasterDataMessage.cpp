@@ -1,6 +1,9 @@
 // The container as one message: MessagePack inside LZ4 inside AES.
 #include <lz4.h>
 
+#include <atomic>
+
+#include "app/device/SystemUtil.h"
 #include "app/storage/AES.h"
 #include "data/master/GeneratedResolver.h"
 #include "data/master/MasterDataContainer.h"
@@ -15,6 +18,9 @@ constexpr int8_t PackedType = 99;
 constexpr size_t WorthPacking = 64;
 constexpr size_t PackedHeader = 11;
 constexpr size_t MostExpansion = 255;  // what LZ4 can make of one byte
+
+CompositeResolver composite;
+std::atomic<const IFormatterResolver*> defaultResolver = &BuiltinResolver::Instance;
 
 void PutNumber(uint8_t* at, size_t number) {
     for (int i = 0; i < 4; ++i)
@@ -52,13 +58,23 @@ gk::Bytes Unpack(gk::ByteView content) {
 
 }  // namespace
 
+void MasterDataContainer::InitializeMessagePack() {
+    if (composite.Register({&GeneratedResolver::Instance, &BuiltinResolver::Instance,
+                            &AttributeFormatterResolver::Instance, &PrimitiveObjectResolver::Instance}))
+        defaultResolver = &composite;
+    else
+        Utils::IOUtil::NativeLog("Messagepack is already initialized. skip initialize.");
+}
+
 gk::Bytes MasterDataContainer::Serialize(MasterDataContainer& master) {
     gk::Bytes plain;
-    GeneratedResolver::GetFormatterWithVerify<MasterDataContainer>().Serialize(plain, 0, &master);
+    const IFormatterResolver& resolver = *defaultResolver;
+    resolver.GetFormatterWithVerify<MasterDataContainer>().Serialize(plain, 0, &master, resolver);
     return AES::EncryptAes(plain.size() < WorthPacking ? plain : Pack(plain));
 }
 
 std::shared_ptr<MasterDataContainer> MasterDataContainer::Deserialize(gk::ByteView encryptedBinary) {
+    InitializeMessagePack();
     const auto message = AES::DecryptAes(encryptedBinary);
     if (!message)
         throw DataError("the master data cannot be deciphered");
@@ -66,7 +82,7 @@ std::shared_ptr<MasterDataContainer> MasterDataContainer::Deserialize(gk::ByteVi
     const gk::Bytes plain = packed.empty() ? *message : Unpack(packed);
 
     int readSize = 0;
-    return GeneratedResolver::GetFormatterWithVerify<MasterDataContainer>().Deserialize(plain, 0, readSize);
+    return composite.GetFormatterWithVerify<MasterDataContainer>().Deserialize(plain, 0, composite, readSize);
 }
 
 }  // namespace N7::Data

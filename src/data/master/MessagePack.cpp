@@ -34,35 +34,6 @@ void WriteTime(msgpack_packer& packer, const DateTime& time) {
     msgpack_pack_timestamp(&packer, &stamp);
 }
 
-void Write(msgpack_packer& packer, const Type& type, const void* value) {
-    if (IsTime(type))
-        return WriteTime(packer, *static_cast<const DateTime*>(value));
-    switch (type.kind) {
-        case Kind::Bool:
-            *static_cast<const bool*>(value) ? msgpack_pack_true(&packer) : msgpack_pack_false(&packer);
-            return;
-        case Kind::Int:
-        case Kind::Enum:
-            msgpack_pack_int64(&packer, engine::ReadInt(type, value));
-            return;
-        case Kind::Real:
-            if (type.size == 4)
-                msgpack_pack_float(&packer, *static_cast<const float*>(value));
-            else
-                msgpack_pack_double(&packer, *static_cast<const double*>(value));
-            return;
-        case Kind::Text:
-            return WriteText(packer, *static_cast<const std::string*>(value));
-        case Kind::Optional:
-            if (const void* inner = type.get(value))
-                return Write(packer, type.element(), inner);
-            msgpack_pack_nil(&packer);
-            return;
-        default:
-            throw DataError("a record of this form has no member of this kind");
-    }
-}
-
 std::string_view FormatName(uint8_t code) {
     constexpr std::string_view names[] = {
         "nil",       "(never used)", "false",    "true",     "bin 8",    "bin 16",   "bin 32",   "ext 8",
@@ -115,36 +86,42 @@ std::vector<const Member*> MessagePackKeys(const engine::Class& record) {
     return keys;
 }
 
-void WriteRecord(msgpack_packer& packer, const std::vector<const Member*>& keys, const void* record) {
-    msgpack_pack_map(&packer, keys.size());
-    for (const Member* member : keys) {
-        WriteText(packer, member->name);
-        if (member->compute)
-            member->compute(member->In(record),
-                            [&](const Type& type, const void* value) { Write(packer, type, value); });
-        else
-            Write(packer, member->type(), member->In(record));
+void WriteValue(msgpack_packer& packer, const Type& type, const void* value) {
+    if (IsTime(type))
+        return WriteTime(packer, *static_cast<const DateTime*>(value));
+    switch (type.kind) {
+        case Kind::Bool:
+            *static_cast<const bool*>(value) ? msgpack_pack_true(&packer) : msgpack_pack_false(&packer);
+            return;
+        case Kind::Int:
+        case Kind::Enum:
+            msgpack_pack_int64(&packer, engine::ReadInt(type, value));
+            return;
+        case Kind::Real:
+            if (type.size == 4)
+                msgpack_pack_float(&packer, *static_cast<const float*>(value));
+            else
+                msgpack_pack_double(&packer, *static_cast<const double*>(value));
+            return;
+        case Kind::Text:
+            return WriteText(packer, *static_cast<const std::string*>(value));
+        case Kind::Optional:
+            if (const void* inner = type.get(value))
+                return WriteValue(packer, type.element(), inner);
+            msgpack_pack_nil(&packer);
+            return;
+        default:
+            throw DataError("a record of this form has no member of this kind");
     }
 }
 
-void MessagePackReader::ReadRecord(const engine::Class& type, void* record) {
-    // A number that a new record has already is never absent, though its base class may lack it.
-    std::vector<const Member*> neverNil;
-    for (const Member& member : type.members)
-        if (!member.compute && !member.Is(Member::Alias) && member.type().kind == Kind::Optional &&
-            member.type().element().kind == Kind::Int && member.type().get(member.In(record)))
-            neverNil.push_back(&member);
-    for (size_t left = TakeMapHeader(); left > 0; --left) {
-        const Member* member = type.Find(TakeKey());
-        if (!member)
-            Skip();
-        else if (First() == 0xc0 && std::ranges::count(neverNil, member))
-            Refuse();
-        else if (member->compute)
-            member->compute(member->In(record), [&](const Type& own, const void*) { Read(own, nullptr); });
-        else
-            Read(member->type(), member->Is(Member::Alias) ? nullptr : member->In(record));
-    }
+Kind MessagePackReader::NextKind() const {
+    const uint8_t code = First();
+    if (code == 0xc2 || code == 0xc3)
+        return Kind::Bool;
+    if (code == 0xca || code == 0xcb)
+        return Kind::Real;
+    return (code >= 0xa0 && code < 0xc0) || (code >= 0xd9 && code <= 0xdb) ? Kind::Text : Kind::Int;
 }
 
 void MessagePackReader::Read(const Type& type, void* value) {

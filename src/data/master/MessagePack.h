@@ -14,7 +14,8 @@ namespace N7::Data {
 // MessagePack by member lists. A record is a map whose keys are the names of its members: the class's own
 // first, then those of its base, and last the members that are no columns.
 std::vector<const engine::Member*> MessagePackKeys(const engine::Class& record);
-void WriteRecord(msgpack_packer& packer, const std::vector<const engine::Member*>& keys, const void* record);
+// A number, a truth, a text or a moment, which may be optional.
+void WriteValue(msgpack_packer& packer, const engine::Type& type, const void* value);
 
 // Reads by hand what the library would first unfold into a tree, because a refused value must name its byte.
 // Everything that does not fit throws DataError.
@@ -22,11 +23,10 @@ class MessagePackReader {
 public:
     explicit MessagePackReader(std::span<const uint8_t> bytes) : rest(bytes) {}
 
-    // Keys that the record lacks are skipped, members without a key keep their value.
-    void ReadRecord(const engine::Class& type, void* record);
     // Without a value it reads one of this type and drops it.
     void Read(const engine::Type& type, void* value);
     void Skip(int depth = 0);
+    engine::Kind NextKind() const;  // Bool, Real or Text; Int for all else
 
     // Each takes what its name says, and False or the end of a header's words when something else is there.
     bool TakeNil();
