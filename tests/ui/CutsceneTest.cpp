@@ -30,6 +30,13 @@ TEST(Cutscene, ShowsItsCharacterThenCallsBack) {
     scene->EyePatternChange(4);
     scene->EyePatternChange(10);
     EXPECT_EQ(face(), N7::GameResourceManager::Instance()->GetResource<Sprite>("battle/model_03", "angry"));
+    auto& model = *scene->charaModelRoot->GetInChildren<CharacterModelMaterialController>();
+    model.EyeUvSetter(0.5f, -0.5f);
+    model.EyeUvSetter(0, -0.5f);
+    EXPECT_EQ(face(), model.faces.at(8));
+    model.EyeUvSetter(0, 0);
+    model.MouthUvSetter(0.25f, -0.125f);
+    EXPECT_EQ(face(), model.talking);
     EXPECT_TRUE(scene->charaModelRoot->Children().back()->Child("Body/Weapon")->IsActive());
     engine::Node& stage = engine::CreateNode("Draw");
     scene->CharacterModelLoad(&stage, 1, 3, true);
@@ -42,6 +49,20 @@ TEST(Cutscene, ShowsItsCharacterThenCallsBack) {
     screen.Frames(120);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(scene);
+}
+
+TEST(Cutscene, FindsItsSampleCardsAndJoinsLists) {
+    EXPECT_TRUE(CutsceneControllrtBase::CardImageLoad());
+    EXPECT_TRUE(CutsceneControllrtBase::SampleCardImageLoad(3));
+    EXPECT_FALSE(CutsceneControllrtBase::SampleCardImageLoad(4));
+
+    std::vector list{1, 2};
+    CutsceneControllrtBase::AddList(list, list);
+    EXPECT_EQ(list, (std::vector{1, 2, 1, 2}));
+    CutsceneControllrtBase::Nodes nodes(1), more(2);
+    CutsceneControllrtBase::AddGameobjectList(nodes, nullptr);
+    CutsceneControllrtBase::AddGameobjectList(nodes, &more);
+    EXPECT_EQ(nodes.size(), 3u);
 }
 
 TEST(SDCharacter, EverybodyHasAPicture) {

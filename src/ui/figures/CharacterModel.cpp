@@ -1,14 +1,39 @@
 #include "ui/figures/CharacterModel.h"
 
+#include <array>
+
+#include "engine/base/Log.h"
 #include "engine/scene/Node.h"
 
 namespace {
 
-void HideWeapons(engine::Node& node) {
-    if (node.name.starts_with("weapon") || node.name.starts_with("Weapon"))
-        node.SetActive(false);
-    for (engine::Node* child : node.Children())
-        HideWeapons(*child);
+using Patterns = std::array<engine::Vec2, 10>;
+
+constexpr Patterns eyePatterns{{{0, 0},
+                                {0.25f, 0},
+                                {0.5f, 0},
+                                {0.75f, 0},
+                                {0, -0.25f},
+                                {0.25f, -0.25f},
+                                {0.5f, -0.25f},
+                                {0.75f, -0.25f},
+                                {0.5f, -0.5f},
+                                {0.75f, -0.5f}}};
+constexpr Patterns mouthPatterns{{{0, 0},
+                                  {0.25f, 0},
+                                  {0, -0.125f},
+                                  {0.25f, -0.125f},
+                                  {0, -0.25f},
+                                  {0.25f, -0.25f},
+                                  {0.5f, -0.25f},
+                                  {0, -0.375f},
+                                  {0.25f, -0.375f},
+                                  {0.5f, -0.375f}}};
+
+// -1 where none lies.
+int PatternAt(const Patterns& patterns, engine::Vec2 offset) {
+    const auto found = std::ranges::find(patterns, offset);
+    return found == patterns.end() ? -1 : static_cast<int>(found - patterns.begin());
 }
 
 }  // namespace
@@ -16,27 +41,50 @@ void HideWeapons(engine::Node& node) {
 COMPONENT(CharacterModelMaterialController)
 
 void CharacterModelMaterialController::Setup(bool isGacha) {
+    if (!body)
+        engine::LogWarning("Body NotFound.");
+    if (faces.empty())
+        engine::LogWarning("Eye NotFound.");
+    if (!talking)
+        engine::LogWarning("Mouth NotFound.");
     EyeSet(0);
-    if (isGacha)
-        HideWeapons(*node);
+    SetWeaponShader(node, isGacha);
+}
+
+void CharacterModelMaterialController::SetWeaponShader(engine::Node* parent, bool isGacha) {
+    if (!parent || !isGacha)
+        return;
+    if (parent->name.starts_with("weapon") || parent->name.starts_with("Weapon"))
+        parent->SetActive(false);
+    for (engine::Node* child : parent->Children())
+        SetWeaponShader(child, isGacha);
 }
 
 void CharacterModelMaterialController::EyeSet(int pattern) {
-    if (!IsPattern(pattern))
+    if (pattern < 0 || pattern >= std::ssize(faces))
         return;
     eyeSet = pattern;
     ShowFace();
 }
 
 void CharacterModelMaterialController::MouthSet(int pattern) {
-    if (!IsPattern(pattern))
+    if (pattern < 0 || pattern >= std::ssize(mouthPatterns) || !talking)
         return;
     mouthSet = pattern;
     ShowFace();
 }
 
+void CharacterModelMaterialController::EyeUvSetter(float uvx, float uvy) {
+    EyeSet(PatternAt(eyePatterns, {uvx, uvy}));
+}
+
+void CharacterModelMaterialController::MouthUvSetter(float uvx, float uvy) {
+    MouthSet(PatternAt(mouthPatterns, {uvx, uvy}));
+}
+
 void CharacterModelMaterialController::ShowFace() {
-    body->sprite = rim->sprite = eyeSet == 0 && mouthSet > 0 ? talking : faces[eyeSet];
+    if (body && !faces.empty())
+        body->sprite = rim->sprite = eyeSet == 0 && mouthSet > 0 ? talking : faces[eyeSet];
 }
 
 void CharacterModelMaterialController::SetRim(float light) {

@@ -12,16 +12,20 @@ public:
     engine::Sprite talking;
     MEMBERS(CharacterModelMaterialController, Component, body, rim, faces, talking)
 
-    // In draws nobody carries a weapon: nodes whose names begin with "weapon" or "Weapon" are hidden.
+    // Warns of what the model lacks; patterns for that are passed over from then on.
     void Setup(bool isGacha);
+    // In draws nobody carries a weapon: nodes whose names begin with "weapon" or "Weapon" are hidden.
+    static void SetWeaponShader(engine::Node* parent, bool isGacha);
 
     // 0 to 9; others leave the face as it is.
     void EyeSet(int pattern);
     void MouthSet(int pattern);
+    // The same by a pattern's place on the sheet of all patterns; where none lies, the face stays.
+    void EyeUvSetter(float uvx, float uvy);
+    void MouthUvSetter(float uvx, float uvy);
     void SetRim(float light);  // 0 to 1
 
 private:
-    bool IsPattern(int pattern) const { return pattern >= 0 && pattern < std::ssize(faces); }
     void ShowFace();
 
     int eyeSet = 0, mouthSet = 0;

@@ -1,8 +1,10 @@
 #include "ui/figures/Cutscene.h"
 
 #include "assets/GameResourceManager.h"
+#include "assets/ResourceUtil.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/World.h"
+#include "ui/figures/MaterialDrivers.h"
 #include "ui/figures/SDCharacter.h"
 
 COMPONENT(SkillCutsceneController)
@@ -29,7 +31,7 @@ void CutsceneControllrtBase::CharacterModelLoad(engine::Node* modelPos, float sc
 
 void CutsceneControllrtBase::CharacterModelAnimatorTrigger(const std::string& name) {
     if (characterModelAnicon)
-        characterModelAnicon->SetTrigger(name);
+        NextAnimationAtTrigger(*characterModelAnicon, name);
 }
 
 void CutsceneControllrtBase::CharacterModelAnimatorBoolOn(const std::string& name) {
@@ -42,9 +44,40 @@ void CutsceneControllrtBase::CharacterModelAnimatorBoolOff(const std::string& na
         characterModelAnicon->SetBool(name, false);
 }
 
-void CutsceneControllrtBase::CharacterModelMaterialSetter(float rim) {
+void CutsceneControllrtBase::SetModelRim(float light) {
     if (characterModel)
-        characterModel->SetRim(rim);
+        characterModel->SetRim(light);
+}
+
+void CutsceneControllrtBase::NextAnimationAtTrigger(engine::Animator& anicon,
+                                                    const std::string& aniconparam) {
+    anicon.SetTrigger(aniconparam);
+}
+
+void CutsceneControllrtBase::CharacterModelMaterialSetter(engine::Graphic& mat, const std::string& paramName,
+                                                          float num) {
+    MaterialDriver::SetFloat(mat, paramName, num);
+}
+
+void CutsceneControllrtBase::AddList(std::vector<int>& emptylist, const std::vector<int>& paramlist) {
+    std::ranges::copy(std::vector(paramlist), std::back_inserter(emptylist));  // they may be one list
+}
+
+void CutsceneControllrtBase::AddGameobjectList(Nodes& emptylist, const Nodes* paramlist) {
+    if (paramlist)
+        std::ranges::copy(Nodes(*paramlist), std::back_inserter(emptylist));
+}
+
+engine::Sprite CutsceneControllrtBase::GetItemImage(int64_t id) {
+    return N7::Utils::ResourceUtil::GetItemSprite(id);
+}
+
+engine::Sprite CutsceneControllrtBase::CardImageLoad() {
+    return engine::Sprite::Find("Effects/Textures/Samples/sr_0006_us");
+}
+
+engine::Sprite CutsceneControllrtBase::SampleCardImageLoad(int num) {
+    return engine::Sprite::Find("Effects/Textures/SampleMaterials/sampleCard_" + std::to_string(num));
 }
 
 engine::Sprite CutsceneControllrtBase::GetSdCharaImage(int64_t sdcharaid) {

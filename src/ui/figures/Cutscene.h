@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/draw/Sprite.h"
 #include "engine/motion/Animator.h"
@@ -17,7 +18,7 @@ public:
     int64_t CharacterID = 0;
     MEMBERS(CutsceneControllrtBase, SceneRootController, debugFlag, forceSkipFlag, CharacterID)
     ACTIONS(NextPage, CharacterModelAnimatorTrigger, CharacterModelAnimatorBoolOn,
-            CharacterModelAnimatorBoolOff, CharacterModelMaterialSetter)
+            CharacterModelAnimatorBoolOff)
 
     std::function<void()> NextPageCallback;
 
@@ -27,9 +28,22 @@ public:
     void CharacterModelAnimatorTrigger(const std::string& name);
     void CharacterModelAnimatorBoolOn(const std::string& name);
     void CharacterModelAnimatorBoolOff(const std::string& name);
-    void CharacterModelMaterialSetter(float rim);
+    void SetModelRim(float light);
+
+    static void NextAnimationAtTrigger(engine::Animator& anicon, const std::string& aniconparam);
+    // Sets a `float` member of the graphic; one that it lacks is passed over.
+    static void CharacterModelMaterialSetter(engine::Graphic& mat, const std::string& paramName, float num);
+
+    // Both append the second list to the first.
+    using Nodes = std::vector<engine::Ref<engine::Node>>;
+    static void AddList(std::vector<int>& emptylist, const std::vector<int>& paramlist);
+    static void AddGameobjectList(Nodes& emptylist, const Nodes* paramlist);
 
     static engine::Sprite GetSdCharaImage(int64_t sdcharaid);
+    static engine::Sprite GetItemImage(int64_t id);
+    // Stand-ins for a card, to look at a sequence without a player. The samples count from 1.
+    static engine::Sprite CardImageLoad();
+    static engine::Sprite SampleCardImageLoad(int num);
 
 protected:
     engine::Ref<CharacterModelMaterialController> characterModel;

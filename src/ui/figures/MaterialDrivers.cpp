@@ -17,10 +17,15 @@ void MaterialDriver::SetColor(engine::Color color) {
 }
 
 void MaterialDriver::SetFloat(const std::string& property, float value) {
-    const auto* type = ren ? engine::ComponentType::Of(*ren) : nullptr;
+    if (ren)
+        SetFloat(*ren, property, value);
+}
+
+void MaterialDriver::SetFloat(engine::Graphic& graphic, const std::string& property, float value) {
+    const auto* type = engine::ComponentType::Of(graphic);
     const engine::Member* member = type ? type->info().Find(property) : nullptr;
     if (member && !member->compute && member->type().kind == engine::Kind::Real)
-        engine::WriteReal(member->type(), member->In(dynamic_cast<void*>(ren.get())), value);
+        engine::WriteReal(member->type(), member->In(dynamic_cast<void*>(&graphic)), value);
 }
 
 void CustomShaderPropertyController::OnStart() {

@@ -11,6 +11,7 @@
 class MaterialDriver : public engine::Component {
 public:
     MEMBERS(MaterialDriver, Component)
+    static void SetFloat(engine::Graphic& graphic, const std::string& property, float value);
     void OnCreate() override;
 
 protected:

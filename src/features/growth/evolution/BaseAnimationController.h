@@ -28,7 +28,7 @@ public:
     void MotionBoolOff(const std::string& name) { CharacterModelAnimatorBoolOff(name); }
     void AnimatorTrigger(const std::string& triggerName);
     void MotionEnd() { isAnimEnd = true; }
-    void CharaMaterialSetter(float value) { CharacterModelMaterialSetter(value); }
+    void CharaMaterialSetter(float value) { SetModelRim(value); }
 
     void OnLoaded(const std::any& data) override;
     void OnUnload(TRANSITION_TYPE kind) override;
