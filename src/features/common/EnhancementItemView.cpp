@@ -4,20 +4,34 @@
 #include "data/master/ItemTables.h"
 #include "engine/draw/Text.h"
 
-using N7::Data::OrEmpty;
+namespace N7::Itemlist {
 
 COMPONENT(EnhancementItemView)
 
 void EnhancementItemView::SetData(const Item& item) {
     const auto master = item->MasterData();
-    thumbnail->SetData(*item);
-    nameLabel->text = OrEmpty(master->name);
-    descriptionLabel->text = OrEmpty(master->description);
-    countLabel->text = Format("×{0}", item->GetDisplayQuantity());
+    title->text = Data::OrEmpty(master->name);
+    countTxt->text = Format("×{0}", item->GetDisplayQuantity());
+    descTxt->text = Data::OrEmpty(master->description);
+    button->interactable = item->quantity > 0;
+    thumb->SetData(*item);
     onSetData.Send(item);
 }
 
-void EnhancementItemView::SetPairEnhanceItemDescription(const N7::Data::EnhancementItemData& item) {
-    if (item.PairItem())
-        descriptionLabel->text = item.GetCharacterNameByAvailableId();
+void EnhancementItemView::SetPairEnhanceItemDescription(const Data::EnhancementItemData& item) {
+    descTxt->node->SetActive(!item.PairItem());
+    if (!pairItemDetail)
+        return;
+    pairItemDetail->SetActive(item.PairItem());
+    if (!item.PairItem())
+        return;
+    leftCharacter->Setup(item.PrimaryAvailableId());
+    rightCharacter->Setup(item.SecondaryAvailableId());
 }
+
+void EnhancementItemView::SetButtonText(Utils::TextData::IDs textId) {
+    if (auto* label = button->node->GetInChildren<engine::Text>(true))
+        label->text = Utils::TextData::Get(textId).text;
+}
+
+}  // namespace N7::Itemlist

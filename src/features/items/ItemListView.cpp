@@ -60,6 +60,12 @@ std::vector<Noodles> GetEnhItemData() {
     return rows;
 }
 
+// The row of the pairs stands for all of them, so it shows nobody's face.
+void SetItemData(EnhancementItemView& view, const Data::EnhancementItemData& item) {
+    view.SetButtonText(item.PairItem() ? IDs::It_UI_Confirm : IDs::It_UI_Sale);
+    view.ChangeVisibleCharaIcon(!item.PairItem());
+}
+
 engine::Shared<EvolutionItemData> HeldOrNone(int64_t masterId) {
     for (const auto& [id, stone] : *DataStore::EvolutionItemData())
         if (stone->master_id == masterId)
@@ -109,25 +115,38 @@ void ItemListView::OnStart() {
     Utils::EmptyScrollPlaceholderExtension::SetupPlaceHolder(*recScroll->scrollRect);
     for (const auto& tab : {enhItemButton, elementItemButton, miscItemButton})
         tab->Changed().Subscribe(this, [this, tab](bool isOn) {
-            if (!isOn)
+            if (!isOn || tab == shownTab)
                 return;
             if (!std::exchange(isFirstSE, false))
                 Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);
             shownTab = tab;
             Redraw();
         });
+    UserManager::IData().BoxCapacity.Subscribe(this, [this](int32_t) { ShowCounter(); });
 }
 
 void ItemListView::Load() {
-    Start(LoadItems());
+    Start(LoadStones());
+    Start(LoadNoodles());
+    Start(LoadSnacks());
 }
 
-engine::Routine ItemListView::LoadItems() {
+engine::Routine ItemListView::LoadStones() {
     DataStore::UpdateEvolutionItems(co_await Ask<Entities::EvolutionItemsEntity>());
+    shownTab = elementItemButton;
+    elementItemButton->SetOn(true);
     Redraw();
+}
+
+engine::Routine ItemListView::LoadNoodles() {
     DataStore::UpdateEnhancementItems(co_await Ask<Entities::EnhancementItemsEntity>());
+    if (shownTab == enhItemButton)
+        Redraw();
+}
+
+engine::Routine ItemListView::LoadSnacks() {
     DataStore::UpdateStaminaItemData(co_await Ask<Entities::StaminaItemsEntity>());
-    if (shownTab != elementItemButton)
+    if (shownTab == miscItemButton)
         Redraw();
 }
 
@@ -151,6 +170,11 @@ void ItemListView::SetCounter(int count, int capacity) {
     minCountTxt->text = Format("{0}/{1}", count, capacity);
 }
 
+void ItemListView::ShowCounter() {
+    if (DataStore::EnhancementItemData())
+        SetCounter(DataStore::DisplaySumEnhancementItem(), *UserManager::IData().BoxCapacity);
+}
+
 void ItemListView::ShowShopPopup() {
     HeaderUI::LoadShop(Scene::ScenePathList::BuyBoxCapacity);
 }
@@ -161,12 +185,15 @@ void ItemListView::SetEnhItem() {
     BeginTab(IDs::EnhanceMaterial, RowCell);
     const auto items = engine::MakeShared<std::vector<Noodles>>(GetEnhItemData());
     for (const auto& item : recScroll->Setup<Noodles>(items, *enhancementRow)) {
-        auto* row = static_cast<HeldNoodlesView*>(item.get());
+        auto* row = static_cast<EnhancementItemView*>(item.get());
+        row->OnSetData().Subscribe(row, [row](const Noodles& shown) { SetItemData(*row, *shown); });
+        if (const auto index = static_cast<size_t>(row->DataIndex()); index < items->size())
+            SetItemData(*row, *items->at(index));
         OnLongPointerDownAsObservable(row->button->node).Subscribe(row, [this, row, items](bool isLong) {
             OnNoodlesPressed(items->at(row->DataIndex()), isLong);
         });
     }
-    SetCounter(DataStore::DisplaySumEnhancementItem(), *UserManager::IData().BoxCapacity);
+    ShowCounter();
 }
 
 void ItemListView::OnNoodlesPressed(const Noodles& item, bool isLong) {
@@ -212,7 +239,7 @@ void ItemListView::UseSnack(const MiscItem& row, int quantity) {
     if (row.staminaItemData)
         StaminaItems::ProcessUseStaminaItem(row.staminaItemData,
                                             engine::WhenAlive(this, [this] { Redraw(); }), quantity,
-                                            engine::WhenAlive(this, [this] { Load(); }));
+                                            engine::WhenAlive(this, [this] { Start(LoadSnacks()); }));
 }
 
 }  // namespace N7::Itemlist

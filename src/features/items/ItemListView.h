@@ -11,7 +11,7 @@ namespace N7::Itemlist {
 class ItemListView : public View::RecycleScrollContainer {
 public:
     engine::Ref<engine::Node> counter;  // how full the box of food is
-    engine::Ref<HeldNoodlesView> enhancementRow;
+    engine::Ref<EnhancementItemView> enhancementRow;
     engine::Ref<EvolutionItemView> elementRow;
     engine::Ref<MiscItemView> miscRow;
     engine::Ref<engine::Toggle> elementItemButton, enhItemButton, miscItemButton;
@@ -22,13 +22,16 @@ public:
 
     engine::Shared<PairItemDialogSetting> pairSetting = engine::MakeShared<PairItemDialogSetting>();
 
-    void Load();  // fetches the items, and draws the tab that is on
+    void Load();  // fetches the three lists side by side, and shows the stones when they are there
     void ShowShopPopup();
     void SetCounter(int count, int capacity) override;
     void OnStart() override;
 
 private:
-    engine::Routine LoadItems();
+    engine::Routine LoadStones();
+    engine::Routine LoadNoodles();
+    engine::Routine LoadSnacks();
+    void ShowCounter();
     void Redraw();
     void BeginTab(Utils::TextData::IDs title, engine::Rect cell);
     void SetEnhItem();

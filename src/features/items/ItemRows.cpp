@@ -5,23 +5,7 @@
 
 namespace N7::Itemlist {
 
-COMPONENT(HeldNoodlesView)
 COMPONENT(EvolutionItemView)
-
-using Utils::TextData;
-using IDs = TextData::IDs;
-
-void HeldNoodlesView::SetData(const Noodles& item) {
-    const auto master = item->MasterData();
-    title->text = Data::OrEmpty(master->name);
-    countTxt->text = Format("×{0}", item->GetDisplayQuantity());
-    descTxt->text = Data::OrEmpty(master->description);
-    button->interactable = item->quantity > 0;
-    button->node->GetInChildren<engine::Text>(true)->text =
-        TextData::Get(item->PairItem() ? IDs::It_UI_Confirm : IDs::It_UI_Sale).text;
-    thumb->SetData(*item);
-    thumb->ChangeVisibleCharaIcon(!item->PairItem());
-}
 
 void EvolutionItemView::OnCreate() {
     for (size_t size = 0; size < icons.size(); ++size)

@@ -4,25 +4,12 @@
 
 #include "data/player/ItemData.h"
 #include "engine/controls/Button.h"
-#include "features/common/ItemThumbnails.h"
+#include "features/common/EnhancementItemView.h"
 #include "features/common/ModalUtil.h"
 
 // The rows of the item list.
 
 namespace N7::Itemlist {
-
-using Noodles = engine::Shared<Data::EnhancementItemData>;
-
-// Food for cards, to be sold; or one row for all the food of pairs.
-class HeldNoodlesView : public UI::RecycleScrollView::BaseItem<Noodles> {
-public:
-    engine::Ref<engine::Text> title, countTxt, descTxt;
-    engine::Ref<engine::Button> button;
-    engine::Ref<EnhancementItemThumbnail> thumb;
-    MEMBERS(HeldNoodlesView, BaseItem, required(title, countTxt, descTxt, button, thumb))
-
-    void SetData(const Noodles& item) override;
-};
 
 // The three sizes of one kind of stone; a size that doesn't exist is empty.
 struct StoneSizes {

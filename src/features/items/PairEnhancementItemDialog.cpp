@@ -2,6 +2,7 @@
 
 #include "data/player/DataStore.h"
 #include "ui/lists/EmptyScrollPlaceholder.h"
+#include "ui/lists/SortButton.h"
 
 namespace N7::Itemlist {
 
@@ -14,8 +15,8 @@ using View::Thumb::ThumbnailListView;
 using IDs = TextData::IDs;
 
 void PairEnhancementItemNode::SetData(const Noodles& item) {
-    thumb->SetData(*item);
-    names->text = item->GetCharacterNameByAvailableId();
+    leftCharacterIcon->Setup(item->PrimaryAvailableId());
+    rightCharacterIcon->Setup(item->SecondaryAvailableId());
     quantity->text = Format("×{0}", item->quantity);
     disposalButton->interactable = item->quantity > 0;
 }
@@ -94,19 +95,27 @@ void PairEnhancementItemDialog::SetUpPanel(SettingView& panel) {
 }
 
 void PairEnhancementItemDialog::SetSortDaialog(SettingView& panel) {
-    const auto switched = [this, &panel](PlayerCharaType type, bool on) {
-        auto& chosen = setting->settingCharaType;
-        SettingView::Choose(chosen, type, on);
-        if (chosen.size() > 2)
-            chosen.erase(chosen.begin());
-        panel.SetToggleState(std::vector(chosen));
-        panel.SetState(!CheckInit());
-    };
+    const auto switched = [this, &panel](PlayerCharaType type, bool on) { SaveState(panel, type, on); };
     panel.Clear();
-    panel.InsertSortItem<PlayerCharaType>(
+    charaComponent = &panel.InsertSortItem<PlayerCharaType>(
         TextData::Get(IDs::Character).text, SettingView::CharacterFilterButton,
         SettingView::CharacterFilterColumn, switched, setting->settingCharaType, {},
         TextData::Get(IDs::Cl_Filterling).text);
+}
+
+// A third character takes the place of the one who was chosen first.
+void PairEnhancementItemDialog::SaveState(SettingView& panel, PlayerCharaType type, bool isAdd) {
+    auto& chosen = setting->settingCharaType;
+    SettingView::Choose(chosen, type, isAdd);
+    if (chosen.size() > 2) {
+        const std::string oldest = engine::WriteText(chosen.front());
+        chosen.erase(chosen.begin());
+        for (auto* button : charaComponent->GetSortButtons())
+            if (button->ButtonType == oldest)
+                button->ToggleComponent().SetOn(false);
+    }
+    panel.SetToggleState(std::vector(chosen));
+    panel.SetState(!CheckInit());
 }
 
 }  // namespace N7::Itemlist

@@ -17,10 +17,11 @@ struct PairItemDialogSetting {
 // The food of one pair, with both their faces.
 class PairEnhancementItemNode : public View::Thumb::BaseThumb<Noodles> {
 public:
-    engine::Ref<EnhancementItemThumbnail> thumb;
-    engine::Ref<engine::Text> names, quantity;
+    engine::Ref<Familiarity::FamiliarityCharaItemView> leftCharacterIcon, rightCharacterIcon;
+    engine::Ref<engine::Text> quantity;
     engine::Ref<engine::Button> disposalButton;
-    MEMBERS(PairEnhancementItemNode, BaseThumb, required(thumb, names, quantity, disposalButton))
+    MEMBERS(PairEnhancementItemNode, BaseThumb,
+            required(leftCharacterIcon, rightCharacterIcon, quantity, disposalButton))
 
     void SetData(const Noodles& item) override;
 };
@@ -42,10 +43,12 @@ private:
     void Reload(const Noodles& item);
     void SetUpPanel(View::Thumb::SettingView& panel);
     void SetSortDaialog(View::Thumb::SettingView& panel);
+    void SaveState(View::Thumb::SettingView& panel, PlayerCharaType type, bool isAdd);
     bool CheckInit() const { return setting->settingCharaType == std::vector{PlayerCharaType::All}; }
 
     std::vector<Noodles> data;
     engine::Shared<PairItemDialogSetting> setting;
+    engine::Ref<SortComponent> charaComponent;
 };
 
 }  // namespace N7::Itemlist

@@ -31,6 +31,10 @@ void PlayButtonSE() {
     Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);
 }
 
+bool IsCard(const PresentData& present) {
+    return present.item_category_id == ItemCategory::Card;
+}
+
 bool CheckNumberLimitMax(const PresentData& present) {
     const auto owned = DataStore::EvolutionItemData();
     if (present.item_category_id != ItemCategory::EvolutionItem || !owned)
@@ -175,8 +179,7 @@ engine::Routine PresentBoxDialogController::ReloadPresent(bool useCache) {
     if (!DataStore::EnhancementItemData())
         DataStore::UpdateEnhancementItems(co_await Ask<Entities::EnhancementItemsEntity>());
     Presents inBulk = *giftsCache;
-    std::erase_if(inBulk,
-                  [](const PresentData& gift) { return gift.item_category_id == ItemCategory::Card; });
+    std::erase_if(inBulk, IsCard);
     doubleTabDialog->okButton->interactable = !RemoveMaxItem(std::move(inBulk)).empty();
 }
 
@@ -239,7 +242,17 @@ engine::Routine PresentBoxDialogController::ReceiveAll() {
     const Busy busy;
     const auto reply = co_await AskPost<PresentBulkEntity>();
     co_await engine::NextFrame();
+    if (reply.gifts.empty())
+        ReadAllAgain();
     AfterReceipt(reply.gifts);
+}
+
+// A receipt that was sent again after a lost reply names nothing, though the first one gave all.
+void PresentBoxDialogController::ReadAllAgain() {
+    std::erase_if(*giftsCache, IsCard);
+    StoreData(*giftsCache);
+    historyCache.reset();
+    giftsCache.reset();
 }
 
 void PresentBoxDialogController::AfterReceipt(const Presents& received) {
@@ -255,7 +268,7 @@ void PresentBoxDialogController::StoreData(const Presents& received) {
     std::vector<ItemCategory> categories;
     for (const PresentData& gift : received) {
         categories.push_back(gift.item_category_id);
-        if (gift.item_category_id == ItemCategory::Card && !gift.update_cards.empty())
+        if (IsCard(gift) && !gift.update_cards.empty())
             StoreCard(gift.update_cards.front());
     }
     Utils::DataUtil::UpdateDataByItemCategory(

@@ -47,6 +47,7 @@ private:
     // Receipts run in the dialog's routines: a failed one leaves the box open.
     engine::Routine ProcessRequest(PresentData present);
     engine::Routine ReceiveAll();
+    void ReadAllAgain();
     void AfterReceipt(const Presents& received);
     void StoreData(const Presents& received);
     void StoreCard(const engine::Shared<Data::CardData>& card);

@@ -4,6 +4,7 @@
 #include "assets/ResourceUtil.h"
 #include "data/master/ItemTables.h"
 #include "data/player/ItemData.h"
+#include "engine/scene/Layout.h"
 #include "ui/bars/StaminaItemDialog.h"
 
 namespace N7::Itemlist {
@@ -13,6 +14,13 @@ COMPONENT(MiscItemView)
 using Utils::ResourceUtil;
 using Utils::TextData;
 using IDs = TextData::IDs;
+
+MiscItemView& MiscItemView::Create(engine::Node* parent, bool worldPositionStays) {
+    engine::Node& made =
+        engine::Instantiate(*engine::FindTemplate("Layouts/Prefabs/Item/MiscItemView"), nullptr);
+    made.SetParent(parent, worldPositionStays);
+    return *made.Get<MiscItemView>();
+}
 
 template <class Item>
 void MiscItemView::ShowItem(const Item& item) {

@@ -31,6 +31,8 @@ public:
     engine::Ref<engine::Image> iconImg;
     MEMBERS(MiscItemView, BaseItem, required(title, countTxt, descTxt, button, multiUseButton, iconImg))
 
+    static MiscItemView& Create(engine::Node* parent, bool worldPositionStays = false);
+
     void SetData(const ViewModel& vm) override;
     int MultiUseQuantity() const { return multiUseQuantity; }  // as it was when the row was drawn
 

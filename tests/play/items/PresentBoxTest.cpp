@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
 #include "engine/controls/Button.h"
 #include "features/common/cutscenes/CardAutoCombineController.h"
 #include "play/Sight.h"
@@ -120,4 +121,16 @@ TEST_F(PresentBox, AFailedReceiptLeavesItOpenAndAFailedListClosesIt) {
     play.UntilReachable("Doors/Presents");
     play.Run("tap Doors/Presents");
     play.See("お礼です。");
+}
+
+TEST_F(PresentBox, AfterALostReplyAllIsGivenOnceAndTheBoxShowsSo) {
+    OpenWith(std::vector{Item::Coins(70), Item::Coins(7)});
+    const int64_t before = *UserManager::IData().GameCoinPoint;
+    play.server.Break("POST /my/gifts/bulk", {.silent = true, .times = 1, .afterwards = true});
+    play.Press("まとめて受け取る");
+    play.See("プレゼントはありません", 90);
+    play.Wait(1);
+    EXPECT_EQ(*UserManager::IData().GameCoinPoint, before + 77);
+    play.Press("履歴");
+    play.See("× 70");
 }

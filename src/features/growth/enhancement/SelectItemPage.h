@@ -12,6 +12,8 @@ class CardEnhancementSceneRootController;
 
 namespace N7::Card::Enhancement {
 
+using Itemlist::EnhancementItemView;
+
 // The noodles that the chosen card can eat. Its data is the card's id; without any it shows the last card.
 class SelectItemPage : public BasePage {
 public:
