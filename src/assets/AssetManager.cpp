@@ -23,7 +23,7 @@ std::string Decipher(const AssetBundleInfo& info, std::string bytes) {
     if (!info.encrypt || info.encrypt_type == "NONE")
         return bytes;
     if (info.encrypt_type == "GK")
-        return std::string(gk::AsText(gk::LHB(LHBParam::VORLA()).Decode(gk::AsBytes(bytes))));
+        return std::string(gk::AsText(gk::LHB(LHBParam::VORLA()).Decode(gk::AsBytes(bytes), false)));
     if (info.encrypt_type != "AES" && !info.encrypt_type.empty())
         throw engine::DataError("there is no cipher " + info.encrypt_type);
     const auto clear = Data::Crypt::AES::DecryptAes(gk::AsBytes(bytes));

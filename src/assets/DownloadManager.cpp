@@ -254,7 +254,10 @@ void DownloadManager::LoadBundleAsync(const std::string& bundleName, std::functi
 
 engine::Routine DownloadManager::Load(std::string bundleName, std::function<void(Bundle*)> callback) {
     if (!asset.Loaded(bundleName)) {
-        if (const auto source = asset.Find(bundleName)) {
+        if (auto source = asset.Find(bundleName)) {
+            // Lists may name the cipher of a bundle that is only ever loaded this way without setting its
+            // flag.
+            source->info.encrypt |= !source->info.encrypt_type.empty();
             auto reading = std::async(std::launch::async, &AssetManager::Read, *source);
             do
                 co_await engine::NextFrame();

@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 #include <zip.h>
 
+#include "app/storage/AES.h"
 #include "app/storage/PathUtil.h"
 #include "assets/DownloadManager.h"
 #include "engine/base/Files.h"
+#include "network/GK.h"
 #include "tests/Errors.h"
 #include "tests/data/GameServer.h"
 
@@ -216,6 +218,35 @@ TEST_F(Downloads, NamesCannotLeaveTheirFolder) {
     EXPECT_EQ(Check(), 0);
     EXPECT_ANY_THROW(manager->Setup("../game"));
     EXPECT_ANY_THROW(GameResourceVersion::GetLocalVersion("../game"));
+}
+
+TEST_F(Downloads, BundlesAreDecipheredAsTheirRecordsSay) {
+    using namespace pemmit::Data::Crypt;
+    const std::string clear = Packed("words");
+    const std::string aes(gk::AsText(AES::EncryptAes(gk::AsBytes(clear))));
+    const std::string stream(gk::AsText(GK("0123456789abcdef").ToLHB(gk::AsBytes(clear))));
+    const struct {
+        bool encrypt;
+        std::string type, file;
+        bool isAsync;
+    } cases[] = {{true, "", aes, false},      {true, "AES", aes, true},   {true, "GK", stream, false},
+                 {true, "NONE", clear, true}, {false, "", clear, true},   {false, "AES", clear, false},
+                 {false, "AES", aes, true},   {false, "GK", stream, true}};
+    for (const auto& each : cases) {
+        const std::string name = "bundle" + std::to_string(&each - cases);
+        Offer(name, each.file);
+        offered.resources.back().encrypt = each.encrypt;
+        offered.resources.back().encrypt_type = each.type;
+        Check();
+        Fetch();
+        std::optional<std::string> loaded;
+        if (each.isAsync)
+            manager->LoadAssetBundleAsync(name, [&](const auto& result) { loaded = result; });
+        else
+            loaded = manager->LoadAssetBundle(name);
+        Until([&] { return loaded.has_value(); });
+        EXPECT_EQ(loaded, name);
+    }
 }
 
 TEST_F(Downloads, DamagedFilesAreLoadedAsNothing) {

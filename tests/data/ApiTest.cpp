@@ -8,6 +8,7 @@
 #include "data/api/Account.h"
 #include "data/api/DataUtil.h"
 #include "data/api/Endpoints.h"
+#include "data/api/EntityText.h"
 #include "data/api/Home.h"
 #include "data/api/PushToken.h"
 #include "data/api/Quests.h"
@@ -486,6 +487,12 @@ TEST(EntityRequest, PutsItsMembersInTheirPlaces) {
               R"({ "regulation_version" : { "current_version" : 3 } })");
     EXPECT_EQ(EntityRequest(CooperationRequest("i", "p")).RequestJson(),
               R"({"coop_id":"i","password":"p","coop_type":"SP_VELK","uuid":""})");
+}
+
+TEST(Entities, TellTheirClassAndContent) {
+    MenuUserTransferEntity reply;
+    reply.inherited_password = "x";
+    EXPECT_EQ(ToString(reply), R"([N7::Entities::MenuUserTransferEntity] => {"inherited_password":"x"} )");
 }
 
 TEST(Endpoints, NameEachClassOnce) {

@@ -23,6 +23,18 @@ MasterTable<T> Fetch(const std::string& table, const std::string& sql) {
     return rows;
 }
 
+struct Mixed : BaseMasterData {
+    int8_t tiny = 0;
+    int8_t neighbour = 9;
+    uint16_t small = 0;
+    int32_t count = 5;
+    std::string words = "first";
+    std::optional<float> rate;
+    std::vector<uint8_t> bytes;
+    std::vector<int32_t> list;
+    MEMBERS(Mixed, BaseMasterData, tiny, neighbour, small, count, words, rate, bytes, list)
+};
+
 }  // namespace
 
 TEST(MasterLoad, FillsMembersByTheExactNamesOfTheirColumns) {
@@ -66,6 +78,38 @@ TEST(MasterLoad, ReadsMoments) {
     EXPECT_EQ(rows.Find(1)->end_at, DateTime::Of(2025, 2, 1, 9, 30, 5, DateTimeKind::Utc));
 }
 
+TEST(MasterLoad, ConvertsEveryKindOfColumn) {
+    const auto rows =
+        Fetch<Mixed>("t",
+                     "create table t (id, tiny, small, count, words, rate, bytes, list);"
+                     "insert into t values (1, 258, 65537, 3, 'a', 0.5, x'0100ff', cast('[4,2]' as blob)),"
+                     "(2, null, null, null, null, null, null, null)");
+    EXPECT_EQ(engine::ToJson(*rows.Find(1)), R"({"id":1,"tiny":2,"neighbour":9,"small":1,"count":3,)"
+                                             R"("words":"a","rate":0.5,"bytes":[1,0,255],"list":[4,2]})");
+    EXPECT_EQ(engine::ToJson(*rows.Find(2)), R"({"id":2,"tiny":0,"neighbour":9,"small":0,"count":0,)"
+                                             R"("words":"","rate":null,"bytes":[],"list":[]})");
+    EXPECT_THROW(Fetch<Mixed>("t", "create table t (id, list); insert into t values (1, '[4]')"),
+                 engine::DataError);
+}
+
+TEST(MasterLoad, ParsesNumberedValuesInTheirOrder) {
+    EXPECT_THAT(SqlDataStore::Parse<std::string>(R"({"7":"a","2":"b"})"), testing::ElementsAre("a", "b"));
+    for (const char* text : {R"({"7":"a","07":"b"})", R"({"seven":"a"})", R"({"4294967296":"a"})"})
+        EXPECT_THROW(SqlDataStore::Parse<std::string>(text), engine::DataError) << text;
+}
+
+TEST(MasterLoad, NeverWritesAndAnswersNothingOnceClosed) {
+    const auto bytes = DatabaseOf("create table t (id primary key)");
+    SqlDataStore store(bytes);
+    const BaseMasterData row;
+    store.InsertOrReplace<BaseMasterData>("t", nullptr);
+    EXPECT_THAT([&] { store.InsertOrReplace("t", &row); },
+                testing::ThrowsMessage<engine::DataError>(testing::HasSubstr("readonly")));
+    store.Close();
+    store.Close();
+    EXPECT_THROW(store.DatabaseTables(), engine::DataError);
+}
+
 TEST(MasterLoad, RefusesATableThatDoesNotFit) {
     const auto fails = [](const char* sql) {
         EXPECT_THROW(Fetch<MasterChapterData>("t", sql), engine::DataError) << sql;
@@ -93,6 +137,8 @@ TEST(MasterLoad, ShowsDatabasesToTools) {
     EXPECT_EQ(cards.Find(2)->name, "two");
     MasterTable<MasterClubActivityData> nowhere;
     EXPECT_FALSE(SqlDataStore::FetchMap(nowhere));
+    MasterTable<MasterChapterData> unregistered;
+    EXPECT_FALSE(SqlDataStore::FetchMap(unregistered));
 
     const SqlDataStore store(path);
     std::filesystem::remove(path);

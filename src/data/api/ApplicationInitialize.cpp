@@ -2,15 +2,16 @@
 
 #include "app/Deployment.h"
 #include "data/player/UserGameData.h"
+#include "engine/base/Log.h"
 #include "network/APIClient.h"
 #include "network/N7GK.h"
 
 using pemmit::Data::Crypt::CRYPT_TYPE;
 using pemmit::Network::APIClient;
 
-void ApplicationInitialize::Initialize() {
-    loginModeVELK = false;
-    N7GK::Instance()->Initialize();
+namespace {
+
+void AppServerSetting() {
     const Deployment& deployment = Deployment::Current();
     APIClient& client = *APIClient::Instance();
     client.AddCustomHeader("X-APP-VERSION", N7::ApplicationVersion::Number, false);
@@ -18,7 +19,16 @@ void ApplicationInitialize::Initialize() {
     client.BasicAuth = {deployment.basicAuthId, deployment.basicAuthPassword};
     client.EnableBasicAuth = true;
     client.SetGk(N7GK::Instance()->GetApiCrypter());
-    ServerConnectSetting::ChangeConnectDistination();
+    ApplicationInitialize::ServerConnectSetting::ChangeConnectDistination();
+    engine::LogDebug("AppServerSetting Initialized");
+}
+
+}  // namespace
+
+void ApplicationInitialize::Initialize() {
+    loginModeVELK = false;
+    N7GK::Instance()->Initialize();
+    AppServerSetting();
 }
 
 void ApplicationInitialize::ServerConnectSetting::ChangeConnectDistination() {

@@ -3,9 +3,11 @@
 #include <openssl/evp.h>
 #include <sqlite3.h>
 
+#include <cstring>
 #include <map>
 
 #include "app/storage/PathUtil.h"
+#include "data/master/DatabasePath.h"
 #include "data/master/MasterDataContainer.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -17,23 +19,29 @@ using engine::DataError;
 using engine::Kind;
 using engine::Type;
 
-struct Close {
+struct Finalize {
     void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 };
-using Statement = std::unique_ptr<sqlite3_stmt, Close>;
+using Statement = std::unique_ptr<sqlite3_stmt, Finalize>;
 
 Statement Prepare(sqlite3* connection, const std::string& query) {
+    if (!connection)
+        throw DataError("the database is closed");
     sqlite3_stmt* statement = nullptr;
     if (sqlite3_prepare_v2(connection, query.c_str(), -1, &statement, nullptr) != SQLITE_OK)
         throw DataError(sqlite3_errmsg(connection));
     return Statement(statement);
 }
 
+std::string Quoted(std::string_view name) {
+    std::string quoted = "\"";
+    for (const char letter : name)
+        quoted.append(letter == '"' ? 2 : 1, letter);
+    return quoted + '"';
+}
+
 Statement SelectAll(sqlite3* connection, std::string_view table) {
-    std::string name;
-    for (const char letter : table)
-        name.append(letter == '"' ? 2 : 1, letter);
-    return Prepare(connection, "select * from \"" + name + "\"");
+    return Prepare(connection, "select * from " + Quoted(table));
 }
 
 // False behind the last row.
@@ -62,6 +70,21 @@ void ReadReal(sqlite3_stmt* row, int column, void* value, const Type&) {
     *static_cast<Real*>(value) = static_cast<Real>(sqlite3_column_double(row, column));
 }
 
+void ReadPlainText(sqlite3_stmt* row, int column, void* value, const Type&) {
+    *static_cast<std::string*>(value) = TextAt(row, column);
+}
+
+void ReadBytes(sqlite3_stmt* row, int column, void* value, const Type&) {
+    const std::string_view bytes = TextAt(row, column);
+    static_cast<std::vector<uint8_t>*>(value)->assign(bytes.begin(), bytes.end());
+}
+
+void ReadJson(sqlite3_stmt* row, int column, void* value, const Type& type) {
+    if (sqlite3_column_type(row, column) != SQLITE_BLOB)
+        throw DataError(std::string("Don't know how to read ") + sqlite3_column_name(row, column));
+    engine::FromJson(TextAt(row, column), type, value);
+}
+
 void ReadOptionalText(sqlite3_stmt* row, int column, void* value, const Type&) {
     *static_cast<std::optional<std::string>*>(value) = TextAt(row, column);
 }
@@ -79,7 +102,28 @@ void ReadWords(sqlite3_stmt* row, int column, void* value, const Type& type) {
                         " cannot be read");
 }
 
+Read ReaderOf(const Type& type);
+
+void ReadOptional(sqlite3_stmt* row, int column, void* value, const Type& type) {
+    ReaderOf(type.element())(row, column, type.make(value), type.element());
+}
+
+Read IntegerReader(int size) {
+    switch (size) {
+        case 1:
+            return ReadInteger<int8_t>;
+        case 2:
+            return ReadInteger<int16_t>;
+        case 4:
+            return ReadInteger<int32_t>;
+        default:
+            return ReadInteger<int64_t>;
+    }
+}
+
 Read ReaderOf(const Type& type) {
+    if (&type == &engine::TypeOf<std::vector<uint8_t>>())
+        return ReadBytes;
     if (&type == &engine::TypeOf<std::optional<std::string>>())
         return ReadOptionalText;
     if (&type == &engine::TypeOf<std::optional<int64_t>>())
@@ -87,15 +131,55 @@ Read ReaderOf(const Type& type) {
     switch (type.kind) {
         case Kind::Int:
         case Kind::Enum:
-            return type.size == 8 ? ReadInteger<int64_t> : ReadInteger<int32_t>;
+            return IntegerReader(type.size);
         case Kind::Real:
             return type.size == 8 ? ReadReal<double> : ReadReal<float>;
         case Kind::Bool:
         case Kind::Custom:
             return ReadWords;
+        case Kind::Text:
+            return ReadPlainText;
+        case Kind::Optional:
+            return ReadOptional;
         default:
-            throw DataError("Don't know how to read a member of this kind");
+            return ReadJson;
     }
+}
+
+// An optional member that begins with a value is never absent in its table.
+void ReadNull(void* value, const Type& type) {
+    if (type.kind == Kind::Optional && type.get(value))
+        type.make(value);
+    else if (type.clear)
+        type.clear(value);
+    else if (type.kind == Kind::Text)
+        static_cast<std::string*>(value)->clear();
+    else if (type.kind == Kind::Bool)
+        *static_cast<bool*>(value) = false;
+    else if (type.kind == Kind::Int || type.kind == Kind::Enum || type.kind == Kind::Real)
+        std::memset(value, 0, type.size);
+}
+
+void Bind(sqlite3_stmt* statement, int place, const Type& type, const void* value) {
+    switch (type.kind) {
+        case Kind::Optional:
+            if (const void* inner = type.get(value))
+                Bind(statement, place, type.element(), inner);
+            return;
+        case Kind::Int:
+        case Kind::Enum:
+            sqlite3_bind_int64(statement, place, engine::ReadInt(type, value));
+            return;
+        case Kind::Real:
+            sqlite3_bind_double(statement, place, engine::ReadReal(type, value));
+            return;
+        default:
+            sqlite3_bind_text(statement, place, engine::WriteText(type, value).c_str(), -1, SQLITE_TRANSIENT);
+    }
+}
+
+bool IsColumn(const engine::Member& member) {
+    return !(member.flags & (engine::Member::NoColumn | engine::Member::Alias | engine::Member::Computed));
 }
 
 struct Column {
@@ -109,7 +193,7 @@ std::vector<Column> Match(sqlite3_stmt* statement, const engine::Class& record) 
     std::vector<Column> columns;
     for (int i = 0; i < sqlite3_column_count(statement); ++i) {
         const engine::Member* member = record.Find(sqlite3_column_name(statement, i));
-        if (!member || member->flags & (engine::Member::NoColumn | engine::Member::Alias))
+        if (!member || !IsColumn(*member))
             continue;
         const Type& type = member->type();
         columns.push_back({i, member->offset, ReaderOf(type), &type});
@@ -122,10 +206,26 @@ std::map<std::string, std::unique_ptr<SqlDataStore>, std::less<>>& Connections()
     return connections;
 }
 
+// Whether the table may be asked for by its records alone.
+bool IsRegistered(const TableSource& source) {
+    using Path = DatabasePathConstants;
+    static constexpr std::string_view files[] = {
+        Path::CardsDBPath,     Path::CharactersDBPath,  Path::AccessoriesDBPath, Path::ItemsDBPath,
+        Path::UserLevelDBPath, Path::ClubWorkingDBPath, Path::CartoonDBPath};
+    static constexpr std::string_view tables[] = {"active_skill",
+                                                  "passive_skill",
+                                                  "skill_part",
+                                                  "zoon_skill",
+                                                  "area_skill",
+                                                  "event_items",
+                                                  "special_attack_characters"};
+    return std::ranges::count(files, source.file) > 0 || std::ranges::count(tables, source.table) > 0;
+}
+
 const TableSource* SourceOf(const engine::Class& record) {
     MasterDataContainer tables;
     for (const TableSource& source : TableSources())
-        if (&tables.Table(source.name).RecordClass() == &record)
+        if (IsRegistered(source) && &tables.Table(source.name).RecordClass() == &record)
             return &source;
     return nullptr;
 }
@@ -143,9 +243,9 @@ SqlDataStore::SqlDataStore(std::span<const uint8_t> database) {
 }
 
 SqlDataStore::SqlDataStore(const std::string& databasePath) {
-    const int result = databasePath.empty() ? SQLITE_CANTOPEN
-                                            : sqlite3_open_v2(databasePath.c_str(), &connection,
-                                                              SQLITE_OPEN_READONLY, nullptr);
+    if (databasePath.empty())
+        throw DataError("databasePath: Must be specified");
+    const int result = sqlite3_open_v2(databasePath.c_str(), &connection, SQLITE_OPEN_READONLY, nullptr);
     if (result == SQLITE_OK)
         return;
     sqlite3_close(connection);
@@ -153,7 +253,11 @@ SqlDataStore::SqlDataStore(const std::string& databasePath) {
 }
 
 SqlDataStore::~SqlDataStore() {
-    sqlite3_close(connection);
+    Close();
+}
+
+void SqlDataStore::Close() {
+    sqlite3_close(std::exchange(connection, nullptr));
 }
 
 void SqlDataStore::Fetch(std::string_view table, MasterRows& rows) const {
@@ -163,11 +267,30 @@ void SqlDataStore::Fetch(std::string_view table, MasterRows& rows) const {
     while (Step(connection, statement)) {
         records.push_back(rows.NewRecord());
         auto* const record = static_cast<char*>(records.back().get());
-        for (const Column& column : columns)
-            if (sqlite3_column_type(statement.get(), column.number) != SQLITE_NULL)
+        for (const Column& column : columns) {
+            if (sqlite3_column_type(statement.get(), column.number) == SQLITE_NULL)
+                ReadNull(record + column.offset, *column.type);
+            else
                 column.read(statement.get(), column.number, record + column.offset, *column.type);
+        }
     }
     rows.Fill(std::move(records));
+}
+
+void SqlDataStore::InsertOrReplace(std::string_view table, const engine::Class& record, const void* data) {
+    std::vector<engine::Member> members;
+    std::ranges::copy_if(record.members, std::back_inserter(members), IsColumn);
+    std::string names, places;
+    for (const engine::Member& member : members) {
+        names += (names.empty() ? "" : ",") + Quoted(member.name);
+        places += places.empty() ? "?" : ",?";
+    }
+    const Statement statement = Prepare(
+        connection, "insert or replace into " + Quoted(table) + " (" + names + ") values (" + places + ")");
+    int place = 0;
+    for (const engine::Member& member : members)
+        Bind(statement.get(), ++place, member.type(), member.In(data));
+    Step(connection, statement);
 }
 
 std::vector<std::string> SqlDataStore::DatabaseTables() const {

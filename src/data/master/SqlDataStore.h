@@ -7,11 +7,9 @@
 #include <string_view>
 #include <vector>
 
-struct sqlite3;
+#include "engine/base/Json.h"
 
-namespace engine {
-struct Class;
-}
+struct sqlite3;
 
 namespace N7::Data {
 
@@ -30,10 +28,30 @@ public:
     SqlDataStore(const SqlDataStore&) = delete;
     SqlDataStore& operator=(const SqlDataStore&) = delete;
 
+    // Whatever is asked of it afterwards throws DataError.
+    void Close();
+
     // Reads the whole table. A column fills the member of exactly its name; columns without a member are
-    // skipped, members without a column or with a NULL keep their first value. Throws DataError when the
-    // table is missing or damaged or a value does not fit; `rows` is then unchanged.
+    // skipped, members without a column keep their first value, and a NULL is zero or nothing. Records, lists
+    // and maps are stored as blobs of JSON. Throws DataError when the table is missing or damaged or a value
+    // does not fit; `rows` is then unchanged.
     void Fetch(std::string_view table, MasterRows& rows) const;
+    // Does nothing without a record. As no store is open for writing, the database refuses with a DataError.
+    template <class T>
+    void InsertOrReplace(std::string_view table, const T* data) {
+        if (data)
+            InsertOrReplace(table, engine::ClassOf<T>(), data);
+    }
+
+    // The values of a JSON object whose keys are numbers, in its order. Throws DataError for any other key
+    // and for a number that stands twice.
+    template <class T>
+    static std::vector<T> Parse(std::string_view text) {
+        std::vector<T> values;
+        for (const auto& [number, value] : engine::FromJson<engine::OrderedMap<int32_t, T>>(text))
+            values.push_back(value);
+        return values;
+    }
 
     std::vector<std::string> DatabaseTables() const;
     // A table as text: the names of its columns, then its rows.
@@ -54,6 +72,8 @@ public:
     static bool FetchMap(MasterRows& rows);
 
 private:
+    void InsertOrReplace(std::string_view table, const engine::Class& record, const void* data);
+
     sqlite3* connection = nullptr;
 };
 

@@ -16,6 +16,7 @@ COMPONENT(DownloadOmbrelController)
 namespace {
 
 constexpr float thin = 0.6f;
+constexpr int firstOverDose = 3;
 
 void AddScale(engine::Node& part, float x, float y) {
     part.SetScale(part.Scale() + Vec3(x, y, 0));
@@ -25,11 +26,26 @@ void AddScale(engine::Node& part, float x, float y) {
 
 void DownloadOmbrelController::OnStart() {
     ombrelAnicon = node->Get<engine::Animator>();
+    Initialize();
+}
+
+void DownloadOmbrelController::Initialize() {
     cheakObj_L->SetScale({thin, thin, 1});
     cheakObj_R->SetScale({thin, thin, 1});
     stomachObj->SetScale({1, thin, 1});
-    expandValue = (1 - thin) / static_cast<float>(overDoseCount);
+    ExpandValueReload();
     Stop();
+    overDoseCount = firstOverDose;
+    eatCount = 0;
+    level = 1;
+}
+
+void DownloadOmbrelController::ExpandValueReload() {
+    expandValue = 0.4f / static_cast<float>(overDoseCount);
+}
+
+float DownloadOmbrelController::CalcSpeed() const {
+    return 1.5f / static_cast<float>(level) + 0.5f;
 }
 
 void DownloadOmbrelController::Stop() {
@@ -51,7 +67,7 @@ void DownloadOmbrelController::Move() {
         targetPos = camera->ScreenToWorld(engine::Input::Position()).XY();
         Face(targetPos.x);
     }
-    WalkToTarget(1.5f / static_cast<float>(level) + 0.5f);
+    WalkToTarget(CalcSpeed());
     ombrelAnicon->SetBool("move", (targetPos - node->WorldPosition().XY()).Length() > 0);
 }
 
@@ -97,7 +113,7 @@ void DownloadOmbrelController::Reach(engine::Node& other) {
     timeElapsed = 0;
     const Vec3 here = node->WorldPosition();
     const float length = other.WorldMap().x.Length() * other.Size().x;
-    targetPos = {here.x + (other.WorldPosition().x > here.x ? length : -length), here.y};
+    targetPos.x = here.x + (other.WorldPosition().x > here.x ? length : -length);
     Face(targetPos.x);
     OmbrelEatAction();
     jerky->BeEatenBy(*node);

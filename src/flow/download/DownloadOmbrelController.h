@@ -17,7 +17,8 @@ public:
     MEMBERS(DownloadOmbrelController, Component, overDoseCount, levelupStep, cheakObj_L, cheakObj_R,
             stomachObj, levelupEffect)
 
-    void Stop();  // also ends a meal
+    void Initialize();  // thin, quick and standing still
+    void Stop();        // also ends a meal
     bool IsEating() const { return ate; }
     int Level() const { return level; }
 
@@ -27,6 +28,8 @@ public:
     void OnAreaStay(engine::Node& other) override { Reach(other); }  // what it met during a meal comes next
 
 private:
+    void ExpandValueReload();
+    float CalcSpeed() const;
     void Reach(engine::Node& other);
     void Move();
     void Eat();
