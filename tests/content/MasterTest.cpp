@@ -45,6 +45,7 @@ TEST(Master, EveryTableComesOutOfItsDatabaseAsItWasWritten) {
         const auto bytes = MakeDatabase(*text.container, source.file);
         N7::Data::SqlDataStore(bytes).Fetch(source.table, loaded.Table(source.name));
     }
+    MasterDataContainer::InitializeMessagePack();
     EXPECT_EQ(MasterDataContainer::Serialize(loaded), MasterDataContainer::Serialize(*text.container));
     EXPECT_EQ(loaded.skillParts.All().front()->id, 101);
     EXPECT_EQ(loaded.gachas.Find(3)->pickup_id, std::nullopt);
@@ -52,13 +53,14 @@ TEST(Master, EveryTableComesOutOfItsDatabaseAsItWasWritten) {
 
 TEST(Master, SaysWhereAFaultStands) {
     const auto lines = [](const char* table) { return std::ranges::count(ReadFile(Tables / table), '\n'); };
-    const std::string next = ":" + std::to_string(lines("noodles.csv") + 1) + ": ";
+    const std::string nextLine = std::to_string(lines("noodles.csv") + 1);
+    const std::string next = ":" + nextLine + ": ";
 
     EXPECT_THAT(FaultsWith("noodles.csv", "9,x,many,1\n"),
                 Contains("noodles.csv" + next + "exp_coefficient cannot be \"many\""));
     EXPECT_THAT(FaultsWith("noodles.csv", "9,x\n"), Contains("noodles.csv" + next + "2 cells for 4 columns"));
-    EXPECT_THAT(FaultsWith("noodles.csv", "1,x,1,1\n"),
-                Contains(HasSubstr("the id 1 is taken by noodles.csv:3")));
+    EXPECT_THAT(FaultsWith("noodles.csv", "9,x,1,1\n9,y,1,1\n"),
+                Contains(testing::EndsWith("the id 9 is taken by noodles.csv:" + nextLine)));
     EXPECT_THAT(FaultsWith("noodle_cookings.csv", "99,1,1,77,1,0\n"),
                 Contains(HasSubstr("noodle_id is 77, which noodles lack")));
     EXPECT_THAT(FaultsWith("special_chapters.csv", "1,1,x,True,6,,0,0\n"),
