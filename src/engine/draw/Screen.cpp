@@ -121,12 +121,13 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
         static_cast<int>(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!shared.window)
         throw std::runtime_error(std::string("no window: ") + SDL_GetError());
-    SDL_SetWindowMinimumSize(shared.window, leastWidth, leastHeight);
     SetIcon(shared.window);
     KeepFrameBuffers();
     Picture::isLoadingAhead = true;
     SDL_SetHint(SDL_HINT_RENDER_VSYNC, "1");
     shared.device = std::make_unique<Device>(shared.window, PixelsOf(shared.window));
+    // Only now: a renderer may make the window anew, which forgets its limits.
+    SDL_SetWindowMinimumSize(shared.window, leastWidth, leastHeight);
     TakeSize(PixelsOf(shared.window));
     World::Current().On(Stage::Input, [] {
         if (shared.window)

@@ -102,10 +102,7 @@ engine::Routine StartSceneController::ShowInputNamePopup() {
         const auto ok = parts["ok"]->FetchComponent<engine::Button>();
         parts["ok"]->SetText(TextData::IDs::Ok);
         parts["ok"]->componentDismiss = ModalComponent::ComponentDissmissEnum::None;
-        engine::AfterReal(0, &input, [&input] {
-            if (auto* events = engine::EventSystem::Current())
-                events->Select(input.node);
-        });
+        engine::AfterReal(0, &input, [&input] { input.Open(); });
         input.Changed().Subscribe(ok, [ok](const std::string& name) { ok->interactable = !name.empty(); });
         ok->Clicked().Subscribe(this, [&] { Start(CheckName(input.GetText(), dialog)); });
     };

@@ -8,6 +8,7 @@
 #include "data/player/DataStore.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Image.h"
+#include "play/Sight.h"
 #include "screens/SceneTransfer.h"
 #include "tests/play/Home.h"
 #include "ui/bars/FooterManager.h"
@@ -15,12 +16,12 @@
 #include "ui/figures/NavigatorBehaiviour.h"
 #include "ui/tutorial/TutorialRootController.h"
 
-using engine::FindNode;
 using N7::Scene::SceneTransfer;
+using play::FindVisible;
 
 namespace {
 
-const std::string Values = "/Header/Window/Bar/Row/Values/", Doors = "/Footer/Window/Doors/";
+const std::string Values = "Header/Values/", Doors = "Doors/";
 
 class Bars : public testing::Test {
 protected:
@@ -29,10 +30,9 @@ protected:
     }
     void OpenHome() { play.OpenHome(); }
     void Close(const char* dialog) {
-        play.Until(dialog);
-        play.Wait(0.5);
+        play.UntilReachable(std::string(dialog) + "/Buttons/ok");
         play.Tap(std::string(dialog) + "/Buttons/ok");
-        play.Until([&] { return !FindNode(dialog); });
+        play.UntilGone(dialog);
     }
 
     SettledPlay play;
@@ -51,19 +51,19 @@ TEST_F(Bars, ShowThePlayerAndCountStaminaOn) {
     OpenHome();
     play.Expect(Values + "Level", "2");
     play.Expect(Values + "Experience", "あと 35");
-    EXPECT_FLOAT_EQ(FindNode(Values + "Experience/Bar/Fill")->Get<engine::Image>()->fill, 0.5f);
+    EXPECT_FLOAT_EQ(FindVisible(Values + "Experience/Bar/Fill")->Get<engine::Image>()->fill, 0.5f);
     play.Expect(Values + "Coins", "999,999,999");
     play.Expect(Values + "Drops", "1,234");
-    play.Until("/Header/Window/Bar/Record/Plate");
+    play.Until("Record/Plate");
     play.Expect(Values + "Stamina", "7/31");
     play.Wait(6);
     play.Expect(Values + "Stamina/Label", "8/31");
-    EXPECT_TRUE(FindNode(Values + "Stamina/Time")->Get<engine::Text>()->text.starts_with("02:5"));
+    EXPECT_TRUE(FindVisible(Values + "Stamina/Time")->Get<engine::Text>()->text.starts_with("02:5"));
 }
 
 TEST_F(Bars, EveryDoorLeadsToAScreen) {
     OpenHome();
-    EXPECT_TRUE(FindNode(Doors + "Home")->Get<FooterButton>()->IsCurrent());
+    EXPECT_TRUE(FindVisible(Doors + "Home")->Get<FooterButton>()->IsCurrent());
     for (const auto* door : engine::FindAll<FooterButton>())
         EXPECT_GE(engine::Scenes::IndexOf(door->sceneName), 0) << door->node->name;
 }
@@ -72,13 +72,13 @@ TEST_F(Bars, StayAwayFromTheTitleAndComeBackWithNewValues) {
     OpenHome();
     const auto* header = HeaderManager::Instance();
     play.Back();
-    play.Until("/Canvas/TapToStart");
-    EXPECT_FALSE(FindNode("/Header/Window")->IsActive());
-    EXPECT_FALSE(FindNode("/Footer/Window")->IsActive());
+    play.Until("TapToStart");
+    EXPECT_FALSE(FindVisible("Header/Window"));
+    EXPECT_FALSE(FindVisible("Footer/Window"));
     Change([](server::Player& player) { player.money = 77; });
     OpenHome();
     EXPECT_EQ(HeaderManager::Instance(), header);
-    EXPECT_TRUE(FindNode("/Footer/Window")->IsActive());
+    EXPECT_TRUE(FindVisible("Footer/Window"));
     play.Expect(Values + "Coins/Label", "77");
     play.Tap(Doors + "Home");
 }
@@ -91,12 +91,12 @@ TEST_F(Bars, NameTheScreenEverywhereButAtHome) {
     };
     SceneTransfer::PushHistory("GachaScene", engine::LoadMode::Additive);
     arrive();
-    play.Expect("/Header/Window/Bar/Row/Title/Name", "ガチャ");
-    EXPECT_EQ(FindNode("/Header/Window/Bar/Row/Title")->At().x, -790);
-    EXPECT_EQ(FindNode("/Header/Window/Bar/Row/Values")->At().x, -404);
+    play.Expect("Header/Title/Name", "ガチャ");
+    EXPECT_EQ(FindVisible("Header/Title")->At().x, -790);
+    EXPECT_EQ(FindVisible("Header/Values")->At().x, -404);
     SceneTransfer::PopLast();
     arrive();
-    EXPECT_EQ(FindNode("/Header/Window/Bar/Row/Values")->At().x, -790);
+    EXPECT_EQ(FindVisible("Header/Values")->At().x, -790);
 }
 
 TEST_F(Bars, HaveBadgesWhereSomethingWaits) {
@@ -105,7 +105,7 @@ TEST_F(Bars, HaveBadgesWhereSomethingWaits) {
     const auto shown = [] {
         std::string doors;
         for (const char* door : {"Home", "Card", "Menu"})
-            if (FindNode(Doors + door + "/Badge")->IsActive())
+            if (FindVisible(Doors + door + "/Badge"))
                 doors += door;
         return doors;
     };
@@ -132,19 +132,18 @@ TEST_F(Bars, LeadFromStaminaToTheSnacksAndThenToTheShop) {
         player.items[server::ItemCategory::StaminaItem] = {{1, 2}, {2, 0}};
     });
     OpenHome();
-    const std::string dialog = "/Dialogs/Shade/StaminaItemDialog";
+    const std::string dialog = "StaminaItemDialog";
     const auto open = [&] {
         play.Tap(Values + "Stamina");
-        play.Until(dialog);
-        play.Wait(0.5);
+        play.UntilReachable(dialog + "/Item(Clone)/Use");
     };
     open();
-    play.Expect(dialog + "/List/View/Content/Item(Clone)", "茶屋のだんご");
-    play.Expect(dialog + "/List/View/Content/Item(Clone)/UseMany", "2個使う");
-    play.Tap(dialog + "/List/View/Content/Item(Clone)/UseMany");
-    Close("/Dialogs/Shade/GenericMsgBoxOkCancel");
-    play.Until([&] { return !FindNode(dialog); });
-    play.Wait(1.5);
+    play.Expect(dialog + "/Item(Clone)", "茶屋のだんご");
+    play.Expect(dialog + "/Item(Clone)/UseMany", "2個使う");
+    play.Tap(dialog + "/Item(Clone)/UseMany");
+    Close("GenericMsgBoxOkCancel");
+    play.UntilGone("Dialogs/Shade");
+    play.See("25/30");
     play.Expect(Values + "Stamina", "25/30");
     Change([](server::Player& player) {
         EXPECT_EQ(player.items[server::ItemCategory::StaminaItem][1], 0);
@@ -154,15 +153,47 @@ TEST_F(Bars, LeadFromStaminaToTheSnacksAndThenToTheShop) {
 
     N7::Data::DataStore::SetStaminaItemData(nullptr);
     open();
-    play.Tap(dialog + "/List/View/Content/Item(Clone)/Use");
-    Close("/Dialogs/Shade/GenericMsgBoxOkCancel");
-    play.Until([&] { return !FindNode(dialog); });
-    play.Wait(1.5);
+    play.Tap(dialog + "/Item(Clone)/Use");
+    Close("GenericMsgBoxOkCancel");
+    play.UntilGone("Dialogs/Shade");
+    play.Until([] {
+        return FindVisible(Values + "Stamina/Label")->Get<engine::Text>()->text.starts_with("<color");
+    });
+    play.See("55/30");
     play.Expect(Values + "Stamina", "<color=#E95295>55</color>/30");
-    if (engine::Scenes::IndexOf("ShopScene") < 0) {
-        play.Tap(Values + "Stamina");
-        Close("/Dialogs/Shade/GenericMsgBoxOk");
-    }
+    play.Tap(Values + "Stamina");
+    play.Scene("ShopScene");
+}
+
+TEST_F(Bars, OpenTheSnacksOnceOnASlowServer) {
+    OpenHome();
+    N7::Data::DataStore::SetStaminaItemData(nullptr);
+    Change([](server::Player& player) { player.items[server::ItemCategory::StaminaItem] = {{1, 2}}; });
+    play.server.Break("GET /my/stamina_items/", {.delay = 2});
+    play.Tap(Values + "Stamina");
+    play.Tap(Values + "Stamina");
+    play.Run("tap StaminaItemDialog/cancel");
+    play.UntilGone("Dialogs/Shade");
+    play.Wait(3);
+    EXPECT_FALSE(FindVisible("Dialogs/Shade"));
+}
+
+TEST_F(Bars, ShowALevelThatTheTablesLack) {
+    OpenHome();
+    play.server.Break("GET /my/header", {.reply = R"({"header": {"level": 9999}})"});
+    HeaderManager::Instance()->LoadData();
+    play.See("9,999");
+}
+
+TEST_F(Bars, RefuseSnacksWhoseNumberCannotBe) {
+    OpenHome();
+    N7::Data::DataStore::SetStaminaItemData(nullptr);
+    play.server.Break(
+        "GET /my/stamina_items/",
+        {.reply = R"({"stamina_items": {"1": {"id": 1, "master_id": 1, "quantity": -2147483648}}})"});
+    play.Tap(Values + "Stamina");
+    play.See("応答を読み取れませんでした");
+    EXPECT_FALSE(N7::Data::DataStore::StaminaItemData());
 }
 
 TEST_F(Bars, NavigatorsComeFromTheListOfTheScreen) {

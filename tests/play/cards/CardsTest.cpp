@@ -10,6 +10,7 @@
 #include "features/cards/CardThumbListController.h"
 #include "features/common/ModalUtil.h"
 #include "features/familiarity/FamiliaritySelectPairPage.h"
+#include "play/Sight.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "tests/play/Home.h"
@@ -18,14 +19,15 @@
 using engine::FindNode;
 using N7::Data::CardData;
 using N7::Data::DataStore;
+using play::FindVisible;
 using testing::ElementsAre;
 
 namespace {
 
-const std::string Entries = "/Canvas/Sliding/Pages/[parent]+Top/Top/Board/Entries/";
-const std::string List = "/Canvas/Sliding/Page/Cards/";
-const std::string Panel = "/Dialogs/Shade/SettingView/";
-const std::string Detail = "/Dialogs/Shade/CardDetailView/Detail/";
+const std::string Entries = "Entries/";
+const std::string List = "Page/Cards/";
+const std::string Panel = "SettingView/";
+const std::string Detail = "CardDetailView/Detail/";
 
 class Cards : public testing::Test {
 protected:
@@ -45,9 +47,9 @@ protected:
     }
     void OpenMenu() {
         play.OpenHome();
-        play.Tap("/Footer/Window/Doors/Card");
-        play.Until(Entries + "List");
-        play.Wait(1);
+        play.Tap("Doors/Card");
+        play.Scene("CardScene");
+        play.UntilReachable(Entries + "List");
     }
     void OpenList() {
         OpenMenu();
@@ -56,7 +58,7 @@ protected:
         play.Wait(1);
     }
     static CardThumbListController& Controller() {
-        return *FindNode("/Canvas/Sliding/Page/Cards")->Get<CardThumbListController>();
+        return *FindVisible("Page/Cards")->Get<CardThumbListController>();
     }
     static std::vector<int64_t> Shown() {
         std::vector<int64_t> ids;
@@ -79,11 +81,9 @@ TEST_F(Cards, AreSortedAndFilteredByThePlayer) {
     EXPECT_THAT(Shown(), ElementsAre(1, 5, 3, 2, 4));
 
     play.Tap(List + "Menu/Setting");
-    play.Until(Panel + "Buttons/ok");
-    play.Wait(0.5);
+    play.UntilReachable(Panel + "Buttons/ok");
     const auto press = [&](const char* value) {
-        for (auto* button :
-             FindNode("/Dialogs/Shade/SettingView")->GetAllInChildren<N7::View::Thumb::SortButton>(true))
+        for (auto* button : FindVisible("SettingView")->GetAllInChildren<N7::View::Thumb::SortButton>(true))
             if (button->ButtonType == value)
                 return button->ToggleComponent().SetOn(true);
         FAIL() << value;
@@ -91,17 +91,16 @@ TEST_F(Cards, AreSortedAndFilteredByThePlayer) {
     press("Level");
     press("Red");
     play.Tap(Panel + "Buttons/cancel");
-    play.Until([] { return !FindNode("/Dialogs/Shade/SettingView"); });
+    play.UntilGone("Dialogs/Shade");
     play.Tap(List + "Menu/Order");
     EXPECT_THAT(Shown(), ElementsAre(4, 2, 1, 5, 3)) << "a cancelled choice leaves no trace";
 
     play.Tap(List + "Menu/Setting");
-    play.Until(Panel + "Buttons/ok");
-    play.Wait(0.5);
+    play.UntilReachable(Panel + "Buttons/ok");
     press("Level");
     press("Red");
     play.Tap(Panel + "Buttons/ok");
-    play.Until([] { return !FindNode("/Dialogs/Shade/SettingView"); });
+    play.UntilGone("Dialogs/Shade");
     EXPECT_THAT(Shown(), ElementsAre(1, 5, 2));
     play.Expect(List + "Menu/Count", "3/5");
     play.Expect(List + "Menu/Setting", "レベル");
@@ -176,6 +175,27 @@ TEST_F(Cards, ThumbnailsTellHowFarACardHasCome) {
     EXPECT_FALSE(cell.basePSD->IsActive());
 }
 
+TEST_F(Cards, TheMenusRefreshReachesTheCacheAfterThePlayerHasLeft) {
+    play.OpenHome();
+    Own({{77, 100010, 3}});
+    play.server.Break("GET /my/cards", {.delay = 4, .times = 1});
+    play.Tap("Doors/Card");
+    play.Scene("CardScene");
+    play.Run("tap Doors/Home");
+    play.Scene("HomeScene");
+    const auto hasCome = [] { return DataStore::CardData() && DataStore::CardData()->contains(77); };
+    ASSERT_FALSE(hasCome());
+    play.Until(hasCome);
+}
+
+TEST_F(Cards, NumbersThatCannotBeAreAFailedCall) {
+    play.OpenHome();
+    play.server.Break("GET /my/cards",
+                      {.reply = R"({"cards": {"1": {"id": 1, "master_id": 100010, "level": -2147483648}}})"});
+    play.Tap("Doors/Card");
+    play.See("応答を読み取れませんでした");
+}
+
 TEST_F(Cards, EachDoorLeadsToItsScreen) {
     OpenMenu();
     for (const auto& [entry, scene] : {std::pair("Deck", "CardScene_Deck"),
@@ -185,9 +205,9 @@ TEST_F(Cards, EachDoorLeadsToItsScreen) {
                                        {"Item", "ItemListScene"},
                                        {"Album", "StoryAlbumScene"},
                                        {"Familiarity", "FamiliarityListScene"}}) {
-        play.Tap("/Footer/Window/Doors/Card");
+        play.Tap("Doors/Card");
         play.Scene("CardScene");
-        play.Wait(1);
+        play.UntilReachable(Entries + entry);
         play.Tap(Entries + entry);
         play.Scene(scene);
         play.Wait(1);
@@ -204,8 +224,7 @@ TEST_F(Cards, InFullSizeACommonCardStandsInAPlaceAndAPreciousOneFillsHerPicture)
         play.Tap(Detail + "Picture");
         play.Until("Full/Stage");
         std::string seen;
-        for (const auto* image :
-             FindNode("/Dialogs/Shade/CardDetailView/Full/Stage")->GetAllInChildren<engine::Image>())
+        for (const auto* image : FindVisible("CardDetailView/Full/Stage")->GetAllInChildren<engine::Image>())
             seen += image->sprite->name + " ";
         play.Tap(5, 5);
         play.Until(Detail + "Title");  // a tap beside the picture leaves the dialog open
@@ -222,7 +241,7 @@ TEST_F(Cards, ADetailLeadsToItsNeighbours) {
     Own({{1, 300010, 1}, {2, 200030, 3}, {3, 100010, 5}});
     OpenList();
     const std::string name = Detail + "Title/Name";
-    const auto shown = [](const char* part) { return FindNode(Detail + part)->IsActiveInTree(); };
+    const auto shown = [](const char* part) { return FindVisible(Detail + part) != nullptr; };
     play.Tap(180, 320);  // the first cell
     play.Until(name);
     play.Wait(0.5);
@@ -240,18 +259,18 @@ TEST_F(Cards, ADetailLeadsToItsNeighbours) {
     play.Expect(name, "迷子の道守 はじめての灯");
 
     play.Tap(Detail + "Picture");
-    play.Until("/Dialogs/Shade/CardDetailView/Full");
+    play.Until("CardDetailView/Full");
     play.Back();
     play.Until(name);
     play.Tap(Detail + "Ability/Skills/Support");
-    play.Until("/Dialogs/Shade/SkillDetail");
+    play.Until("SkillDetail");
     play.Wait(0.5);
     play.Back();
     play.Until(name);
     play.Wait(0.5);
     play.Back();
-    play.Until([] { return !FindNode("/Dialogs/Shade/CardDetailView"); });
-    EXPECT_TRUE(FindNode(List + "Menu")->IsActiveInTree());
+    play.UntilGone("Dialogs/Shade");
+    EXPECT_TRUE(FindVisible(List + "Menu"));
 }
 
 TEST_F(Cards, TheDetailHasWhatTheCardHas) {
@@ -259,21 +278,20 @@ TEST_F(Cards, TheDetailHasWhatTheCardHas) {
     // The parts that show, after a look at each tab.
     const auto parts = [&](int64_t masterId) {
         N7::Utils::ModalUtil::CardOpne(masterId);
-        play.Until(Detail + "Title");
-        play.Wait(0.5);
+        play.UntilReachable(Detail + "Picture");
         std::string found;
         for (const char* tab : {"Ability", "Middle", "Last"}) {
-            if (!FindNode(Detail + "Tabs/" + tab)->IsActive())
+            if (!FindVisible(Detail + "Tabs/" + tab))
                 continue;
             play.Tap(Detail + "Tabs/" + tab);
             for (const char* part : {"Ability", "Ability/Slots", "Ability/Skills", "Ability/Assist",
                                      "Ability/Status/Cost", "Evolution", "Limit", "LimitBreak"})
-                if (FindNode(Detail + part)->IsActiveInTree())
+                if (FindVisible("CardDetailView")->Child(std::string("Detail/") + part)->IsActiveInTree())
                     found += std::string(part) + " ";
             found += "| ";
         }
         play.Back();
-        play.Until([] { return !FindNode("/Dialogs/Shade/CardDetailView"); });
+        play.UntilGone("Dialogs/Shade");
         return found;
     };
     const std::string fighter = "Ability Ability/Slots Ability/Skills Ability/Status/Cost ";
@@ -284,11 +302,11 @@ TEST_F(Cards, TheDetailHasWhatTheCardHas) {
 
     const auto progress = [&](int64_t id) {
         N7::Utils::ModalUtil::CardOpne(DataStore::GetCardData(id), nullptr, 0, true);
-        play.Until(Detail + "Title");
-        play.Wait(0.5);
-        const std::string text = FindNode(Detail + "Ability/Status/Level/Percent")->Get<engine::Text>()->text;
+        play.UntilReachable(Detail + "Picture");
+        const std::string text =
+            FindVisible(Detail + "Ability/Status/Level/Percent")->Get<engine::Text>()->text;
         play.Back();
-        play.Until([] { return !FindNode("/Dialogs/Shade/CardDetailView"); });
+        play.UntilGone("Dialogs/Shade");
         return text;
     };
     EXPECT_EQ(progress(1), "0%") << "it has just risen";
@@ -303,13 +321,12 @@ TEST_F(Cards, AnEvolvedCardLeadsThroughItsPictures) {
     row.scaling = 1;
     ExpectErrors("300081");
     N7::Utils::ModalUtil::CardOpne(300012);
-    play.Until(Detail + "Change");
-    play.Wait(0.5);
+    play.UntilReachable(Detail + "Picture");
     for (const auto& [next, showsEvolved] :
          {std::pair("Zoom", true), {"Before", true}, {"After", false}, {"Zoom", true}}) {
-        EXPECT_TRUE(FindNode(Detail + "Change/" + next)->IsActive()) << next;
+        EXPECT_TRUE(FindVisible(Detail + "Change/" + next)) << next;
         const auto* figure =
-            FindNode(Detail + "Picture/Window/Figure")->GetAllInChildren<engine::Image>().back();
+            FindVisible(Detail + "Picture/Window/Figure")->GetAllInChildren<engine::Image>().back();
         EXPECT_EQ(figure->sprite->name == "ui/not_found", showsEvolved) << next;
         play.Tap(Detail + "Change");
     }
@@ -352,7 +369,7 @@ TEST_F(Cards, TheItemsOverTheMenuGoWhenThePlayerTakesAnotherDoor) {
     play.Scene("ItemListScene");
     play.UntilReachable("Page/Board");
     play.Wait(2);
-    play.Tap("/Footer/Window/Doors/Home");
+    play.Tap("Doors/Home");
     play.Scene("HomeScene");
     play.Wait(1);
     EXPECT_EQ(engine::Scenes::Find("ItemListScene"), nullptr);
@@ -361,8 +378,7 @@ TEST_F(Cards, TheItemsOverTheMenuGoWhenThePlayerTakesAnotherDoor) {
 TEST_F(Cards, ADetailSpeaksAndLeadsToHerPairs) {
     OpenList();
     play.Tap(180, 320);
-    play.Until(Detail + "Title");
-    play.Wait(0.5);
+    play.UntilReachable(Detail + "Picture");
     play.Tap(Detail + "Voice");
     play.Until(Detail + "Voice/Playing", 0.5);
     play.UntilGone(Detail + "Voice/Playing");  // by itself, when she has spoken
@@ -370,7 +386,7 @@ TEST_F(Cards, ADetailSpeaksAndLeadsToHerPairs) {
     play.Tap(Detail + "FamButton");
     play.Scene("FamiliarityListScene");
     play.Wait(1.5);
-    EXPECT_EQ(FindNode("/Dialogs/Shade/CardDetailView"), nullptr);
+    EXPECT_EQ(FindVisible("CardDetailView"), nullptr);
     const auto* page = FindNode("/Canvas")->GetInChildren<N7::Familiarity::FamiliaritySelectPairPage>();
     ASSERT_NE(page, nullptr);
     EXPECT_EQ(page->mainCharaNameImage->sprite->name,

@@ -15,12 +15,13 @@
 using namespace N7::Data;
 using engine::FindNode;
 using N7::Utils::ModalUtil;
+using play::FindVisible;
 using testing::ElementsAre;
 
 namespace {
 
-const std::string Grid = "/Canvas/Sliding/Page/Charms";
-const std::string Detail = "/Dialogs/Shade/AccessoryDetailView/";
+const std::string Grid = "Page/Charms";
+const std::string Detail = "AccessoryDetailView/";
 
 class Charms : public testing::Test {
 protected:
@@ -60,7 +61,7 @@ protected:
         play.Wait(1.5);
     }
     static AccessoryThumbnailListController& List() {
-        return *FindNode(Grid)->Get<AccessoryThumbnailListController>();
+        return *FindVisible(Grid)->Get<AccessoryThumbnailListController>();
     }
     static std::vector<int64_t> Shown() {
         std::vector<int64_t> ids;
@@ -70,8 +71,7 @@ protected:
     }
     void Choose(std::initializer_list<const char*> values, const char* answer) {
         play.Tap(Grid + "/Menu/Narrow");
-        play.Until("SettingView/Buttons/ok");
-        play.Wait(0.5);
+        play.UntilReachable("SettingView/Buttons/ok");
         for (auto* button : FindNode("/Dialogs")->GetAllInChildren<N7::View::Thumb::SortButton>(true))
             if (std::ranges::count(values, button->ButtonType))
                 button->ToggleComponent().SetOn(true);
@@ -91,7 +91,7 @@ TEST_F(Charms, ALevelIsPaidOnceAndShownAsAResult) {
     play.Wait(1.5);
     play.Expect(Detail + "Values/Level/Copies", "5/4");
     play.Expect(Detail + "Stage/Reward/Count", "x1");
-    EXPECT_TRUE(FindNode(Detail + "Values/Status/Gain/Change")->IsActive());
+    EXPECT_TRUE(FindVisible(Detail + "Values/Status/Gain/Change"));
     EXPECT_EQ(*UserManager::IData().GameCoinPoint, 300);
     EXPECT_FALSE(N7::Utils::BackKeyManager::Instance()->BlockBackKey);
 
@@ -99,7 +99,7 @@ TEST_F(Charms, ALevelIsPaidOnceAndShownAsAResult) {
     play.See("レベルアップ");
     play.Back();
     EndEffect();
-    EXPECT_FALSE(FindNode(Detail + "Buttons/Submit")->IsActive());
+    EXPECT_FALSE(FindVisible(Detail + "Buttons/Submit"));
     Change([](server::Player& player) {
         EXPECT_EQ(player.money, 0);
         EXPECT_EQ(player.braveCoin, 2);
@@ -118,7 +118,7 @@ TEST_F(Charms, ALevelIsPaidOnceAndShownAsAResult) {
 TEST_F(Charms, TwoQuickTapsBuyOneLevel) {
     Open({{1, 1, 30}});
     OpenFirst();
-    const engine::Vec2 button = play::MiddleOf(*FindNode(Detail + "Buttons/Submit"));
+    const engine::Vec2 button = play::MiddleOf(*FindVisible(Detail + "Buttons/Submit"));
     for (int tap = 0; tap < 4; ++tap)
         play.Tap(button.x, 1080 - button.y);
     play.Wait(2);
@@ -128,7 +128,7 @@ TEST_F(Charms, TwoQuickTapsBuyOneLevel) {
 TEST_F(Charms, OneCoinTooFewLocksTheButton) {
     Open({{1, 1, 2}}, 199);
     OpenFirst();
-    EXPECT_FALSE(FindNode(Detail + "Buttons/Submit")->Get<engine::Button>()->interactable);
+    EXPECT_FALSE(FindVisible(Detail + "Buttons/Submit")->Get<engine::Button>()->interactable);
     play.Expect(Detail + "Values/Payment/Left", "-1");
 }
 
@@ -138,7 +138,6 @@ TEST_F(Charms, ARefusedLevelChangesNothingAndLeavesTheWayToTheOthers) {
     Change([](server::Player& player) { player.accessories[1].quantity = 0; });
     play.Tap(Detail + "Buttons/Submit");
     play.See("足りません");
-    play.Wait(1);
     play.Run("tap ok");
     play.Wait(1);
     EXPECT_EQ(*UserManager::IData().GameCoinPoint, 10'000);
@@ -168,7 +167,7 @@ TEST_F(Charms, AMixedListLeadsFromCardsToCharmsAndBack) {
         card, ModalUtil::Entries{ModalUtil::Card(), card, engine::MakeShared<AccessoryData>(1),
                                  engine::MakeShared<AccessoryData>(2), engine::MakeShared<CardData>(200030)});
     play.See("はじめての灯");
-    EXPECT_FALSE(play::FindVisible("Prev"));
+    EXPECT_FALSE(FindVisible("Prev"));
     for (const char* next : {"木の鈴", "雨ふり人形", "焼きたてをどうぞ"}) {
         play.Wait(1);
         play.Tap("Next");

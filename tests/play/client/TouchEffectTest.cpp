@@ -22,17 +22,17 @@ TEST(TouchEffects, SparkleWhereTheFingerIsAndSound) {
     const auto effect = TouchEffect::Instance();
     effect->Initialize();
 
-    play.Tap("/Canvas/Panel/BackButton");
+    play.Tap("Panel/BackButton");
     EXPECT_THAT(played, ElementsAre("system_se_003"));
     EXPECT_EQ(effect->node->Children().size(), 1u);
     play.Drag(800, 540, 1200, 540, 0.3);
-    play.Tap("/Canvas/Panel/Other");
+    play.Tap("Panel/Other");
     EXPECT_THAT(played, ElementsAre("system_se_003")) << "the finger left the button";
     play.Wait(3);
     EXPECT_THAT(effect->node->Children(), IsEmpty());
 
     effect->isActive = false;
-    play.Tap("/Canvas/Panel/BackButton");
+    play.Tap("Panel/BackButton");
     EXPECT_EQ(played.size(), 1u);
     TouchEffect::PlaySE = nullptr;
 }

@@ -61,6 +61,6 @@ TEST(WebPages, ShowTheirAddressWhileTheyAreOpen) {
     EXPECT_EQ(page.titleText->text, "利用規約");
     const engine::Ref<WebPanel> panel = page.node->GetInChildren<WebPanel>();
     EXPECT_TRUE(panel->failed->IsActive()) << "only web pages are read";
-    play.Tap("/Canvas/Terms/Close");
+    play.Tap("Terms/Close");
     EXPECT_FALSE(panel);
 }

@@ -16,22 +16,22 @@ TEST(Controls, AnswerAFinger) {
     play.Wait(1);
     EXPECT_GT(engine::LocalToScreen(lastRow, {}).y, 410);
 
-    play.Tap("/Canvas/Inputs/Name");
+    play.Tap("Inputs/Name");
     play.Type("灯野ミオリと旅の仲間たち");
     play.Back();
-    play.Expect("/Canvas/Inputs/Name", "灯野ミオリと旅の仲間");
+    play.Expect("Inputs/Name", "灯野ミオリと旅の仲間");
 
-    play.Tap("/Canvas/Inputs/Speed/Fast");
+    play.Tap("Inputs/Speed/Fast");
     EXPECT_FALSE(isOn("/Canvas/Inputs/Speed/Slow"));
 
     EXPECT_FALSE(isOn("/Canvas/Inputs/Switch"));
-    play.Tap("/Canvas/Inputs/Switch");
+    play.Tap("Inputs/Switch");
     EXPECT_TRUE(isOn("/Canvas/Inputs/Switch"));
 
     // The window changes while a list is open over everything else.
-    play.Tap("/Canvas/Inputs/Order");
+    play.Tap("Inputs/Order");
     engine::Screen::Resize(1334, 750);
     play.Wait(0.1);
     play.Tap(575, 591);
-    play.Expect("/Canvas/Inputs/Order", "攻撃力順");
+    play.Expect("Inputs/Order", "攻撃力順");
 }

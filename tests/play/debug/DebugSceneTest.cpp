@@ -13,18 +13,18 @@ TEST(DebugScene, OnlyDevelopersSeeIt) {
     {
         Play play;
         play.Open("DebugScene");
-        play.Until("/Canvas/Panels/Studio", 1);
+        play.Until("Panels/Studio", 1);
     }
     DebugScene::isDevelopmentBuild = true;
     Play play;
     play.Open("DebugScene");
     play.Wait(1);
-    play.Tap("/Canvas/Panel/Boot/LoginMode");
+    play.Tap("Panel/Boot/LoginMode");
     EXPECT_TRUE(ApplicationInitialize::loginModeVELK);
-    play.Tap("/Canvas/Panel/Boot/LoginMode");
+    play.Tap("Panel/Boot/LoginMode");
     EXPECT_FALSE(ApplicationInitialize::loginModeVELK);
-    play.Tap("/Canvas/Panel/Boot/Start");
-    play.Until("/Canvas/Panels/Studio", 1);
+    play.Tap("Panel/Boot/Start");
+    play.Until("Panels/Studio", 1);
     DebugScene::isDevelopmentBuild = false;
 }
 
@@ -33,9 +33,9 @@ TEST(SceneReplay, BeginsTheScreenAgain) {
     play.Open("Debug/Controls");
     engine::Instantiate(engine::LoadTemplate("Debug/Replay"), engine::FindNode("/Canvas")).name = "Replay";
     const engine::Ref<engine::Node> before = engine::FindNode("/Canvas/Replay");
-    play.Tap("/Canvas/Replay");
+    play.Tap("Replay");
     play.Until([&] { return !before; });
-    play.Until("/Canvas/Inputs/Name");
+    play.Until("Inputs/Name");
 }
 
 TEST(DataProvider, ChangesTheCacheOnlyWhenBothCardsAreThere) {

@@ -10,24 +10,21 @@
 TEST(Dialogs, AskAgainUntilSomethingIsTyped) {
     Play play;
     play.Open("Debug/Dialogs");
-    play.Tap("/Canvas/Examples/OpenModalCustom2");
-    play.Wait(0.5);
-    play.Tap("/Dialogs/Shade/FlexibleCreatorModal/Buttons/ok");
-    play.Wait(0.5);
-    play.Tap("/Dialogs/Shade/AutoTextModal/Buttons/ok");
-    play.Wait(1);
-    play.Tap("/Dialogs/Shade/FlexibleCreatorModal/input");
+    play.Tap("Examples/OpenModalCustom2");
+    play.Run("tap FlexibleCreatorModal/Buttons/ok");
+    play.Run("tap AutoTextModal/Buttons/ok");
+    play.Run("tap FlexibleCreatorModal/input");
     play.Type("みちしるべ");
     play.Back();
-    play.Tap("/Dialogs/Shade/FlexibleCreatorModal/Buttons/ok");
-    play.Wait(0.5);
-    play.Expect("/Dialogs/Shade/AutoTextModal/label", "入れたテキスト:\nみちしるべ");
+    play.Tap("FlexibleCreatorModal/Buttons/ok");
+    play.See("入れたテキスト");
+    play.Expect("AutoTextModal/label", "入れたテキスト:\nみちしるべ");
 }
 
 TEST(Dialogs, ShowAWebPageOnEachTab) {
     Play play;
     play.Open("Debug/Dialogs");
-    play.Tap("/Canvas/Sheet/Grid/DoubleTabDialog");
+    play.Tap("Sheet/Grid/DoubleTabDialog");
     play.Wait(0.5);
     const std::string dialog = "/Dialogs/Shade/DoubleTabDialog";
     const WebPanel& page = *engine::FindNode(dialog)->GetInChildren<WebPanel>();

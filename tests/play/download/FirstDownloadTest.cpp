@@ -17,21 +17,22 @@
 #include "flow/download/Jerky.h"
 #include "flow/download/TipsBackscreen.h"
 #include "flow/download/TipsTextData.h"
+#include "play/Sight.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "tests/TempFolder.h"
 #include "tests/play/Play.h"
 
 using engine::Content;
-using engine::FindNode;
 using N7::LocalData::UserGameData;
 using N7::Sound::Conductor;
 using N7::Utils::PathUtil;
+using play::FindVisible;
 
 namespace {
 
-constexpr const char* Question = "/Dialogs/Shade/GenericMsgBoxOkCancel";
-constexpr const char* Notice = "/Dialogs/Shade/GenericMsgBoxOk";
+constexpr const char* Question = "GenericMsgBoxOkCancel";
+constexpr const char* Notice = "GenericMsgBoxOk";
 
 // A known player on a device without files. The server has what lies in `changes` in place of the built
 // files.
@@ -53,15 +54,15 @@ struct FirstDownload : testing::Test {
 
     void EnterFromTitle() {
         play.Open("StartScene");
-        play.Until("/Canvas/TapToStart");
-        play.Tap("/Canvas/TapArea");
-        play.Until("/Canvas/Progress");
+        play.Until("TapToStart");
+        play.Tap("TapArea");
+        play.Until("Progress");
     }
     void OpenAlone() {
         N7::Scene::SceneTransfer::LoadSceneSingle(
             N7::Scene::ScenePathList::FirstDownload, {},
             DownloadSetting{.NextScene = N7::Scene::ScenePathList::Start}, false);
-        play.Until("/Canvas/Progress");
+        play.Until("Progress");
     }
     // With a server that takes its time.
     void OpenAndWait() {
@@ -70,11 +71,10 @@ struct FirstDownload : testing::Test {
         play.Wait(0.1);
     }
     void Answer(const std::string& dialog, const char* text, const char* button = "ok") {
-        play.Until(dialog);
-        play.Wait(0.5);
+        play.UntilReachable(dialog + "/Buttons/" + button);
         play.Expect(dialog, text);
         play.Tap(dialog + "/Buttons/" + button);
-        play.Until([&] { return !FindNode(dialog); });
+        play.UntilGone(dialog);
     }
 
     // A new version of a listed file.
@@ -202,21 +202,30 @@ TEST_F(FirstDownload, EveryFailureHasAWayOut) {
     Storage::LeastFreeMB = int64_t{1} << 40;
     Answer(Question, "データダウンロード");
     Answer(Notice, "容量不足エラー。");
-    play.Until("/Canvas/Panels/Studio");
+    play.Until("Panels/Studio");
 
     // Nothing was taken for complete. The second try works.
     Storage::LeastFreeMB = least;
     play.server.Break("GET /resource_versions/game", {.status = 500, .times = 1});
     OpenAlone();
     Answer(Question, "通信エラーが発生しました。");
-    play.Until("/Canvas/TapToStart");
+    play.Until("TapToStart");
     EXPECT_TRUE(std::filesystem::exists(tables / "cards.db.compress"));
+}
+
+TEST_F(FirstDownload, TablesThatCannotBeWrittenAreMentioned) {
+    engine::Files::Write(tables, "in the way");
+    ExpectErrors("mdb");
+    EnterFromTitle();
+    Answer(Question, "データダウンロード");
+    Answer(Notice, "容量不足エラー。");
+    play.Scene("SplashScene");
 }
 
 TEST_F(FirstDownload, TheStrayEatsWhatItWalksInto) {
     OpenAndWait();
-    const engine::Ref<engine::Node> message = FindNode("/Canvas/Tips/tipBS#1/Message");
-    const auto* stray = FindNode("/Canvas/Stray")->Get<DownloadOmbrelController>();
+    const engine::Ref<engine::Node> message = FindVisible("Tips/tipBS#1/Message");
+    const auto* stray = FindVisible("Stray")->Get<DownloadOmbrelController>();
     EXPECT_EQ(message->Children().size(), 4u);
     for (int snack = 0; snack < 3; ++snack) {
         const engine::Ref<engine::Node> piece = message->Children().front();
@@ -228,13 +237,13 @@ TEST_F(FirstDownload, TheStrayEatsWhatItWalksInto) {
         EXPECT_FALSE(piece);
     }
     EXPECT_EQ(stray->Level(), 2);
-    EXPECT_GT(FindNode("/Canvas/Stray/Figure/Belly")->Scale().y, 0.7f);
+    EXPECT_GT(FindVisible("Stray/Figure/Belly")->Scale().y, 0.7f);
 }
 
 TEST_F(FirstDownload, TipsGoAroundAndAround) {
     OpenAndWait();
-    play.Expect("/Canvas/Tips/tipBS#1/Name", "灯野 ミオリ");
-    const auto* tips = FindNode("/Canvas/Tips")->Get<TipsBackscreenManager>();
+    play.Expect("Tips/tipBS#1/Name", "灯野 ミオリ");
+    const auto* tips = FindVisible("Tips")->Get<TipsBackscreenManager>();
     const engine::Ref<TipsBackscreenController> first = tips->topSlide, last = tips->nextSlide;
     last->characterID = TipsBackscreenManager::SLIDE_SIZE;
     play.Wait(32);
@@ -242,7 +251,7 @@ TEST_F(FirstDownload, TipsGoAroundAndAround) {
     EXPECT_EQ(tips->topSlide, last);
     EXPECT_EQ(last->node->At(), engine::Vec2());
     EXPECT_EQ(tips->nextSlide->node->name, "tipBS#1");
-    play.Expect("/Canvas/Tips/tipBS#1/Name", "灯野 ミオリ");
+    play.Expect("Tips/tipBS#1/Name", "灯野 ミオリ");
 }
 
 TEST(FirstDownloadSize, IsCutOffAfterHundredths) {

@@ -16,21 +16,18 @@
 #include "engine/controls/Slider.h"
 #include "engine/draw/Text.h"
 #include "network/N7GK.h"
+#include "play/Sight.h"
 #include "screens/Neighbours.h"
 #include "tests/TempFolder.h"
 #include "tests/play/Play.h"
 
-using engine::FindNode;
 using N7::LocalData::UserGameData;
+using play::FindVisible;
 
 namespace {
 
-const std::string Pages = "/Canvas/Sliding/Pages/";
-const std::string Entries = Pages + "[parent]+Top/Top/Board/Entries/";
-const std::string System = Pages + "[parent]+System/System/Board/";
-const std::string Transfer = Pages + "[parent]+Transfer/Transfer/Board/";
-const std::string Profile = Pages + "[parent]+Profile/Profile/Board/";
-const std::string Support = Pages + "[parent]+Support/Support/Board/";
+const std::string Entries = "Top/Entries/", System = "System/Board/", Transfer = "Transfer/Board/",
+                  Profile = "Profile/Board/", Support = "Support/Board/";
 
 class Menu : public testing::Test {
 protected:
@@ -61,7 +58,7 @@ protected:
         Open();
     }
     float Volume(const std::string& row) const {
-        return FindNode(System + row + "/Slider")->Get<engine::Slider>()->Get();
+        return FindVisible(System + row + "/Slider")->Get<engine::Slider>()->Get();
     }
 
     const TempFolder folder;
@@ -115,12 +112,11 @@ TEST_F(Menu, SettingsThatCannotBeSavedAreMentioned) {
     std::filesystem::create_directories(file / "in the way");
     engine::SetLogSink([](engine::LogLevel, std::string_view) {});
     play->Tap(System + "Buttons/Save");
-    play->Until("/Dialogs/Shade/GenericMsgBoxOk");
+    play->Until("GenericMsgBoxOk");
     engine::SetLogSink({});
-    play->Expect("/Dialogs/Shade/GenericMsgBoxOk",
-                 "設定を保存できませんでした。\n端末の空き容量をご確認ください。");
-    play->Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
-    play->Until([] { return !FindNode("/Dialogs/Shade/GenericMsgBoxOk"); });
+    play->Expect("GenericMsgBoxOk", "設定を保存できませんでした。\n端末の空き容量をご確認ください。");
+    play->Tap("GenericMsgBoxOk/Buttons/ok");
+    play->UntilGone("Dialogs/Shade");
 
     std::filesystem::remove_all(file);
     play->Tap(System + "Buttons/Save");
@@ -133,7 +129,7 @@ TEST_F(Menu, IssuesThePasswordForAnotherDevice) {
     play->Tap(Entries + "Transfer");
     play->Expect(Transfer + "Id", UserGameData::Instance().UserCode);
     const auto password = [&] {
-        return FindNode(Transfer + "Password")->Get<engine::InputField>()->GetText();
+        return FindVisible(Transfer + "Password")->Get<engine::InputField>()->GetText();
     };
 
     play->Tap(Transfer + "Publish");
@@ -142,10 +138,10 @@ TEST_F(Menu, IssuesThePasswordForAnotherDevice) {
     play->server.Break("POST /my/inherited_password",
                        {.status = 400, .code = "A0120", .message = "だめです", .times = 1});
     play->Tap(Transfer + "Publish");
-    play->Until("/Dialogs/Shade/GenericMsgBoxOk");
+    play->Until("GenericMsgBoxOk");
     EXPECT_EQ(password(), first);
-    play->Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
-    play->Until([] { return !FindNode("/Dialogs/Shade/GenericMsgBoxOk"); });
+    play->Tap("GenericMsgBoxOk/Buttons/ok");
+    play->UntilGone("Dialogs/Shade");
     play->Tap(Transfer + "Publish");
     play->Until([&] { return password() != first; });
 }
@@ -163,9 +159,9 @@ TEST_F(Menu, EveryButtonAnswers) {
     };
     for (const char* entry : {"Help"}) {  // no list of pages has come yet
         play->Tap(Entries + entry);
-        play->Until("/Dialogs/Shade/GenericMsgBoxOk");
-        play->Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
-        play->Until([] { return !FindNode("/Dialogs/Shade/GenericMsgBoxOk"); });
+        play->Until("GenericMsgBoxOk");
+        play->Tap("GenericMsgBoxOk/Buttons/ok");
+        play->UntilGone("Dialogs/Shade");
     }
     bool hasPages = false;
     N7::Entities::ArticleEntity::Get([&](const auto&) { hasPages = true; });
@@ -178,39 +174,44 @@ TEST_F(Menu, EveryButtonAnswers) {
     for (const char* entry : {"Faq", "Contact", "Licenses"})
         answers(Support + entry);
     play->Tap(Support + "Close");
-    play->Tap(Pages + "[parent]+Top/Top/Board/Title");
-    play->Until("/Canvas/TapToStart");
+    play->Tap("Top/Board/Title");
+    play->Until("TapToStart");
 }
 
 TEST_F(Menu, TheProfileTellsTheServerItsChanges) {
     Open();
     play->Tap(Entries + "Profile");
-    play->Until([&] { return FindNode(Profile + "Name")->Get<engine::Text>()->text == "はるか"; });
+    play->Until(Profile + "Comment");
+    const std::string& name =
+        FindVisible(Profile + "Comment")->Parent()->Child("Name")->Get<engine::Text>()->text;
+    play->Until([&] { return name == "はるか"; });
     play->Expect(Profile + "Comment", "---");
     const auto answer = [&](const std::string& dialog) {
-        play->Tap("/Dialogs/Shade/" + dialog + "/Buttons/ok");
-        play->Until([&] { return !FindNode("/Dialogs/Shade/" + dialog); });
+        play->Run("tap " + dialog + "/Buttons/ok");
+        const engine::Ref<engine::Node> shown = FindVisible(dialog);
+        play->Until([&] { return !shown; });
     };
     const auto enter = [&](const char* button, const std::string& dialog, const char* text) {
+        play->UntilReachable(Profile + button);
         play->Tap(Profile + button);
-        play->Until("/Dialogs/Shade/" + dialog);
-        FindNode("/Dialogs/Shade/" + dialog + "/input")->Get<engine::InputField>()->SetText(text);
+        play->Until(dialog);
+        FindVisible(dialog + "/input")->Get<engine::InputField>()->SetText(text);
         answer(dialog);
-        play->Until("/Dialogs/Shade/GenericMsgBoxOk");
+        play->Until("GenericMsgBoxOk");
         answer("GenericMsgBoxOk");
     };
     enter("ChangeName", "ReNameBox", "");
     EXPECT_EQ(play->server.Count("PUT /my/profile"), 0);
     enter("ChangeName", "ReNameBox", "そらね");
-    play->Expect(Profile + "Name", "そらね");
+    EXPECT_EQ(name, "そらね");
     EXPECT_EQ(*UserManager::IData().Username, "そらね");
     EXPECT_EQ(play->server.Body("PUT /my/profile")["profile"]["comment"].Text(), "") << "there was none";
     enter("ChangeMessage", "EditMessageBox", "よろしく");
     play->Expect(Profile + "Comment", "よろしく");
     const auto sent = play->server.Body("PUT /my/profile")["profile"];
     EXPECT_EQ(sent["nickname"].Text() + sent["comment"].Text(), "そらねよろしく");
-    play->Tap(Profile + "CopyId");
-    play->Until("/Dialogs/Shade/GenericMsgBoxOk");
+    play->Run("tap Profile/CopyId");
+    play->Until("GenericMsgBoxOk");
     answer("GenericMsgBoxOk");
     EXPECT_EQ(Platform::Current().Record().back(), "copy " + UserGameData::Instance().UserCode);
 }
@@ -224,7 +225,7 @@ TEST_F(Menu, AProfileThatCouldNotBeReadCannotBeChanged) {
     play->Back();
     play->UntilGone("Dialogs/Shade");
     for (const char* button : {"ChangeName", "ChangeMessage"})
-        EXPECT_FALSE(FindNode(Profile + button)->Get<engine::Button>()->CanInteract()) << button;
+        EXPECT_FALSE(FindVisible(Profile + button)->Get<engine::Button>()->CanInteract()) << button;
 }
 
 TEST_F(Menu, AchievementsAreOfferedWhereTheDeviceHasThem) {
@@ -236,13 +237,14 @@ TEST_F(Menu, AchievementsAreOfferedWhereTheDeviceHasThem) {
         void ShowAchievements() override { Note("achievements"); }
         bool isSignedIn = false;
     };
-    const std::string entry = Pages + "[parent]+Top/Top/Board/Achievements";
+    const std::string entry = "Top/Board/Achievements";
     Open();
-    EXPECT_FALSE(FindNode(entry)->IsActive());
+    EXPECT_FALSE(FindVisible(entry));
 
     Platform::Install(std::make_unique<Phone>());
     const Platform& phone = Platform::Current();
     play->Open("MenuScene");
+    play->Until(entry);
     play->Press("実績");
     EXPECT_TRUE(phone.IsSignedInToGames());
     EXPECT_THAT(phone.Record(), testing::Not(testing::Contains("achievements")));

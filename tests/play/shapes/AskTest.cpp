@@ -5,6 +5,7 @@
 #include "engine/base/Time.h"
 #include "engine/controls/Button.h"
 #include "engine/draw/Text.h"
+#include "play/Sight.h"
 #include "screens/BackKeyManager.h"
 #include "screens/Neighbours.h"
 #include "screens/SceneRootController.h"
@@ -13,7 +14,6 @@
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "ui/overlays/BlockInputManager.h"
 
-using engine::FindNode;
 using engine::Routine;
 using N7::Entities::HeaderEntity;
 using N7::Scene::Neighbours;
@@ -21,7 +21,7 @@ using N7::Scene::Neighbours;
 namespace {
 
 constexpr const char* Call = "GET /my/header";
-constexpr const char* Stamina = "/Header/Window/Bar/Row/Values/Stamina";
+constexpr const char* Stamina = "Values/Stamina";
 
 class Shapes : public testing::Test {
 protected:
@@ -53,12 +53,9 @@ protected:
         told += answer ? words + answer.pressed : "no";
     }
     void Answer(const std::string& dialog, const std::string& button) {
-        const std::string path = "/Dialogs/Shade/" + dialog;
-        play.Until(path);
-        play.UntilReachable(path + "/Buttons/" + button);
-        play.Wait(0.5);
-        play.Tap(path + "/Buttons/" + button);
-        play.Until([&] { return !FindNode(path); });
+        play.Run("tap " + dialog + "/Buttons/" + button);
+        const engine::Ref<engine::Node> shown = play::FindVisible(dialog);
+        play.Until([&] { return !shown; });
     }
     void EatOne() {
         play.Tap(Stamina);
@@ -91,7 +88,7 @@ TEST_F(Shapes, ATriedCallKeepsItsFailureToItself) {
     play.Until([&] { return !chain; });
     play.Wait(1);
     EXPECT_EQ(told, "first X2");
-    EXPECT_FALSE(FindNode("/Dialogs/Shade"));
+    EXPECT_FALSE(HasDialogs());
 }
 
 TEST_F(Shapes, AWaitTakesNoTouchesAndEndsWithItsScreen) {
@@ -126,7 +123,7 @@ TEST_F(Shapes, ALostSessionLeadsToATitleThatTakesTouches) {
     Answer("AutoTextModal", "cancel");
     play.Scene("StartScene");
     EXPECT_FALSE(chain || Busy::IsHeld() || N7::Utils::BackKeyManager::Instance()->BlockBackKey);
-    play.UntilReachable("/Canvas/TapArea");
+    play.UntilReachable("TapArea");
 }
 
 TEST_F(Shapes, AnAwaitedDialogIsAnsweredOverTheGuardAndGoesWithItsRoutine) {
@@ -165,7 +162,7 @@ TEST_F(Shapes, MaintenanceLiesOverOpenDialogsWhichDoNotFollowToTheTitle) {
     EatOne();
     Answer("MaintenanceDialog", "ok");
     play.Scene("StartScene");
-    play.UntilReachable("/Canvas/TapArea");
+    play.UntilReachable("TapArea");
     EXPECT_FALSE(HasDialogs());
 }
 

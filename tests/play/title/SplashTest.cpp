@@ -24,21 +24,21 @@ TEST(Splash, ShowsEachPanelForAWhileAndThenTheTitle) {
         play.Until([&] { return Panel() != name; });
         EXPECT_NEAR(engine::Time::real - start, 4.2, 0.1);
     }
-    play.Until("/Canvas/TapToStart");
+    play.Until("TapToStart");
 }
 
 TEST(Splash, ATapAdvancesByOnePanelAndTwoByOne) {
     Play play;
     play.Open("SplashScene");
     play.Wait(0.2);  // still fading in
-    play.Tap("/Canvas/Skip");
-    play.Tap("/Canvas/Skip");
+    play.Tap("Skip");
+    play.Tap("Skip");
     play.Wait(0.7);
     EXPECT_EQ(Panel(), "Notice");
     play.Wait(3.5);  // longer than the first panel's wait would have lasted
     EXPECT_EQ(Panel(), "Notice");
     play.Wait(0.3);  // fading out by itself: a tap begins the fade anew
-    play.Tap("/Canvas/Skip");
+    play.Tap("Skip");
     play.Wait(0.8);
     EXPECT_EQ(Panel(), "Headphones");
 }

@@ -7,6 +7,7 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
+#include "engine/base/Files.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "engine/controls/Button.h"
@@ -14,20 +15,21 @@
 #include "flow/title/NewIdentity.h"
 #include "flow/title/StartSceneController.h"
 #include "network/APIClient.h"
+#include "play/Sight.h"
 #include "server/Secrets.h"
 #include "tests/TempFolder.h"
 #include "tests/play/Play.h"
 
-using engine::FindNode;
 using N7::LocalData::UserGameData;
+using play::FindVisible;
 
 namespace {
 
-constexpr const char* Terms = "/Dialogs/Shade/RegulationAgreePopup";
-constexpr const char* Name = "/Dialogs/Shade/InputNamePopup";
-constexpr const char* Question = "/Dialogs/Shade/GenericMsgBoxOkCancel";
-constexpr const char* Notice = "/Dialogs/Shade/GenericMsgBoxOk";
-constexpr const char* Alert = "/Dialogs/Shade/AutoTextModal";
+constexpr const char* Terms = "RegulationAgreePopup";
+constexpr const char* Name = "InputNamePopup";
+constexpr const char* Question = "GenericMsgBoxOkCancel";
+constexpr const char* Notice = "GenericMsgBoxOk";
+constexpr const char* Alert = "AutoTextModal";
 
 class Title : public testing::Test {
 protected:
@@ -47,18 +49,15 @@ protected:
     }
     void Open() {
         play->Open("StartScene");
-        play->Until("/Canvas/TapToStart");
+        play->Until("TapToStart");
     }
     void Answer(const std::string& dialog, const char* button = "ok") {
-        play->Until(dialog);
-        play->Wait(0.5);
+        play->UntilReachable(dialog + "/Buttons/" + button);
         play->Tap(dialog + "/Buttons/" + button);
-        play->Until([&] { return !FindNode(dialog); });
+        play->UntilGone(dialog);
     }
     void EnterName(const char* name) {
-        play->Until(Name);
-        play->Wait(0.5);
-        play->Tap(std::string(Name) + "/input");
+        play->UntilReachable(std::string(Name) + "/input");  // which has the focus by itself
         play->Type(name);
         play->Back();
         play->Tap(std::string(Name) + "/Buttons/ok");
@@ -88,6 +87,18 @@ protected:
         play->Tap("InheritedMenu/Execute");
         Answer(Alert);
     }
+    // To the account with the link id 77, as far as the question whether it is the right one.
+    void AskForLink() {
+        Open();
+        play->Tap("Buttons/Cooperation");
+        play->Run("tap CooperationMenu/Confirm");
+        play->Run("tap CooperationModal/id_input");
+        play->Type("77");
+        play->Tap("CooperationModal/pass_input");
+        play->Type("secret");
+        play->Back();
+        Answer("CooperationModal");
+    }
     // Of the account that the device has.
     std::string Nickname() const {
         std::string name;
@@ -105,8 +116,8 @@ protected:
 
 TEST_F(Title, TheFirstTapMakesAnAccountAndTheNextStartFindsIt) {
     Open();
-    play->Tap("/Canvas/TapArea");
-    play->Tap("/Canvas/TapArea");
+    play->Tap("TapArea");
+    play->Tap("TapArea");
     Answer(Terms);
     EnterName("はるか");
     play->Scene("HomeScene");
@@ -121,8 +132,8 @@ TEST_F(Title, TheFirstTapMakesAnAccountAndTheNextStartFindsIt) {
     play = std::make_unique<Play>(folder.path);
     EXPECT_EQ(UserGameData::Instance().UUID, uuid);
     Open();
-    play->Expect("/Canvas/UserId", UserGameData::Instance().UserCode);
-    play->Tap("/Canvas/TapArea");
+    play->Expect("UserId", UserGameData::Instance().UserCode);
+    play->Tap("TapArea");
     play->Scene("HomeScene");
     EXPECT_EQ(Calls("POST /registrations"), 0);
     EXPECT_EQ(Calls("PUT /my/regulation_version"), 0);
@@ -135,11 +146,10 @@ TEST_F(Title, ChangedTermsMustBeAgreedTo) {
         game.players.begin()->second.terms = 3;
     });
     Open();
-    play->Tap("/Canvas/TapArea");
+    play->Tap("TapArea");
     Answer(Terms, "cancel");
-    play->Until("/Canvas/TapToStart");
-    play->Wait(0.5);
-    play->Tap("/Canvas/TapArea");
+    play->Until("TapToStart");
+    play->Run("tap TapArea");
     Answer(Terms);
     play->Scene("HomeScene");
     EXPECT_EQ(play->server.Body("PUT /my/regulation_version")["regulation_version"]["current_version"].Int(),
@@ -150,13 +160,11 @@ TEST_F(Title, AnOldVersionGoesNoFurther) {
     play->server.Change([](server::Game& game) { game.settings.oldestVersion = "3.0.0"; });
     play->Open("StartScene");
     for (const int checks : {1, 2}) {
-        play->Until("/Dialogs/Shade/AppVersionUpDialog");
+        play->UntilReachable("AppVersionUpDialog");
         EXPECT_EQ(Calls("GET /requirement_version"), checks);
-        play->Wait(0.5);
         play->Back();
-        play->Until([] { return !FindNode("/Dialogs/Shade/AppVersionUpDialog"); });
-        play->Wait(0.5);
-        play->Tap("/Canvas/TapArea");
+        play->UntilGone("AppVersionUpDialog");
+        play->Run("tap TapArea");
     }
     EXPECT_EQ(Calls("GET /articles"), 0);
     EXPECT_EQ(Calls("POST /registrations"), 0);
@@ -169,15 +177,15 @@ TEST_F(Title, AFailedLoginGivesTheTapBack) {
     for (const char* call :
          {"POST /sessions", "GET /my/tutorial_progress", "GET /my/regulation_version", "POST /my/checkin"}) {
         play->server.Break(call, {.status = 503, .code = "S2000", .message = "点検中です", .times = 1});
-        play->Tap("/Canvas/TapArea");
-        play->Until("/Dialogs/Shade/MaintenanceDialog");
-        EXPECT_TRUE(FindNode("/Canvas/TapToStart")->IsActive()) << call;
+        play->Tap("TapArea");
+        play->Until("MaintenanceDialog");
+        EXPECT_TRUE(FindVisible("TapToStart")) << call;
         const int visits = Calls("GET /articles");
-        Answer("/Dialogs/Shade/MaintenanceDialog");
+        Answer("MaintenanceDialog");
         play->Until([&] { return Calls("GET /articles") > visits; });
-        play->Until("/Canvas/TapToStart");
+        play->Until("TapToStart");
     }
-    play->Tap("/Canvas/TapArea");
+    play->Tap("TapArea");
     play->Scene("HomeScene");
 }
 
@@ -188,10 +196,9 @@ TEST_F(Title, AServerThatComesBackIsFound) {
     play->Until(Alert);
     client->EndPoint = address;
     Answer(Alert, "cancel");
-    play->Until("/Canvas/Panels/Studio");
-    play->Until("/Canvas/TapToStart");
-    play->Wait(0.5);
-    play->Tap("/Canvas/TapArea");
+    play->Until("Panels/Studio");
+    play->Until("TapToStart");
+    play->Run("tap TapArea");
     play->Until(Terms);
 }
 
@@ -202,7 +209,7 @@ TEST_F(Title, ThePortalSitesPageMayNameThePlayer) {
     UserGameData::Instance().Load(true);
     ApplicationInitialize::loginModeVELK = true;
     Open();
-    play->Tap("/Canvas/TapArea");
+    play->Tap("TapArea");
     Answer(Notice);  // there is no such page
     auto* title = engine::Find<StartSceneController>();
     title->GetUserGameDataFromJS("nothing");
@@ -220,13 +227,13 @@ TEST_F(Title, AClockThatIsOffIsToldAndTheLoginGoesOn) {
     for (const int seconds : {89, 91, -89, -90}) {
         play->serverAhead = seconds * 1000;
         Open();
-        play->UntilReachable("/Canvas/TapArea");
+        play->UntilReachable("TapArea");
         engine::Time::SetVirtualWall((engine::Time::WallSeconds() + 1) * 1000);
-        play->Tap("/Canvas/TapArea");
+        play->Tap("TapArea");
         play->Scene("HomeScene");
         play->Wait(0.5);
         const bool isOff = std::abs(seconds) >= 90;
-        EXPECT_EQ(FindNode(Alert) != nullptr, isOff) << seconds;
+        EXPECT_EQ(FindVisible(Alert) != nullptr, isOff) << seconds;
         if (isOff)
             Answer(Alert);
     }
@@ -234,16 +241,17 @@ TEST_F(Title, AClockThatIsOffIsToldAndTheLoginGoesOn) {
 
 TEST_F(Title, ARefusedNameCanBeChanged) {
     Open();
-    play->Tap("/Canvas/TapArea");
+    play->Tap("TapArea");
     Answer(Terms);
     play->Until(Name);
-    EXPECT_FALSE(FindNode(Name)->Child("Buttons/ok")->Get<engine::Button>()->interactable);
+    EXPECT_FALSE(FindVisible(Name)->Child("Buttons/ok")->Get<engine::Button>()->interactable);
     play->server.Break("PUT /my/profile",
                        {.status = 400, .code = "A0120", .message = "使えない名前です", .times = 1});
     EnterName("だめな名");
     play->Until(Notice);
     play->Expect(Notice, "使えない名前です");
     Answer(Notice);
+    play->Run("tap InputNamePopup/input");
     EnterName("2");
     play->Scene("HomeScene");
     EXPECT_EQ(Nickname(), "だめな名2");
@@ -254,7 +262,7 @@ TEST_F(Title, MarksInNamesAreShownAsTheyAreWritten) {
     const auto check = [&](const std::string& place) {
         play->Until(place);
         int found = 0;
-        for (const auto* text : FindNode(place)->GetAllInChildren<engine::Text>())
+        for (const auto* text : FindVisible(place)->GetAllInChildren<engine::Text>())
             if (text->text.find(name) != std::string::npos) {
                 ++found;
                 EXPECT_EQ(text->CharacterCount(), engine::CountCharacters(text->text)) << place;
@@ -267,28 +275,16 @@ TEST_F(Title, MarksInNamesAreShownAsTheyAreWritten) {
         player.linkId = "77";
         player.link = {server::Secrets::Digest("secret"), engine::Time::WallSeconds() + 1000};
     });
-    Open();
-    play->Tap("/Canvas/Buttons/Cooperation");
-    play->Wait(0.5);
-    play->Tap("/Canvas/CooperationMenu/Confirm");
-    const std::string link = "/Dialogs/Shade/CooperationModal";
-    play->Until(link);
-    play->Wait(0.5);
-    play->Tap(link + "/id_input");
-    play->Type("77");
-    play->Tap(link + "/pass_input");
-    play->Type("secret");
-    play->Back();
-    Answer(link);
+    AskForLink();
     check(Alert);
     Answer(Alert, "cancel");
+    play->UntilGone("Dialogs/Shade");
     play->Back();
-    play->Wait(0.5);
+    play->UntilGone("CooperationMenu");
 
-    play->Tap("/Canvas/TapArea");
+    play->Run("tap TapArea");
     Answer(Terms);
-    play->Until(Name);
-    play->Wait(0.5);
+    play->UntilReachable(std::string(Name) + "/input");
     play->Tap(std::string(Name) + "/input");
     play->Type(name);
     play->Back();
@@ -308,20 +304,18 @@ TEST_F(Title, MarksInNamesAreShownAsTheyAreWritten) {
 TEST_F(Title, MenusOpenOneAtATimeAndATapClosesThem) {
     Register();
     Open();
-    play->Tap("/Canvas/Buttons/Menu");
-    play->Until("/Canvas/SubMenu");
-    play->Tap("/Canvas/Buttons/Inherited");
-    play->Wait(0.3);
-    EXPECT_FALSE(FindNode("/Canvas/SubMenu")->IsActive());
-    EXPECT_TRUE(FindNode("/Canvas/InheritedMenu")->IsActive());
-    play->Tap("/Canvas/InheritedMenu/Execute");
+    play->Tap("Buttons/Menu");
+    play->Until("SubMenu");
+    play->Tap("Buttons/Inherited");
+    play->UntilGone("SubMenu", 0.3);
+    play->UntilReachable("InheritedMenu/Execute");
+    play->Tap("InheritedMenu/Execute");
     play->Until(Notice);
     play->Expect(Notice, "IDが入力されていません。");
     Answer(Notice);
-    play->Wait(0.5);
+    play->UntilGone("Dialogs/Shade");
     play->Tap(100, 900);
-    play->Wait(0.3);
-    EXPECT_FALSE(FindNode("/Canvas/InheritedMenu")->IsActive());
+    play->UntilGone("InheritedMenu", 0.3);
     EXPECT_EQ(Calls("POST /sessions"), 0);
     play->Back();
     play->Until(Question);
@@ -334,7 +328,7 @@ TEST_F(Title, TwoMenusThatArePressedAtOnceDoNotBothOpen) {
     play->Tap("Buttons/Menu");
     play->Tap("Buttons/Inherited");
     play->Wait(1);
-    EXPECT_NE(FindNode("/Canvas/SubMenu")->IsActive(), FindNode("/Canvas/InheritedMenu")->IsActive());
+    EXPECT_NE(!FindVisible("SubMenu"), !FindVisible("InheritedMenu"));
 }
 
 TEST_F(Title, ATransferLeavesNothingOfTheFormerAccount) {
@@ -360,7 +354,7 @@ TEST_F(Title, TheNextStartFindsOutWhatBecameOfAnInterruptedTransfer) {
         play.reset();
         play = std::make_unique<Play>(folder.path);
         Open();
-        play->Tap("/Canvas/TapArea");
+        play->Tap("TapArea");
         play->Server("GET /my/tutorial_progress");
         EXPECT_EQ(UserGameData::Instance().UserCode, hasMoved ? offered : own);
         EXPECT_FALSE(PendingMove::Find());
@@ -376,10 +370,51 @@ TEST_F(Title, AReplyWithoutAnAccountLeavesTheDevicesOwn) {
     EXPECT_EQ(UserGameData::Instance().UUID, std::string(64, 'a'));
 }
 
+TEST_F(Title, ALinkWithoutAnAccountLeavesTheDevicesOwn) {
+    Register();
+    play->server.Change([&](server::Game& game) {
+        server::Player& player = game.Register(std::string(64, 'b'), engine::Time::WallSeconds());
+        player.linkId = "77";
+        player.link = {server::Secrets::Digest("secret"), engine::Time::WallSeconds() + 1000};
+    });
+    play->server.Break("POST /portalsite/cooperations/execute",
+                       {.reply = R"({"uuid": "", "user_code": ""})"});
+    AskForLink();
+    Answer(Alert);
+    play->Server("POST /portalsite/cooperations/execute");
+    play->Until("Dialogs/ok");
+    UserGameData::Instance().Load(true);
+    EXPECT_EQ(UserGameData::Instance().UUID, std::string(64, 'a'));
+}
+
+TEST_F(Title, TheNewsSurviveBeingMinimised) {
+    Open();
+    play->Tap("Buttons/Menu");
+    play->Press("お知らせ");
+    play->UntilReachable("Tabs/right");
+    engine::World::Current().Pause(true);
+    engine::World::Current().Pause(false);
+    play->Run("tap Tabs/right");
+    play->See("気になることがありましたら");
+}
+
+TEST_F(Title, DamagedTablesAreMentioned) {
+    Register();
+    const std::string file = N7::Utils::PathUtil::ToTemporaryDirectoryPath("mdb/cards.db.compress");
+    std::string bytes = engine::Files::Read(file);
+    bytes[bytes.size() / 2] ^= 1;
+    std::filesystem::remove(file);  // a link to the built one
+    engine::Files::Write(file, bytes);
+    ExpectErrors("CHECKSUM_INCORRECT");
+    Open();
+    play->Tap("TapArea");
+    play->See("データに欠損が発生しています");
+}
+
 TEST_F(Title, AnUnreadableReplyIsExplained) {
     Open();
     play->server.Break("POST /registrations", {.reply = "{}"});
-    play->Tap("/Canvas/TapArea");
+    play->Tap("TapArea");
     play->See("応答を読み取れませんでした");
     EXPECT_FALSE(UserGameData::Instance().Load(true));
 }
@@ -387,7 +422,7 @@ TEST_F(Title, AnUnreadableReplyIsExplained) {
 TEST_F(Title, ASessionWithoutAKeyIsAFailedCall) {
     Open();
     play->server.Break("POST /sessions", {.reply = "{}"});
-    play->Tap("/Canvas/TapArea");
+    play->Tap("TapArea");
     play->See("応答を読み取れませんでした");
 }
 
@@ -398,23 +433,22 @@ TEST_F(Title, ALostTransferIsTriedAgainWithTheSameIdentity) {
     AskForTransfer(code);
     play->Until(Notice);
     first = play->server.Body("POST /inherited_executions")["uuid"].Text();
-    EXPECT_TRUE(FindNode("/Canvas/TapToStart")->IsActive());
+    EXPECT_TRUE(FindVisible("TapToStart"));
     Answer(Notice);
-    play->Wait(1);
+    play->UntilGone("InheritedMenu");
 
-    play->Tap("/Canvas/Buttons/Inherited");
-    play->Wait(0.5);
-    play->Tap("/Canvas/InheritedMenu/Execute");
+    play->Run("tap Buttons/Inherited");
+    play->Run("tap InheritedMenu/Execute");
     Answer(Alert);
     play->Until(Notice);
     play->Expect(Notice, "データ引き継ぎ成功");
     EXPECT_EQ(play->server.Body("POST /inherited_executions")["uuid"].Text(), first);
     EXPECT_EQ(UserGameData::Instance().UUID, first);
     Answer(Notice);
-    play->Until("/Canvas/Panels/Studio");
-    play->Until("/Canvas/TapToStart");
-    play->Expect("/Canvas/UserId", code);
-    play->Tap("/Canvas/TapArea");
+    play->Until("Panels/Studio");
+    play->Until("TapToStart");
+    play->Expect("UserId", code);
+    play->Tap("TapArea");
     play->Scene("HomeScene");
     EXPECT_EQ(Nickname(), "むかしの名");
 }
@@ -424,15 +458,14 @@ TEST_F(Title, AClearedCacheKeepsThePlayerAndFillsAgain) {
     Open();
     const std::filesystem::path tables = N7::Utils::PathUtil::ToTemporaryDirectoryPath("mdb");
     EXPECT_TRUE(std::filesystem::exists(tables));
-    play->Tap("/Canvas/Buttons/Menu");
-    play->Wait(0.3);
-    play->Tap("/Canvas/SubMenu/CacheDelete");
+    play->Tap("Buttons/Menu");
+    play->Run("tap SubMenu/CacheDelete");
     Answer(Alert);
     play->Until([&] { return !std::filesystem::exists(tables); });
-    play->Wait(0.5);
+    play->UntilGone("Dialogs/Shade");
     play->Tap(100, 900);
-    play->Wait(0.3);
-    play->Tap("/Canvas/TapArea");
+    play->UntilGone("SubMenu");
+    play->Tap("TapArea");
     play->See("容量の目安");
     play->Press("OK");
     play->Scene("HomeScene");
