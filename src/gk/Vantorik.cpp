@@ -165,14 +165,22 @@ uint32_t Vantorik::GkLibraryVersion() {
     return GkVersion::VERSION;
 }
 
-std::string Vantorik::WakeUp(uint32_t builtAgainst) {
-    if (GkLibraryVersion() != builtAgainst) {
+bool Vantorik::CheckGkLibraryVersion(uint32_t builtAgainst) {
+    return GkLibraryVersion() == builtAgainst;
+}
+
+void Vantorik::WakeUp(uint32_t builtAgainst) {
+    if (!CheckGkLibraryVersion(builtAgainst)) {
         char text[80];
         std::snprintf(text, sizeof text, "Version Mismatch Native:%08x != Managed:%08x", GkLibraryVersion(),
                       builtAgainst);
         throw std::runtime_error(text);
     }
     CipherOf(KEY_REQUEST::ALL);
+}
+
+std::string Vantorik::WakeUpEx() {
+    WakeUp();
     return std::string("gk 1.0.6 on ") + OpenSSL_version(OPENSSL_VERSION);
 }
 

@@ -80,9 +80,11 @@ public:
     Block Sign(std::initializer_list<ByteView> parts) const;
 
     static uint32_t GkLibraryVersion();
+    static bool CheckGkLibraryVersion(uint32_t builtAgainst = GkVersion::VERSION);
     // Comes before the first context. Throws when the program was built against another version of the
-    // library or a cipher is missing; gives a line about the library.
-    static std::string WakeUp(uint32_t builtAgainst = GkVersion::VERSION);
+    // library or a cipher is missing.
+    static void WakeUp(uint32_t builtAgainst = GkVersion::VERSION);
+    static std::string WakeUpEx();  // the same, and gives a line about the library
 
 private:
     using Key = std::array<uint8_t, 32>;

@@ -23,6 +23,8 @@ struct Phone : Platform {
     std::string Name() const override { return name; }
     std::string OperatingSystem() const override { return system; }
     std::string Model() const override { return model; }
+    bool canNotify = false;
+    void InitializeNotifications() override { canNotify = true; }
 };
 
 struct Devices : testing::Test {
@@ -85,6 +87,8 @@ TEST_F(Devices, LinksIntoTheGameAreFollowedOnce) {
 
 TEST_F(Devices, NotifyWhenTheTimeHasCome) {
     using N7Native::LocalNotification;
+    LocalNotification::Initialize();
+    EXPECT_TRUE(phone->canNotify);
     LocalNotification::Register("Errand", "replaced", 5, 1);
     LocalNotification::Register("Errand", "done", 10, 1);
     LocalNotification::Register("Other", "cancelled", 10, 2);

@@ -23,6 +23,7 @@ TEST(SkillText, FillsInNumbers) {
         {"[part_6_value] and [part_6_value]", "5 and 5"},
         {"[] [what] [cost]", "[] [what] [cost]"},
         {"[part_1\n[part_6_value]", "[part_1\n5"},
+        {"[\n[part_6_value]", "[\n5"},
         {"[", "["},
     };
     for (const auto& [text, expected] : cases)

@@ -82,7 +82,7 @@ TEST(Vantorik, RefusesWhatItCannotWorkWith) {
 
 TEST(Vantorik, LibraryHasTheVersionThatFilesAndServersExpect) {
     EXPECT_EQ(Vantorik::GkLibraryVersion(), 0x00010006u);
-    EXPECT_NO_THROW(Vantorik::WakeUp());
+    EXPECT_TRUE(Vantorik::WakeUpEx().starts_with("gk 1.0.6"));
     try {
         Vantorik::WakeUp(0x00010005);
         FAIL();

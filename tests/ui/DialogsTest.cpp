@@ -135,6 +135,25 @@ TEST_F(Dialogs, AnUrgentOneOvertakesThoseOnTheirWayAndCoversItsLike) {
     EXPECT_EQ(Top(), "GenericMsgBoxOk");
 }
 
+TEST_F(Dialogs, TheShadeAndEveryPartLieOnTheLayerOfTheirDialog) {
+    const engine::Canvas& canvas = ModalController::Instance()->Canvas();
+    engine::Canvas* part = nullptr;
+    ModalObject::CreateModal(Names::GenericMsgBoxOk)
+        ->OnInit([&](ModalComponents& parts, const Action&, const Action&) {
+            part = &parts["ok"]->node->Add<engine::Canvas>();
+            part->sortingLayer = engine::SortingLayer::UI;
+            part->order = 5;
+        })
+        ->ShowPopup(1);
+    Run(0.5);
+    EXPECT_EQ(Top(), "shade");
+    EXPECT_EQ(canvas.sortingLayer, engine::SortingLayer::UIMiddle);
+    Run(1);
+    ASSERT_TRUE(part);
+    EXPECT_EQ(part->sortingLayer, engine::SortingLayer::Default);
+    EXPECT_GT(part->order, canvas.order);
+}
+
 TEST_F(Dialogs, TwoPushedAtOnceAreSeenBoth) {
     Telling(Names::ModalAlert, "below")->ShowPopup();
     Run(0.1);

@@ -2,10 +2,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Time.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/Screen.h"
 #include "screens/Neighbours.h"
+#include "tests/TempFolder.h"
 #include "tests/engine/Touch.h"
 #include "ui/widgets/BaseImageChanger.h"
 #include "ui/widgets/BaseProgressBar.h"
+#include "ui/widgets/ChangePolygonCollider.h"
 #include "ui/widgets/CountDisplayView.h"
 #include "ui/widgets/ExText.h"
 #include "ui/widgets/Gauges.h"
@@ -110,8 +114,8 @@ TEST(Gauges, ShowTheirShareAndWords) {
         "maxValue='0'/></node>"
         "<node name='Stamina' size='300 20'><Image/><Text/><StaminaBar fill='.' text='.'/></node>");
     screen.Frames(70);
-    EXPECT_EQ(screen.Get<engine::Image>("Bar").fill, 0);
-    EXPECT_EQ(screen.Get<engine::Text>("Bar").text, "0/0");
+    EXPECT_EQ(screen.Get<engine::Image>("Bar").fill, 1);  // as the layout left it
+    EXPECT_EQ(screen.Get<engine::Text>("Bar").text, "");
     screen.Get<BarGauge>("Bar").SetMaxValue(4);
     screen.Get<BarGauge>("Bar").SetValue(3);
 
@@ -266,6 +270,55 @@ TEST(SpriteAnimator, ShowsOnePictureAfterTheOther) {
     animator.EndAnimation();
     screen.Frames(20);
     EXPECT_EQ(image.sprite->name, "ui/coin");
+}
+
+TEST(ChangePolygonCollider, FollowsWhatIsOpaqueInThePictureShown) {
+    int loads = 0;
+    const auto drawn = [&](bool (*isOpaque)(int x, int y)) {
+        auto picture = std::make_shared<engine::Picture>(engine::Vec2(100, 100), [&loads, isOpaque] {
+            ++loads;
+            engine::Pixels pixels(100, 100);
+            for (int i = 0; i < 100 * 100; ++i)
+                pixels.At(i % 100, i / 100)[3] = isOpaque(i % 100, i / 100) ? 255 : 0;
+            return pixels;
+        });
+        return Sprite(std::make_shared<Sprite::Data>(Sprite::Data{.size = {100, 100}, .picture = picture}));
+    };
+    const Sprite lowerLeft = drawn([](int x, int y) { return x < y; });
+    const Sprite rightHalf = drawn([](int x, int) { return x >= 50; });
+
+    engine::World world;
+    engine::Node& node = engine::CreateNode("Figure");
+    auto& renderer = node.Add<engine::SpriteRenderer>();
+    node.Add<ChangePolygonCollider>();
+    const auto sidesWith = [&](const Sprite& sprite) {
+        renderer.sprite = sprite;
+        world.Frame(0.02);
+        return std::string(engine::AreasAt({-0.3f, -0.1f}).empty() ? "" : "left") +
+               (engine::AreasAt({0.3f, -0.1f}).empty() ? "" : "right");
+    };
+    EXPECT_EQ(sidesWith(lowerLeft), "left");
+    EXPECT_EQ(sidesWith(rightHalf), "right");
+    EXPECT_EQ(sidesWith({}), "");
+    renderer.flipX = true;
+    EXPECT_EQ(sidesWith(lowerLeft), "right");
+    EXPECT_EQ(loads, 2);
+}
+
+TEST(RemoveRenderTexture, FreesThePictureOfItsCamera) {
+    TouchScreen screen(
+        "<node name='Film'><Camera target='flowers'/><RemoveRenderTexture/></node>"
+        "<node name='Show' size='200 200'><RawImage target='flowers'/></node>");
+    engine::Screen::Open(1600, 1080, "test", true);
+    const TempFolder folder;
+    const auto isKept = [&] {
+        screen.Frames(1);
+        EXPECT_TRUE(engine::Screen::SavePng((folder.path / "screen.png").string()));
+        return engine::Device::Current()->FindTarget("flowers") != nullptr;
+    };
+    EXPECT_TRUE(isKept());
+    engine::Destroy(&screen.At("Film"));
+    EXPECT_FALSE(isKept());
 }
 
 // --- Places

@@ -12,6 +12,10 @@ LocalNotificationBase& Instance() {
 
 }  // namespace
 
+void LocalNotificationAndroid::Initialize() {
+    Platform::Current().InitializeNotifications();
+}
+
 bool LocalNotificationAndroid::IsPermitted() {
     return Platform::Current().AreNotificationsPermitted();
 }

@@ -21,6 +21,7 @@ public:
 // Hands everything to the device (Platform.h).
 class LocalNotificationAndroid : public LocalNotificationBase {
 public:
+    void Initialize() override;
     bool IsPermitted() override;
     int Register(const UserInfo& userInfo, int delayTime, int slotIndex) override;
     void Cancel(int slotIndex) override;

@@ -38,6 +38,7 @@ public:
     virtual bool CallHostingPage(const std::string& function);
 
     // --- Notifications of the device
+    virtual void InitializeNotifications() {}  // before the first is scheduled; may come again
     virtual bool AreNotificationsPermitted() const { return true; }
     virtual void CreateNotificationChannel(const std::string& id, const std::string& name);
     virtual void OpenNotificationSettings();

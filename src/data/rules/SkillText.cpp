@@ -72,7 +72,10 @@ std::string ReplaceParamedPlacement(std::string_view source, std::span<const flo
     std::string result;
     while (!source.empty()) {
         const size_t begin = source.find('[');
-        const size_t end = begin == source.npos ? source.npos : source.find_first_of("]\n", begin + 2);
+        if (begin == source.npos)
+            break;
+        // The first character inside may be a bracket, but no line break.
+        const size_t end = std::min(source.find(']', begin + 2), source.find('\n', begin));
         if (end == source.npos)
             break;
         const std::string_view chain = source.substr(begin + 1, end - begin - 1);

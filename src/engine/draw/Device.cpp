@@ -282,6 +282,11 @@ SDL_Texture* Device::FindTarget(const std::string& name) const {
     return found == targets.end() ? nullptr : found->second;
 }
 
+void Device::RemoveTarget(const std::string& name) {
+    if (const auto entry = targets.extract(name))
+        SDL_DestroyTexture(entry.mapped());
+}
+
 // --- Drawing
 
 void Device::Begin(SDL_Texture* target, Vec2 size) {

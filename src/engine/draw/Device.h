@@ -59,6 +59,7 @@ public:
     // A texture to draw into, kept under that name.
     SDL_Texture* Target(const std::string& name, Vec2 size);
     SDL_Texture* FindTarget(const std::string& name) const;  // null when there is none yet
+    void RemoveTarget(const std::string& name);
 
     // --- One frame
     void Begin(SDL_Texture* target, Vec2 size);  // null: the screen

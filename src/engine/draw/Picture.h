@@ -19,6 +19,7 @@ public:
     // shrunk: how many of its pixels come to lie on one of the screen.
     const Region& On(Device& device, float shrunk);
     const Region& BlurredOn(Device& device);
+    Pixels Read() const { return Load(0); }  // loads them anew each time
     // Loads the pixels now and keeps them, so that no later frame waits for them, in whatever size. Where
     // nothing is drawn, it does nothing.
     void Preload();

@@ -4,6 +4,7 @@
 #include "engine/controls/Button.h"
 
 COMPONENT(FooterButton)
+COMPONENT(FooterImageStocker)
 
 using N7::Scene::ScenePathList;
 
@@ -14,10 +15,14 @@ constexpr float seconds = 0.3f;
 }  // namespace
 
 void FooterButton::OnCreate() {
-    sceneName = ScenePathList::GetScenePath(sortcuts);
-    textOff->text = textOn->text = ScenePathList::GetDisplayName(sortcuts);
     textOn->color.a = iconON->color.a = 0;
     activeImage->fill = 0;
+}
+
+void FooterButton::SetShortCuts(ScenePathList::ShortCuts target) {
+    sortcuts = target;
+    sceneName = ScenePathList::GetScenePath(target);
+    textOff->text = textOn->text = ScenePathList::GetDisplayName(target);
 }
 
 void FooterButton::SetCurrent(bool value) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/OrderedMap.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Text.h"
 #include "engine/motion/Tween.h"
@@ -13,6 +14,7 @@ public:
     MEMBERS(FooterButton, SceneButton, textOff, textOn, activeImage, iconOFF, iconON)
     ACTIONS(OnTap)
 
+    void SetShortCuts(N7::Scene::ScenePathList::ShortCuts target);  // where it leads, and its words
     bool IsCurrent() const { return isCurrent; }
     void SetCurrent(bool value);
     void SetupTutorial();  // can be used, and looks so
@@ -25,4 +27,11 @@ private:
 
     bool isCurrent = false;
     engine::Tween change;
+};
+
+// The icons of the doors, lit and not, by the place they lead to.
+class FooterImageStocker : public engine::Component {
+public:
+    engine::OrderedMap<N7::Scene::ScenePathList::ShortCuts, engine::Sprite> onSprites, offSprites;
+    MEMBERS(FooterImageStocker, Component, onSprites, offSprites)
 };

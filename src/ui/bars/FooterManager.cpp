@@ -6,6 +6,8 @@
 #include "engine/base/Log.h"
 #include "engine/controls/Button.h"
 #include "engine/draw/Canvas.h"
+#include "engine/scene/Layout.h"
+#include "screens/BackKeyManager.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/KeepScene.h"
 
@@ -13,6 +15,7 @@ COMPONENT(FooterManager)
 
 using N7::Entities::BadgeEntity;
 using N7::Scene::Neighbours;
+using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
 using N7::Utils::APICallBack;
 
@@ -26,6 +29,10 @@ std::string_view BareName(std::string_view path) {
     return path.substr(0, path.find('.'));
 }
 
+const FooterImageStocker& ImageStocker() {
+    return *engine::LoadTemplate("Layouts/Prefabs/Home/FooterImageStocker").Get<FooterImageStocker>();
+}
+
 }  // namespace
 
 FooterManager* FooterManager::Instance() {
@@ -36,8 +43,12 @@ void FooterManager::OnCreate() {
     if (Instance())
         engine::LogWarning("FooterManagerが適切に破棄されていません");
     Neighbours::Instance().footer = this;
-    for (FooterButton* button : buttonContainer->GetAllInChildren<FooterButton>(true))
+    for (FooterButton* button : buttonContainer->GetAllInChildren<FooterButton>(true)) {
+        button->SetShortCuts(button->sortcuts);
+        button->iconON->sprite = GetActiveSpriteImage(button->sortcuts);
+        button->iconOFF->sprite = GetNonActiveSpriteImage(button->sortcuts);
         buttons.emplace_back(button);
+    }
     Merge(HasFellowRequest, HasRecordTitle, HasCompleteClubWorking, HasBingoExchangable)
         .Subscribe(this, [this] { UpdateMenuState(); });
 }
@@ -59,13 +70,40 @@ void FooterManager::SetupTurorial(bool isEnable) {
     }
 }
 
+void FooterManager::Back() {
+    N7::Utils::BackKeyManager::Instance()->DoBack();
+}
+
 // --- Doors
+
+engine::Sprite FooterManager::GetActiveSpriteImage(ScenePathList::ShortCuts id) {
+    return ImageStocker().onSprites.at(id);
+}
+
+engine::Sprite FooterManager::GetNonActiveSpriteImage(ScenePathList::ShortCuts id) {
+    return ImageStocker().offSprites.at(id);
+}
 
 void FooterManager::Highlight(std::string_view sceneName) {
     // The shop only lies over the screen whose door is lit.
-    for (const auto& button : buttons)
-        if (button->sceneName == sceneName && button->sortcuts != N7::Scene::ScenePathList::ShortCuts::Shop)
-            return SetCurrent(sceneName);
+    const auto leadsThere = [&](const auto& button) {
+        return button->sceneName == sceneName && button->sortcuts != ScenePathList::ShortCuts::Shop;
+    };
+    if (std::ranges::none_of(buttons, leadsThere))
+        return;
+    currentScene = sceneName;
+    if (baseWindow->IsActive())
+        SetCurrent(currentScene);
+}
+
+void FooterManager::OnLoadComplete() {
+    const std::string latest = SceneTransfer::LatestScenePath();
+    if (!currentScene.empty())
+        SetCurrent(currentScene);
+    else if (latest.empty())
+        SetCurrent(buttons.front()->sceneName);
+    else
+        Highlight(BareName(latest));
 }
 
 void FooterManager::SetCurrent(std::string_view path) {
@@ -76,7 +114,7 @@ void FooterManager::SetCurrent(std::string_view path) {
 void FooterManager::SetActive(bool active) {
     if (active) {
         DoAnimation(true);
-        Highlight(BareName(SceneTransfer::LatestScenePath()));
+        OnLoadComplete();
     }
     baseWindow->SetActive(active);
 }

@@ -35,6 +35,9 @@ public:
     // Lights the door to that scene, and no other.
     void SetCurrent(std::string_view path);
     void SetupTurorial(bool isEnable);
+    static void Back();  // as the back key
+    static engine::Sprite GetActiveSpriteImage(N7::Scene::ScenePathList::ShortCuts id);
+    static engine::Sprite GetNonActiveSpriteImage(N7::Scene::ScenePathList::ShortCuts id);
 
     void OnCreate() override;
     void OnStart() override;
@@ -46,6 +49,9 @@ public:
     SceneRootController& Root() override { return *this; }
 
 private:
+    void OnLoadComplete();
+
+    std::string currentScene;  // of the last screen that had a door
     std::vector<engine::Ref<FooterButton>> buttons;
     engine::Tween footerTween;
 };

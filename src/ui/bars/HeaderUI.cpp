@@ -17,7 +17,6 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/scene/World.h"
-#include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterManager.h"
@@ -162,7 +161,7 @@ void InsidePageHeaderUI::Initialize() {
     SceneTransfer::OnLoadComplete().Subscribe(this, [this] { UpdateScreenName(); });
     backButton->Clicked().Subscribe(this, [this] {
         if (backButton->node->Get<engine::Image>()->color.a >= 1)  // not while it fades in
-            N7::Utils::BackKeyManager::Instance()->DoBack();
+            FooterManager::Back();
     });
 }
 

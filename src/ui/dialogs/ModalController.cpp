@@ -28,7 +28,7 @@ COMPONENT(ModalController)
 
 namespace {
 
-constexpr int CanvasOrder = 20000;
+constexpr int CanvasOrder = 20000, RaisedOrder = CanvasOrder + 1;
 constexpr engine::Color ShadeColor{0, 0, 0, 0.5f};
 constexpr float ShadeSeconds = 0.15f;
 constexpr double ClickSeconds = 1;   // between two clicks that count
@@ -108,18 +108,23 @@ void SetSize(const ModalObject& dialog, Node& root, Vec2 most) {
     root.SetSize(size);
 }
 
-// Canvases and effects with an order of their own stay over their dialog, and below the shade with it.
+// Canvases and effects with a layer or an order of their own stay with their dialog, over or below the shade.
+template <class Sorted>
 void Raise(Node& root, int by) {
-    for (auto* nested : root.GetAllInChildren<engine::Canvas>(true))
-        if (nested->order != 0)
-            nested->order += by;
-    for (auto* effect : root.GetAllInChildren<engine::WorldGraphic>(true))
-        if (effect->order != 0)
-            effect->order += by;
+    for (Sorted* part : root.GetAllInChildren<Sorted>(true)) {
+        part->sortingLayer = engine::SortingLayer::Default;  // that of the dialogs' canvas
+        if (part->order != 0)
+            part->order += by;
+    }
 }
 
 bool IsUrgent(const ModalObject& dialog) {
     return dialog.priority == ModalObject::ModalPriority::URGENT;
+}
+
+engine::SortingLayer SortingLayerOf(ModalController::SortingLayerModeType mode, bool isUrgent) {
+    const bool inFront = isUrgent || mode == ModalController::SortingLayerModeType::Battle;
+    return inFront ? engine::SortingLayer::UIFront : engine::SortingLayer::UIMiddle;
 }
 
 engine::Routine SceneAtRest() {
@@ -202,6 +207,8 @@ void ModalController::OnShowModal(Modal dialog) {
     if (shade)
         return modalQueue.push_back({dialog});
     BeginPhase();
+    // The shade locks the screen already while the dialog is on its way.
+    canvas->sortingLayer = SortingLayerOf(SortingLayerMode, IsUrgent(*dialog));
     coming = true;
     Start(ShowLater(dialog, dialog->showAfterSeconds));
 }
@@ -378,12 +385,14 @@ void ModalController::Arrange() {
             one.root->SetParent(onTop ? shade.get() : canvas->node);
         if (!onTop)
             one.root->SetSiblingIndex(static_cast<int>(i));
-        if (one.raised != onTop)
-            Raise(*one.root, onTop ? CanvasOrder : -CanvasOrder);
+        if (one.raised != onTop) {
+            const int by = onTop ? RaisedOrder : -RaisedOrder;
+            Raise<engine::Canvas>(*one.root, by);
+            Raise<engine::WorldGraphic>(*one.root, by);
+        }
         one.raised = onTop;
     }
-    const bool inFront = SortingLayerMode == SortingLayerModeType::Battle || IsTopUrgent();
-    canvas->sortingLayer = inFront ? engine::SortingLayer::UIFront : engine::SortingLayer::UIMiddle;
+    canvas->sortingLayer = SortingLayerOf(SortingLayerMode, IsTopUrgent());
 }
 
 // --- Answers
@@ -513,5 +522,6 @@ void ModalController::Resume() {
     if (modalQueue.empty() || shade)
         return;
     BeginPhase();
+    canvas->sortingLayer = SortingLayerOf(SortingLayerMode, IsUrgent(*modalQueue.front().dialog));
     GoOn();
 }

@@ -66,6 +66,8 @@ BaseGauge& BarGauge::Instance() {
 }
 
 void BarGauge::FillProgress() {
+    if (maxValue < 1)
+        return;
     running.Kill();
     running = engine::FillTo(barProgress.get(), Share(value, maxValue), fillSeconds)
                   .With(engine::Ease::OutCubic)

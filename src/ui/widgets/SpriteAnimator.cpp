@@ -7,7 +7,6 @@ constexpr int stepsPerPicture = 4;
 }
 
 COMPONENT(SpriteAnimator)
-COMPONENT(ChangePolygonCollider)
 
 void SpriteAnimator::OnCreate() {
     if (!image)
@@ -34,16 +33,4 @@ void SpriteAnimator::ShowNext() {
     engine::Anchoring place = image->node->GetAnchoring();
     place.pivot = sprite->pivot;
     image->node->SetAnchoring(place);
-}
-
-void ChangePolygonCollider::OnCreate() {
-    spriteRenderer = node->Get<engine::SpriteRenderer>();
-    area = &node->GetOrAdd<engine::Area>();
-    area->shape = engine::AreaShape::Box;
-}
-
-void ChangePolygonCollider::OnLateUpdate() {
-    const engine::Rect bounds = spriteRenderer->Bounds();
-    area->offset = bounds.Center();
-    area->size = bounds.size;
 }

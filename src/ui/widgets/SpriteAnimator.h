@@ -3,8 +3,6 @@
 #include <vector>
 
 #include "engine/draw/Image.h"
-#include "engine/draw/SpriteRenderer.h"
-#include "engine/scene/Areas.h"
 
 // Shows one picture after the other, twelve and a half a second, each at its own size.
 class SpriteAnimator : public engine::Component {
@@ -26,19 +24,4 @@ private:
     size_t index = 0;
     int steps = 0;
     bool playing = false;
-};
-
-// An area that takes on the size of the picture that its node shows at the moment.
-class ChangePolygonCollider : public engine::Component {
-public:
-    MEMBERS(ChangePolygonCollider, Component)
-
-    void OnCreate() override;
-    void OnLateUpdate() override;
-    void OnEnable() override { area->SetEnabled(true); }
-    void OnDisable() override { area->SetEnabled(false); }
-
-private:
-    engine::Ref<engine::SpriteRenderer> spriteRenderer;
-    engine::Ref<engine::Area> area;
 };

@@ -68,6 +68,26 @@ TEST_F(Bars, EveryDoorLeadsToAScreen) {
         EXPECT_GE(engine::Scenes::IndexOf(door->sceneName), 0) << door->node->name;
 }
 
+TEST_F(Bars, TheLastDoorTakenIsLitAgainWheneverTheFooterComesBack) {
+    OpenHome();
+    auto& footer = *FooterManager::Instance();
+    const auto lit = [&] {
+        std::string doors;
+        for (const auto& door : footer.Buttons())
+            if (door->IsCurrent())
+                doors += door->node->name + " " + door->iconON->sprite->name;
+        return doors;
+    };
+    play.Tap(Doors + "Menu");
+    play.Until([&] { return lit() == "Menu icon/menu" && !SceneTransfer::SceneIsTransferring(); });
+    SceneTransfer::PushHistory("FriendScene", engine::LoadMode::Additive);
+    footer.SetCurrent("FriendScene");
+    EXPECT_EQ(lit(), "");
+    footer.SetActive(false);
+    footer.SetActive(true);
+    EXPECT_EQ(lit(), "Menu icon/menu");
+}
+
 TEST_F(Bars, StayAwayFromTheTitleAndComeBackWithNewValues) {
     OpenHome();
     const auto* header = HeaderManager::Instance();

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Areas.h"
+
+// An area that follows the outline of the picture that its node shows. Each picture is traced once.
+class ChangePolygonCollider : public engine::Component {
+public:
+    MEMBERS(ChangePolygonCollider, Component)
+
+    void OnCreate() override;
+    void OnLateUpdate() override;
+    void OnDisable() override;
+
+private:
+    struct Outline {
+        engine::Sprite sprite;
+        std::vector<engine::Vec2> corners;  // in shares of the picture, from its lower left
+    };
+    const Outline& OutlineOf(const engine::Sprite& sprite);
+
+    engine::Ref<engine::SpriteRenderer> spriteRenderer;
+    engine::Ref<engine::Area> area;
+    std::vector<Outline> outlines;
+};
