@@ -68,6 +68,20 @@ void Journey(benchmark::State& state, const std::string& script) {
     state.counters["smallDecoded"] = smallDecoded;
 }
 
+// The goal: half a second from the start, local server included, to the first picture in a window.
+void FirstPicture(benchmark::State& state) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    for (auto _ : state) {
+        const auto start = Clock::now();
+        play::Client client({.hidden = true, .content = {BUILT_CONTENT, "content"}, .seed = 1});
+        engine::Screen::Open(1600, 1080, "bench");
+        client.Open("SplashScene");
+        client.Frame();
+        state.SetIterationTime(std::chrono::duration<double>(Clock::now() - start).count());
+    }
+}
+
+BENCHMARK(FirstPicture)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Journey, map, "map")->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK_CAPTURE(Journey, growth, "growth")->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK_CAPTURE(Journey, gacha, "gacha")->Iterations(1)->Unit(benchmark::kSecond);

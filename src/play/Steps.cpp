@@ -246,7 +246,7 @@ void Steps::Server(const std::string& call, double seconds) {
 }
 
 void Steps::Shot(const std::string& file) {
-    if (!engine::Screen::SavePng(file))
+    if (!engine::Screen::SavePicture(file))
         throw StepError("the picture " + file + " could not be written");
 }
 
@@ -343,7 +343,7 @@ int Steps::RunFile(const std::string& file) {
             CheckLog();
         } catch (const std::exception& error) {
             const std::string picture = file + ".failed.png";
-            engine::Screen::SavePng(picture);
+            engine::Screen::SavePicture(picture);
             std::cerr << file << ":" << count << ": " << line << "\n  " << error.what()
                       << "\n  the moment: " << picture << "\n";
             return 1;

@@ -72,7 +72,7 @@ public:
 
     Calls(std::initializer_list<Entry> entries);
 
-    // Null when nobody has built that call. `ids` are as they stand in the path.
+    // Null when the server has no such call. `ids` are as they stand in the path.
     static const Entry* Find(std::string_view call, std::vector<std::string>& ids);
 };
 

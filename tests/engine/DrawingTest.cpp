@@ -30,7 +30,7 @@ protected:
     // What a picture of the screen shows at points counted from its lower left corner.
     std::vector<std::string> ColorsAt(std::vector<Vec2> points) {
         const std::string file = (folder.path / "drawing.png").string();
-        EXPECT_TRUE(Screen::SavePng(file));
+        EXPECT_TRUE(Screen::SavePicture(file));
         const Pixels pixels = Pixels::Decode(Files::Read(file));
         std::filesystem::remove(file);
         std::vector<std::string> colors;

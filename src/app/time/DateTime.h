@@ -19,7 +19,6 @@ struct TimeSpan {
     constexpr double TotalSeconds() const { return static_cast<double>(ticks) / PerSecond; }
     constexpr double TotalMinutes() const { return TotalSeconds() / 60; }
     constexpr double TotalHours() const { return TotalSeconds() / 3600; }
-    constexpr double TotalDays() const { return TotalSeconds() / 86400; }
 
     constexpr TimeSpan operator+(TimeSpan o) const { return {ticks + o.ticks}; }
     constexpr TimeSpan operator-(TimeSpan o) const { return {ticks - o.ticks}; }

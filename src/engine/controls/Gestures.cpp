@@ -4,7 +4,6 @@
 
 namespace engine {
 
-COMPONENT(DragCatcher)
 COMPONENT(TapCatcher)
 
 void TapCatcher::OnUpdate() {

@@ -58,7 +58,6 @@ public:
     // Rolls there. Beyond the ends it stops at them.
     void RollTo(Vec2 scrolled);
     void Stop();
-    bool IsDragged() const { return dragged; }
     Node* Viewport() const { return content ? content->Parent() : nullptr; }
     // The part of the content that fits into view, at most 1.
     Vec2 SeenPart() const;

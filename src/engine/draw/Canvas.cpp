@@ -144,12 +144,6 @@ float CanvasGroup::AlphaAt(const Node& node) {
     return alpha;
 }
 
-bool CanvasGroup::LetsTouch(const Node& node) {
-    bool lets = true;
-    EachGroup(node, [&](const CanvasGroup& group) { lets &= group.blocksTouches; });
-    return lets;
-}
-
 bool CanvasGroup::IsInteractable(const Node& node) {
     bool interactable = true;
     EachGroup(node, [&](const CanvasGroup& group) { interactable &= group.interactable; });

@@ -15,7 +15,6 @@ public:
 
     // What all groups above a node say together.
     static float AlphaAt(const Node& node);
-    static bool LetsTouch(const Node& node);
     static bool IsInteractable(const Node& node);
 };
 

@@ -175,7 +175,7 @@ void Screen::SetSafeArea(Rect area) {
     state->safeArea = area;
 }
 
-bool Screen::SavePng(std::string_view path) {
+bool Screen::SavePicture(std::string_view path) {
     try {
         if (shared.hidden || !shared.device)
             OpenHidden();
@@ -190,7 +190,9 @@ bool Screen::SavePng(std::string_view path) {
             pixels.bytes[i] = 255;
         SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(
             pixels.bytes.data(), pixels.width, pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
-        const int failed = IMG_SavePNG(surface, std::string(path).c_str());
+        const std::string file(path);
+        const int failed = file.ends_with(".jpg") ? IMG_SaveJPG(surface, file.c_str(), 80)
+                                                  : IMG_SavePNG(surface, file.c_str());
         SDL_FreeSurface(surface);
         if (failed)
             throw std::runtime_error(SDL_GetError());

@@ -23,8 +23,9 @@ struct Screen {
     static Rect SafeArea();
     static void SetSafeArea(Rect area);
 
-    // What the screen shows now. False, with a line in the log, when it cannot be drawn or written.
-    static bool SavePng(std::string_view path);
+    // What the screen shows now, as PNG, or as JPEG where the name ends in ".jpg". False, with a line in the
+    // log, when it cannot be drawn or written.
+    static bool SavePicture(std::string_view path);
 };
 
 }  // namespace engine

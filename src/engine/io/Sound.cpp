@@ -20,7 +20,6 @@ namespace {
 constexpr int rate = SoundStream::Rate, channels = 2, frameBytes = channels * sizeof(int16_t), voices = 32;
 
 bool audible = false;
-bool muted = false;
 
 // Decoding needs an open mixer, heard or not.
 void OpenMixer(const char* driver) {
@@ -82,8 +81,7 @@ struct Sound::State {
     }
     void ApplyVolume() const {
         if (channel >= 0)
-            Mix_Volume(channel,
-                       muted ? 0 : static_cast<int>(std::lround(start.volume * Fade() * MIX_MAX_VOLUME)));
+            Mix_Volume(channel, static_cast<int>(std::lround(start.volume * Fade() * MIX_MAX_VOLUME)));
     }
     void End(bool toItsEnd) {
         if (std::exchange(ended, true))
@@ -288,11 +286,6 @@ bool Sound::OpenDevice() {
     const char* driver = SDL_GetCurrentAudioDriver();
     audible = driver && std::string_view(driver) != "dummy";
     return audible;
-}
-
-void Sound::MuteAll(bool wanted) {
-    muted = wanted;
-    mixer->ApplyVolumes();
 }
 
 }  // namespace engine

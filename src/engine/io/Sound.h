@@ -54,7 +54,6 @@ public:
 
     // False when there is no device: everything then plays silently.
     static bool OpenDevice();
-    static void MuteAll(bool muted);
 
     struct State;
 

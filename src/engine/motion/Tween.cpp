@@ -117,7 +117,7 @@ void Add(std::function<void()>& hook, std::function<void()> call) {
 
 struct TweenState : std::enable_shared_from_this<TweenState> {
     struct Hooks {
-        std::function<void()> start, play, pause, step, complete, end;
+        std::function<void()> start, play, pause, complete, end;
     };
     // Something on a sequence's time line: a tween or a call.
     struct Entry {
@@ -201,8 +201,6 @@ struct TweenState : std::enable_shared_from_this<TweenState> {
             PlayTo(number, part);
         if (run != mine || IsGone())
             return;
-        if (hooks)
-            Run(hooks->step);
         if (!isEnd)
             completed = false;
         else if (!std::exchange(completed, true) && hooks)
@@ -501,10 +499,6 @@ Tween Tween::OnPause(std::function<void()> call) const {
     AddHook(state, &TweenState::Hooks::pause, std::move(call));
     return *this;
 }
-Tween Tween::OnStep(std::function<void()> call) const {
-    AddHook(state, &TweenState::Hooks::step, std::move(call));
-    return *this;
-}
 Tween Tween::OnComplete(std::function<void()> call) const {
     AddHook(state, &TweenState::Hooks::complete, std::move(call));
     return *this;
@@ -715,11 +709,6 @@ Tween MoveWorldTo(const Ref<Node>& node, Vec3 position, float seconds) {
     return Towards(
         node, position, seconds, [](Node& n) { return n.WorldPosition(); },
         [](Node& n, Vec3 now) { n.SetWorldPosition(now); });
-}
-
-Tween SlideTo(const Ref<Node>& node, Vec2 at, float seconds) {
-    return Towards(
-        node, at, seconds, [](Node& n) { return n.At(); }, [](Node& n, Vec2 now) { n.SetAt(now); });
 }
 
 Tween SlideXTo(const Ref<Node>& node, float x, float seconds) {

@@ -92,7 +92,6 @@ public:
     Tween OnStart(std::function<void()> call) const;  // after the delay
     Tween OnPlay(std::function<void()> call) const;   // at the start and each time it goes on after a pause
     Tween OnPause(std::function<void()> call) const;
-    Tween OnStep(std::function<void()> call) const;      // after each change
     Tween OnComplete(std::function<void()> call) const;  // has reached its end
     Tween OnEnd(std::function<void()> call) const;       // has ended for whatever reason, after OnComplete
 
@@ -159,8 +158,7 @@ Tween MoveTo(const Ref<Node>& node, Vec3 position, float seconds);
 Tween MoveXTo(const Ref<Node>& node, float x, float seconds);
 Tween MoveYTo(const Ref<Node>& node, float y, float seconds);
 Tween MoveWorldTo(const Ref<Node>& node, Vec3 position, float seconds);
-Tween SlideTo(const Ref<Node>& node, Vec2 at, float seconds);  // the place from the anchor
-Tween SlideXTo(const Ref<Node>& node, float x, float seconds);
+Tween SlideXTo(const Ref<Node>& node, float x, float seconds);  // the place from the anchor
 Tween SlideYTo(const Ref<Node>& node, float y, float seconds);
 Tween ScaleTo(const Ref<Node>& node, Vec3 factors, float seconds);
 Tween ScaleTo(const Ref<Node>& node, float factor, float seconds);

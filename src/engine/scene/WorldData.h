@@ -95,7 +95,6 @@ struct NodeAccess {
     static std::vector<Node*>& RootsOf(Scene& scene) { return scene.roots; }
     // As it was written last, without asking rows and fitters.
     static Anchoring RectOf(const Node& node) { return node.anchoring.value_or(Anchoring()); }
-    static void SetEnabledQuietly(Component& component, bool enabled) { component.enabled = enabled; }
     static void SetActiveQuietly(Node& node, bool active) { node.active = active; }
 };
 

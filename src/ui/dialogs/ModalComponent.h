@@ -30,7 +30,7 @@ public:
     enum class ComponentDissmissEnum {
         None,
         Success,
-        Cancel,  // the back key stands for the last one of these
+        Cancel,  // the back key stands for any of these that shows
         Fail     // pressing it does nothing, but a tap beside the dialog takes it for an answer
     };
 

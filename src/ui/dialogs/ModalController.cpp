@@ -308,7 +308,7 @@ void ModalController::Show(const Modal& dialog) {
     root.SetActive(true);
     auto& blocker = root.GetOrAdd<EventBlocker>();
     root.GetOrAdd<engine::CanvasGroup>();
-    shown.push_back({dialog, &root, {}, false, false, false, Time::frame, Time::real});
+    shown.push_back({dialog, &root, false, false, false, Time::frame, Time::real});
     root.SetActive(false);
 
     for (const ModalCreatorItem& item : dialog->modalCreatorItemList)

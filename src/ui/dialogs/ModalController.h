@@ -62,7 +62,6 @@ private:
     struct Shown {
         Modal dialog;
         engine::Ref<engine::Node> root;
-        engine::Ref<ModalComponent> cancel;
         bool closesOnTap = false;
         bool closing = false;
         bool raised = false;  // its effects lie over the canvas
