@@ -89,6 +89,8 @@ void FriendProfile::Show(const N7::Data::UserInfoData& user) {
     ShowTexts({user.nickname, user.comment});
     userLevel->text = std::to_string(user.level);
     userId->text = TextData::Get(IDs::Menu_Profile_Id).text + user.id;
+    lastLogin->node->SetActive(true);
+    friendCount->node->SetActive(true);
     lastLogin->Format(TimeUtil::ConvertLastLoginUnixTime(user.accessed_at));
     friendCount->Format(user.fellowship_count, user.MaxFriend());
     leaderPair->Show(user.leader_card);

@@ -87,7 +87,7 @@ TEST_F(Result, SkippingShowsTheNewRankAndTheClosingStoryFollows) {
     Fight(FirstStage);
     play.Scene("BattleResultWinScene", 200);
     play.Run("see パーティの成長");
-    play.Run("see 親密度 Lv.1");
+    play.Run("see なかよし度 Lv.1");
     TapUntil("ランクアップ！");
     play.Run("press OK");
     TapUntil("次へ");
