@@ -160,9 +160,11 @@ void AccessoryDetailView::SetSkillData(const MasterAccessoryData& m, int level, 
     Type(*skillNameTxt, name);
     SetSKillText(description);
     skillDetailTap.End();
-    if (skill)
-        skillDetailTap = skillDetailHitArea->Clicked().ThrottleFirst(1).Subscribe(
-            this, [=, this] { OpenSkill(name, description, level); });
+    if (!skill)
+        return;
+    const auto taps = engine::RealTimer(0.1).Follow([this] { return skillDetailHitArea->Clicked(); });
+    skillDetailTap =
+        taps.ThrottleFirst(1).Subscribe(this, [=, this] { OpenSkill(name, description, level); });
 }
 
 // Words that are too long for their window pass through it, again and again.

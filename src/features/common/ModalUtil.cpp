@@ -69,7 +69,10 @@ void OpenNext(const Page& from, const ModalUtil::Entry& next, int step) {
 }
 
 void Step(engine::Node& view, const std::shared_ptr<Page>& page, int step) {
-    if (page->leaving || !page->CanStep(step) || (!page->ShowsCard() && state->nowEnhancement))
+    // A card's dialog closes without a sound from the first try on, also one that leads nowhere.
+    if (const Modal dialog = ModalController::Instance()->Around(view); dialog && page->ShowsCard())
+        dialog->playFailCloseSE = false;
+    if (step == 0 || page->leaving || !page->CanStep(step) || (!page->ShowsCard() && state->nowEnhancement))
         return;
     page->leaving = true;
     for (auto* button : view.GetAllInChildren<engine::Button>())  // nothing begins in a dialog that goes
@@ -100,6 +103,8 @@ void LetPage(engine::Node& view, engine::Button& left, engine::Button& right, Pa
             Step(view, page, 1);
         else if (ObservableFlickTrigger::ContainsFlick(way, FlickType::RIGHT))
             Step(view, page, -1);
+        else
+            Step(view, page, 0);
     });
     if (flickType == 0)
         return;

@@ -1,5 +1,6 @@
 #include "features/home/HomeSceneRootController.h"
 
+#include "app/device/UrlSchemeAction.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "assets/SoundUtil.h"
@@ -268,6 +269,7 @@ void HomeSceneRootController::OnInventoryLoaded() {
 // --- The first visit
 
 engine::Routine HomeSceneRootController::Welcome() {
+    isLinkPending = true;
     SetTapActive(false);
     const auto notices =
         co_await Ask<HomeNoticePopupEntity>().Quietly().AfterError([this] { SetTapActive(true); });
@@ -275,7 +277,6 @@ engine::Routine HomeSceneRootController::Welcome() {
     co_await N7::Home::HomeInformationPopup::ShowDue(notices);
     SetTapActive(true);
     co_await ShowNews();
-    co_await N7::Home::CampaignLink::Follow();
 }
 
 engine::Routine HomeSceneRootController::ShowNews() {
@@ -283,6 +284,12 @@ engine::Routine HomeSceneRootController::ShowNews() {
     co_await Modal(newsModal);
     newsModal = nullptr;
     charaImage->PlayFirstVoice();
+    if (!std::exchange(isLinkPending, false))
+        co_return;
+    if (TutorialRootController::Tutee())
+        UrlSchemeAction::ClearUrlScheme();
+    else
+        co_await N7::Home::CampaignLink::Follow();
 }
 
 void HomeSceneRootController::CloseNews() {

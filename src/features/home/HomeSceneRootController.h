@@ -74,6 +74,7 @@ private:
 
     Modal newsModal;
     bool isPlayFirstVoice = false;
+    bool isLinkPending = false;  // it is looked at when the news close
 };
 
 namespace N7::Room {

@@ -294,6 +294,7 @@ N7::Scene::CacheObject StorySceneController::Cache() {
 }
 
 void StorySceneController::OnRestore(const N7::Scene::CacheObject& cache) {
+    prevCache = cache;
     if (const auto* pages = std::any_cast<N7::View::StringCollectionDictionary>(&cache.value))
         LoadPageStacksAndHistory(*pages);
 }

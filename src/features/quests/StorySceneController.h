@@ -56,9 +56,13 @@ public:
     void OnStart() override;
     N7::Scene::CacheObject Cache() override;
     void OnRestore(const N7::Scene::CacheObject& cache) override;
+    // What the screen was last restored from; none when it began afresh.
+    const std::optional<N7::Scene::CacheObject>& PrevCache() const { return prevCache; }
 
 private:
     static engine::Routine AskToAttack(bool scenarioSkip, Action cancel);
     static engine::Routine BattleTransition();
     engine::Routine SkipBattle(int64_t id);
+
+    std::optional<N7::Scene::CacheObject> prevCache;
 };

@@ -36,6 +36,15 @@ void FooterButton::SetupTutorial() {
     Light(false);
 }
 
+void FooterButton::SetPosition(engine::Component& target, float pos) {
+    engine::Vec3 place = target.node->Position();
+    if (dynamic_cast<engine::Image*>(&target))
+        place.y = pos;
+    else
+        place.x = pos;
+    target.node->SetPosition(place);
+}
+
 // The old look goes first, then the new one comes.
 void FooterButton::Light(bool on) {
     change.Kill();

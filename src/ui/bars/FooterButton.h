@@ -19,6 +19,8 @@ public:
     void SetCurrent(bool value);
     void SetupTutorial();  // can be used, and looks so
     void OnTap();          // counts taps for the operators
+    // Moves a part of a door: a picture to that height, anything else to that place sideways.
+    static void SetPosition(engine::Component& target, float pos);
 
     void OnCreate() override;
 

@@ -30,7 +30,7 @@ std::string_view BareName(std::string_view path) {
 }
 
 const FooterImageStocker& ImageStocker() {
-    return *engine::LoadTemplate("Layouts/Prefabs/Home/FooterImageStocker").Get<FooterImageStocker>();
+    return *engine::LoadTemplate(FooterManager::GetImagePath("FooterImageStocker")).Get<FooterImageStocker>();
 }
 
 }  // namespace
@@ -75,6 +75,14 @@ void FooterManager::Back() {
 }
 
 // --- Doors
+
+std::string FooterManager::GetImagePath(std::string_view imgPath) {
+    return "Layouts/Prefabs/Home/" + std::string(imgPath);
+}
+
+const FooterButton& FooterManager::SceneButton() {
+    return *engine::LoadTemplate(GetImagePath("FooterButton")).Get<FooterButton>();
+}
 
 engine::Sprite FooterManager::GetActiveSpriteImage(ScenePathList::ShortCuts id) {
     return ImageStocker().onSprites.at(id);

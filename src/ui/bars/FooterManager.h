@@ -35,7 +35,9 @@ public:
     // Lights the door to that scene, and no other.
     void SetCurrent(std::string_view path);
     void SetupTurorial(bool isEnable);
-    static void Back();  // as the back key
+    static void Back();                                         // as the back key
+    static std::string GetImagePath(std::string_view imgPath);  // in the folder of the footer's templates
+    static const FooterButton& SceneButton();                   // the original of a door
     static engine::Sprite GetActiveSpriteImage(N7::Scene::ScenePathList::ShortCuts id);
     static engine::Sprite GetNonActiveSpriteImage(N7::Scene::ScenePathList::ShortCuts id);
 

@@ -13,9 +13,9 @@
 #include "engine/draw/CanvasGroup.h"
 #include "engine/draw/Image.h"
 #include "engine/motion/Tween.h"
-#include "engine/scene/Layout.h"
 #include "screens/BackKeyManager.h"
 #include "screens/SceneTransfer.h"
+#include "ui/dialogs/ModalTemplates.h"
 
 using engine::Node;
 using engine::Time;
@@ -79,8 +79,8 @@ void AddItem(const ModalCreatorItem& item, Node& root) {
     const bool isButton = item.Location == Location::Button;
     if ((isButton && !area) || (!isButton && item.Location != Location::FirstView))
         return;
-    const Node* original =
-        item.TemplateComponent ? item.TemplateComponent->node : engine::FindTemplate(TemplateOf(item));
+    const Node* original = item.TemplateComponent ? item.TemplateComponent->node
+                                                  : ModalTemplates::LoadTemplate(TemplateOf(item));
     if (!original)
         return engine::LogWarning("there is no template for the dialog's \"" + item.ItemName + "\"");
     Node& copy = engine::Instantiate(*original, isButton ? area->node : &root);

@@ -4,10 +4,10 @@
 #include "engine/base/Log.h"
 #include "engine/controls/Button.h"
 #include "engine/draw/Text.h"
-#include "engine/scene/Layout.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/dialogs/ModalControllerAnimation.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/dialogs/ModalTemplates.h"
 #include "ui/widgets/ExText.h"
 
 using N7::Utils::TextData;
@@ -30,7 +30,7 @@ ModalObject::OnInitDelegate WriteTexts(Texts texts) {
 Modal ModalObject::CreateModal(const std::string& templatePath) {
     Modal made(std::shared_ptr<ModalObject>(new ModalObject));
     made->templateName = templatePath;
-    made->baseTemplate = engine::FindTemplate(templatePath);
+    made->baseTemplate = ModalTemplates::LoadTemplate(templatePath);
     if (!made->baseTemplate)
         engine::LogWarning("there is no dialog \"" + templatePath + "\"");
     return made;

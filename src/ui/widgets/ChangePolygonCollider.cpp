@@ -44,23 +44,28 @@ void ChangePolygonCollider::OnCreate() {
     area->SetEnabled(false);  // until it has a shape
 }
 
-const ChangePolygonCollider::Outline& ChangePolygonCollider::OutlineOf(const engine::Sprite& sprite) {
+int ChangePolygonCollider::FrameOf(const engine::Sprite& sprite) {
     if (const auto known = std::ranges::find(outlines, sprite, &Outline::sprite); known != outlines.end())
-        return *known;
+        return static_cast<int>(known - outlines.begin());
     Outline& made = outlines.emplace_back();
     made.sprite = sprite;
     if (sprite && sprite->picture)
         made.corners = Trace(sprite->picture->Read());
-    return made;
+    return static_cast<int>(outlines.size()) - 1;
 }
 
 void ChangePolygonCollider::OnLateUpdate() {
+    SetFrame(FrameOf(spriteRenderer->sprite));
+}
+
+void ChangePolygonCollider::SetFrame(int value) {
+    frame = value >= 0 && value < std::ssize(outlines) ? value : FrameOf(spriteRenderer->sprite);
     const engine::Rect bounds = spriteRenderer->Bounds();
     const Vec2 extent = bounds.size * Vec2(spriteRenderer->flipX ? -1 : 1, spriteRenderer->flipY ? -1 : 1);
     area->points.clear();
-    for (const Vec2 corner : OutlineOf(spriteRenderer->sprite).corners)
+    for (const Vec2 corner : outlines[frame].corners)
         area->points.push_back(bounds.Center() + (corner - Vec2(0.5f, 0.5f)) * extent);
-    area->SetEnabled(area->points.size() >= 3);
+    area->SetEnabled(IsEnabled() && area->points.size() >= 3);
 }
 
 void ChangePolygonCollider::OnDisable() {

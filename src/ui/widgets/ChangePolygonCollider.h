@@ -10,6 +10,11 @@ class ChangePolygonCollider : public engine::Component {
 public:
     MEMBERS(ChangePolygonCollider, Component)
 
+    // Whose outline the area has: the pictures count in the order in which they were first shown; -1 before
+    // any. One that is set holds until the frame's late update; an unknown one stands for the picture shown.
+    int Frame() const { return frame; }
+    void SetFrame(int value);
+
     void OnCreate() override;
     void OnLateUpdate() override;
     void OnDisable() override;
@@ -19,9 +24,10 @@ private:
         engine::Sprite sprite;
         std::vector<engine::Vec2> corners;  // in shares of the picture, from its lower left
     };
-    const Outline& OutlineOf(const engine::Sprite& sprite);
+    int FrameOf(const engine::Sprite& sprite);
 
     engine::Ref<engine::SpriteRenderer> spriteRenderer;
     engine::Ref<engine::Area> area;
     std::vector<Outline> outlines;
+    int frame = -1;
 };

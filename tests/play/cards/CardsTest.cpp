@@ -14,6 +14,7 @@
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "tests/play/Home.h"
+#include "ui/dialogs/ModalController.h"
 #include "ui/lists/SortButton.h"
 
 using engine::FindNode;
@@ -254,8 +255,11 @@ TEST_F(Cards, ADetailLeadsToItsNeighbours) {
     play.Wait(1.5);
     play.Expect(name, "迷子の道守 はじめての灯");
     EXPECT_FALSE(shown("Next"));
+    const Modal last = ModalController::Instance()->Around(*FindVisible(name));
+    EXPECT_TRUE(last->playFailCloseSE);
     play.Drag(900, 700, 500, 700, 0.2);
     play.Wait(1.5);
+    EXPECT_FALSE(last->playFailCloseSE);
     play.Expect(name, "迷子の道守 はじめての灯");
 
     play.Tap(Detail + "Picture");

@@ -113,6 +113,8 @@ TEST_F(Charms, ALevelIsPaidOnceAndShownAsAResult) {
     play.Tap(Detail + "Prev");
     play.Wait(1.5);
     play.Expect(Detail + "Values/Level/Value", "3");
+    play.Tap(Detail + "Values/Skill");
+    play.Until("SkillDetail");
 }
 
 TEST_F(Charms, TwoQuickTapsBuyOneLevel) {

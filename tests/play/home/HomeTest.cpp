@@ -12,6 +12,7 @@
 #include "server/Hooks.h"
 #include "server/Items.h"
 #include "tests/play/Home.h"
+#include "ui/tutorial/TutorialRootController.h"
 
 using play::FindVisible;
 
@@ -59,6 +60,23 @@ TEST_F(Home, NoticesComeUntilTheyAreHiddenThenTheNewsThenTheLink) {
     Close("DoubleTabDialog");
     play.UntilReachable("Doors/Card");
     EXPECT_TRUE(FindVisible("Presents/Badge"));
+}
+
+TEST_F(Home, ATuteesLinkIsDeletedUnreadWhenTheNewsClose) {
+    UrlSchemeAction::Receive("verdane://c/welcome/lantern");
+    Answer("GET /popups", R"({"popups": []})");
+    ComeFromTheTitle();
+    play.Until("DoubleTabDialog");
+    Answer("GET /my/tutorial_progress", R"({"progress": 500, "tutee": true})");
+    using N7::Tutorial::TutorialRootController;
+    TutorialRootController::Instance()->ProcessGetState([](auto&) {}, {}, {});
+    play.Until([] { return TutorialRootController::Tutee(); });
+    Close("DoubleTabDialog");
+    play.Wait(1);
+    EXPECT_FALSE(FindVisible("GenericMsgBoxOk"));
+    std::string left = "not asked";
+    UrlSchemeAction::Perse([&](const std::string& target, const auto&) { left = target; });
+    EXPECT_EQ(left, "");
 }
 
 TEST_F(Home, FailedCallsLeaveItTouchable) {

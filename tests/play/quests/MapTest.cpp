@@ -146,6 +146,9 @@ TEST_F(Map, ShowsTheStarsAndWhatIsOpen) {
     Reach(10103, {{10102, 2}});
     OpenMap(1, "Stage10103");
     play.Expect("Signboard/Stars", "05/09");
+    const StageMap& map = *engine::Find<StageMap>();
+    EXPECT_EQ(map.lineRenderer->stretches.size() + 1, map.node->GetAllInChildren<QuestComponent>().size())
+        << "one road through all pages, each stretch once";
     EXPECT_TRUE(StandsOn("Stage10103"));
     EXPECT_FALSE(IsOpen("Stage10104"));
     EXPECT_FALSE(IsOpen("Difficulties/Hard"));

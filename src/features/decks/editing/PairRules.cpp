@@ -36,9 +36,13 @@ std::vector<DeckCardData> PairRules::Party() const {
     return pairs;
 }
 
+bool PairRules::CheckIfInUse(int64_t id) const {
+    return id <= 0 && type == EditType::Main && isLeader;
+}
+
 bool PairRules::IsCardInUse(int64_t id) const {
     if (id <= 0)
-        return type == EditType::Main && (isLeader || !edited.user_card_id);
+        return CheckIfInUse(id) || (type == EditType::Main && !edited.user_card_id);
     if (id == Current())
         return true;
     if (type == EditType::Assist)

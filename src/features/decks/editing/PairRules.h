@@ -20,6 +20,8 @@ struct PairRules {
     bool Offers(const Data::CardData& card) const;
     CardId Current() const;  // in the slot that the card list fills
 
+    // Whether it must stay as it is, whatever is marked: only the remove entry, for the leader's main card.
+    bool CheckIfInUse(int64_t id) const;
     bool IsCardInUse(int64_t id) const;
     bool IsAccessoryInUse(int64_t id) const;
     bool CheckCharacterCollision(int64_t id) const;

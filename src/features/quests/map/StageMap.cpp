@@ -21,6 +21,9 @@ void StageMap::Show(const Episodes& episodes, int difficulty, int64_t layoutId, 
                     [tap, episode](const StageData& stage) { tap(stage, episode->Data); });
         stagePage.emplace_back(page);
     }
+    for (const auto& page : stagePage)
+        if (!page->Stages().empty())
+            nodeHead.push_back(ConstructNode(*page->Stages().front(), nullptr));
     characterObject->SetAsLastSibling();
     Arrange();
 }
@@ -28,6 +31,8 @@ void StageMap::Show(const Episodes& episodes, int difficulty, int64_t layoutId, 
 void StageMap::Clear() {
     for (const auto& page : std::exchange(stagePage, {}))
         Destroy(page->node);
+    nodeHead.clear();
+    mapNodes.clear();
     lineRenderer->stretches.clear();
     characterObject->SetActive(false);
 }
@@ -47,16 +52,41 @@ void StageMap::Arrange() {
     }
     // A hair wider, so that even a single page tells when it is pulled.
     pageScroll->GetContent()->SetSize({left + 0.5f, node->Size().y});
-    DrawQuestLine();
+    lineRenderer->stretches.clear();
+    for (const MapNode* head : nodeHead)
+        DrawQuestLine(*head, nullptr);
     MoveChara(charaPos);
 }
 
-void StageMap::DrawQuestLine() {
-    lineRenderer->stretches.clear();
-    for (const auto& page : stagePage)
-        for (const auto& stage : page->Stages())
-            if (const QuestComponent* next = Find(stage->NextId()))
-                lineRenderer->stretches.push_back({stage->Position(), next->Position(), !next->IsLocked()});
+const StageMap::MapNode* StageMap::ConstructNode(QuestComponent& item, const MapNode* parent) {
+    MapNode& made = mapNodes.emplace_back();
+    made.item = &item;
+    if (parent)
+        made.nextNode.push_back(parent);
+    QuestComponent* next = Find(item.NextId());
+    // The tree ends at a link that leads back. Those above are not finished: they know only their parents.
+    for (const MapNode* above = &made; above; above = above->nextNode.empty() ? nullptr : above->nextNode[0])
+        if (above->item.get() == next)
+            return &made;
+    if (next)
+        made.nextNode.push_back(ConstructNode(*next, &made));
+    return &made;
+}
+
+bool StageMap::IsStartingPoint(const MapNode& stage) const {
+    return std::ranges::any_of(nodeHead, [&](const MapNode* head) { return head->item == stage.item; });
+}
+
+// Up to where the next tree begins, so that no stretch is paved twice.
+void StageMap::DrawQuestLine(const MapNode& from, const MapNode* parent) {
+    for (const MapNode* next : from.nextNode) {
+        if (next == parent)
+            continue;
+        const QuestComponent& to = *next->item;
+        lineRenderer->stretches.push_back({from.item->Position(), to.Position(), !to.IsLocked()});
+        if (!IsStartingPoint(*next))
+            DrawQuestLine(*next, &from);
+    }
 }
 
 const MapContentItem* StageMap::Page(int page) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <list>
+
 #include "features/quests/map/MapContentItem.h"
 #include "features/quests/map/MapRoad.h"
 #include "ui/lists/PageScroll.h"
@@ -31,11 +33,22 @@ public:
     void OnLateUpdate() override;
 
 private:
+    // A stage with its neighbours on the road: first the one that leads to it, if any, then those it leads
+    // to.
+    struct MapNode {
+        engine::Ref<QuestComponent> item;
+        std::vector<const MapNode*> nextNode;
+    };
+
+    const MapNode* ConstructNode(QuestComponent& item, const MapNode* parent);
+    bool IsStartingPoint(const MapNode& stage) const;
     QuestComponent* Find(int64_t stageId) const;
     void Arrange();
-    void DrawQuestLine();
+    void DrawQuestLine(const MapNode& from, const MapNode* parent);
 
     std::vector<engine::Ref<MapContentItem>> stagePage;
+    std::list<MapNode> mapNodes;
+    std::vector<const MapNode*> nodeHead;  // a tree from the first stage of each page
     int64_t charaPos = 0;
     float pageWidth = 0;
     engine::Tween walk;
