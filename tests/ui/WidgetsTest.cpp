@@ -313,7 +313,7 @@ TEST(RemoveRenderTexture, FreesThePictureOfItsCamera) {
     const TempFolder folder;
     const auto isKept = [&] {
         screen.Frames(1);
-        EXPECT_TRUE(engine::Screen::SavePng((folder.path / "screen.png").string()));
+        EXPECT_TRUE(engine::Screen::SavePicture((folder.path / "screen.png").string()));
         return engine::Device::Current()->FindTarget("flowers") != nullptr;
     };
     EXPECT_TRUE(isKept());
