@@ -35,6 +35,9 @@ struct Ware {
         if (item.quantity != 1 || limit < 1 || min_price < 1 || max_price < min_price || growth_kind < 1 ||
             growth_kind > 5)
             throw engine::DataError("a product is one item, with a limit and prices that don't fall");
+        using enum ItemCategory;
+        if (!std::ranges::count(std::array{Card, Accessory, EnhancementItem, EvolutionItem}, item.category))
+            throw engine::DataError("the shelves can't show that: sell it in a package");
     }
 };
 const Table<Ware> wares{"shop/products"};
