@@ -1,6 +1,7 @@
 #include "data/api/Ask.h"
 
 #include "data/api/APICallBack.h"
+#include "data/api/DataUtil.h"
 #include "data/api/IApiFailures.h"
 #include "engine/scene/World.h"
 
@@ -62,6 +63,8 @@ private:
         if (!question)
             return;
         question->busy.reset();
+        if (HasCounted(question->steps[sent - 1], error))
+            Utils::DataUtil::UpdatePossessions();
         if (sent > 1)
             ReadAgain(*question);
         if (question->goesOn) {
@@ -82,6 +85,11 @@ private:
             return screen->ApiTimeoutCallback(retry);
         APICallBack::Timeout(retry);
         ScreenServices::Current().GiveTutorialItsInput();
+    }
+
+    // The server has done it, and its reply can't be read. A tutee's possessions are not the server's.
+    static bool HasCounted(const Question::Step& step, const APIClient::ErrorInfo& error) {
+        return step.verb != APIType::GET && error.responseCode == 200 && !ScreenServices::Current().IsTutee();
     }
 
     static void ReadAgain(const Question& question) {

@@ -14,6 +14,11 @@ struct DataUtil {
                                          bool updateCard,
                                          const pemmit::Network::APIClient::Failed& errorCallback,
                                          const pemmit::Network::APIClient::Timeout& timeoutCallback);
+    // After rewards of any kind: reads those lists of items anew that the cache has. Nobody is told of a
+    // failure.
+    static void UpdateKnownItems();
+    // The same with the purse, the cards and the parties: nobody knows what has changed.
+    static void UpdatePossessions();
 };
 
 }  // namespace N7::Utils

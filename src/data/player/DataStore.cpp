@@ -74,6 +74,15 @@ void Grow(const Fought& fought) {
     card->UpdateParams();
 }
 
+void Grow(const BattleResultFamiliar& pair) {
+    auto known = DataStore::GetFamiliarData(pair.mainCharaId(), pair.subCharaId());
+    if (!known)
+        known = engine::MakeShared<FamiliarData>();
+    known->familiarity = pair.familiarity;
+    known->rank = pair.rank;
+    DataStore::SetFamiliarData(pair.mainCharaId(), pair.subCharaId(), known);
+}
+
 void Apply(const QuestTransactionBattleInfo& result) {
     if (result.deck)
         for (const BattleResultCard& card : result.deck->cards) {
@@ -81,6 +90,8 @@ void Apply(const QuestTransactionBattleInfo& result) {
             if (card.support)
                 Grow(*card.support);
         }
+    for (const BattleResultFamiliar& pair : result.familiarities)
+        Grow(pair);
     if (result.user) {
         UserManager::UserData& user = UserManager::IData();
         user.GameCoinPoint = result.user->money;

@@ -9,6 +9,7 @@
 #include "data/api/Ask.h"
 #include "data/api/Cards.h"
 #include "data/api/ClubWorking.h"
+#include "data/api/DataUtil.h"
 #include "data/api/Decks.h"
 #include "data/api/Items.h"
 #include "data/player/DataStore.h"
@@ -223,6 +224,8 @@ void HomeSceneRootController::UpdateBadge(const BadgeEntity& res) {
 // Only what is not in the cache.
 engine::Routine HomeSceneRootController::LoadInventory() {
     if (!DataStore::CardData()) {
+        N7::Utils::DataUtil::UpdateKnownItems();  // they outlast the title, and the login bonus has come
+                                                  // since
         const auto cards = co_await Ask<CardsEntity>().Quietly();
         const auto bonusCards = co_await Ask<N7::Data::EventBonusCardsEntity>().Quietly();
         const auto bonusCharacters = co_await Ask<N7::Data::EventBonusCharacterCardsEntity>().Quietly();

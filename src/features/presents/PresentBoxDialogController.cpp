@@ -268,8 +268,10 @@ void PresentBoxDialogController::StoreData(const Presents& received) {
     std::vector<ItemCategory> categories;
     for (const PresentData& gift : received) {
         categories.push_back(gift.item_category_id);
-        if (IsCard(gift) && !gift.update_cards.empty())
+        if (IsCard(gift) && !gift.update_cards.empty()) {
             StoreCard(gift.update_cards.front());
+            categories.push_back(ItemCategory::Accessory);  // an evolved card brings its charm
+        }
     }
     Utils::DataUtil::UpdateDataByItemCategory(
         categories, true, false,

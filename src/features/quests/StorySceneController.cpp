@@ -7,6 +7,7 @@
 #include "assets/SoundUtil.h"
 #include "data/api/Ask.h"
 #include "data/api/Cards.h"
+#include "data/api/DataUtil.h"
 #include "data/api/Decks.h"
 #include "data/api/Quests.h"
 #include "data/api/Shop.h"
@@ -222,6 +223,7 @@ void StorySceneController::OnReturnFromBattle() {
     BackKeyManager::Instance()->BlockBackKey = false;
     DataStore::UpdateWithBattleResult();
     DataStore::ResetResultStack();
+    N7::Utils::DataUtil::UpdateKnownItems();
 }
 
 // --- Stories
