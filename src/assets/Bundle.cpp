@@ -98,6 +98,8 @@ void Bundle::DependOn(const std::string& bundleName) {
 // --- Pictures
 
 void Bundle::DecodeLargePictures() {
+    if (!engine::Picture::isLoadingAhead)
+        return;
     float total = 0;
     for (const PackedSprite& sprite : index.sprites) {
         const float pixels = sprite.size.x * sprite.size.y * sprite.scale * sprite.scale;
