@@ -29,6 +29,7 @@ namespace {
 constexpr std::string_view title = "ブリンドルウェイ";
 // A clock that jumped (sleep, debugger) must not let the game leap.
 constexpr double longestFrame = 0.25;
+constexpr std::chrono::milliseconds longestWait{60'000};
 
 // A Wednesday's noon, wherever the machine stands: far from any change of day.
 int64_t SeededStart() {
@@ -158,16 +159,25 @@ void Client::Run() {
 }
 
 void Client::Frame(double seconds) {
-    int patience = 2;
-    if (options.hidden && localServer) {
+    if (options.hidden && localServer)
         localServer->SetClock(engine::Time::WallMilliseconds() + serverAhead);
-        // Game time stands still while the server works: how busy the machine is must not matter.
-        if (!localServer->IsHolding())
-            patience = 200;
-    }
-    N7::Download::Reading::patience = std::chrono::milliseconds(options.hidden ? 200 : 0);
-    engine::Http::WaitForTraffic(patience);
+    N7::Download::Reading::patience =
+        isPatient ? longestWait : std::chrono::milliseconds(options.hidden ? 200 : 0);
+    WaitForReplies();
     world.Frame(seconds);
+    if (afterFrame)
+        afterFrame();
+}
+
+// Game time stands still while the server works: how busy the machine is must not matter.
+void Client::WaitForReplies() {
+    if (!options.hidden || !localServer)
+        return engine::Http::WaitForTraffic(2);
+    if (!isPatient)
+        return engine::Http::WaitForTraffic(localServer->IsHolding() ? 2 : 200);
+    const auto end = std::chrono::steady_clock::now() + longestWait;
+    while (engine::Http::Unanswered() > localServer->IsHolding() && std::chrono::steady_clock::now() < end)
+        engine::Http::WaitForTraffic(2);
 }
 
 void Client::Open(const std::string& scene) {

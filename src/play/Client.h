@@ -49,6 +49,9 @@ public:
     // Null when the game talks to another one.
     server::Server* LocalServer() const { return localServer.get(); }
     int64_t serverAhead = 0;  // milliseconds by which its clock differs from the device's
+    // Each frame waits for all replies and files that are on their way: a run repeats on any machine.
+    bool isPatient = false;
+    std::function<void()> afterFrame;
 
 private:
     struct PassingFolder {
@@ -58,6 +61,7 @@ private:
 
     void OpenFolders();
     void Connect();
+    void WaitForReplies();
 
     ClientOptions options;
     bool isCacheFilled = false;

@@ -1,11 +1,9 @@
 #include "play/Steps.h"
 
-#include <fstream>
 #include <iostream>
 #include <sstream>
 
 #include "data/player/UserManager.h"
-#include "engine/base/LoggedErrors.h"
 #include "engine/base/Time.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/controls/Input.h"
@@ -14,6 +12,7 @@
 #include "engine/draw/Text.h"
 #include "flow/title/StartSceneController.h"
 #include "play/RoughHand.h"
+#include "play/Script.h"
 #include "play/Sight.h"
 #include "screens/SceneTransfer.h"
 
@@ -220,13 +219,6 @@ void Steps::GoHome() {
     UntilReachable("/Footer/Window/Doors/Menu");
 }
 
-void Steps::CheckLog() const {
-    for (const std::string& error : engine::TakeLoggedErrors())
-        if (std::ranges::none_of(expectedErrors,
-                                 [&](auto& words) { return error.find(words) != error.npos; }))
-            throw StepError("an error was logged: " + error);
-}
-
 void Steps::Expect(std::string_view path, std::string_view text) {
     std::string seen;
     for (const auto* label : Visible(path).GetAllInChildren<engine::Text>()) {
@@ -311,8 +303,6 @@ void Steps::Run(std::string_view text) {
         std::cout << hand.Summary();
     } else if (word == "controls") {
         std::cout << Controls();
-    } else if (word == "errors") {
-        expectedErrors.push_back(Rest(line));
     } else if (word == "expect") {
         std::string path;
         line >> path;
@@ -331,25 +321,7 @@ void Steps::Run(std::string_view text) {
 }
 
 int Steps::RunFile(const std::string& file) {
-    std::ifstream script(file);
-    if (!script) {
-        std::cerr << "there is no script " << file << "\n";
-        return 1;
-    }
-    std::string line;
-    for (int count = 1; std::getline(script, line); ++count) {
-        try {
-            Run(line);
-            CheckLog();
-        } catch (const std::exception& error) {
-            const std::string picture = file + ".failed.png";
-            engine::Screen::SavePicture(picture);
-            std::cerr << file << ":" << count << ": " << line << "\n  " << error.what()
-                      << "\n  the moment: " << picture << "\n";
-            return 1;
-        }
-    }
-    return 0;
+    return Script(client, *this).Play(file);
 }
 
 }  // namespace play

@@ -4,7 +4,6 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "play/Client.h"
 
@@ -55,8 +54,7 @@ public:
 
     // One line of a script; empty lines and comments (#) do nothing.
     void Run(std::string_view line);
-    // A whole file. 0 when every step held and no error was logged; else 1, the line that failed and a
-    // picture of that moment.
+    // A whole file, as Script.h plays it.
     int RunFile(const std::string& file);
 
 private:
@@ -64,10 +62,8 @@ private:
     void Touch(float x, float y, double seconds);
 
     void UntilStill(const std::function<engine::Node*()>& find, double seconds);
-    void CheckLog() const;
 
     Client& client;
-    std::vector<std::string> expectedErrors;
 };
 
 }  // namespace play

@@ -59,6 +59,14 @@ std::string ErrorBody(const Refusal& refusal) {
           Json::Object({{"code", refusal.code}, {"message", refusal.what()}, {"status", refusal.status}})}}));
 }
 
+// Promises a body, and hangs up after its first byte.
+void BreakOff(httplib::Response& response, size_t length) {
+    response.set_content_provider(length, "application/json", [](size_t, size_t, httplib::DataSink& sink) {
+        sink.write("{", 1);
+        return false;
+    });
+}
+
 // The limit on bodies only holds for those that say their length and come as they are.
 httplib::Server::HandlerResponse RefuseUnbounded(const httplib::Request& request,
                                                  httplib::Response& response) {
@@ -112,6 +120,10 @@ struct Server::Inside {
         std::string session;  // the secret, when there is such a session
         std::string key;      // opened the body and closes the reply; empty: all in clear
         std::string body = "{}";
+        const Calls::Entry* entry = nullptr;
+        std::vector<std::string> ids;
+
+        std::string_view Kind() const { return entry ? entry->call : std::string_view(call); }
     };
 
     void Answer(const httplib::Request& request, httplib::Response& response) {
@@ -119,7 +131,9 @@ struct Server::Inside {
         if (!path.starts_with(ApiPath) || path.ends_with(".html"))
             return AnswerPage(path, response);
         Message message{.call = request.method + " " + path.substr(ApiPath.size())};
+        message.entry = Calls::Find(message.call, message.ids);
         const auto refuse = [&](const Refusal& refusal) {
+            Tell({Moment::Refused, message.Kind(), refusal.what()});
             engine::LogDebug("server: " + message.call + ": " + std::to_string(refusal.status) + " " +
                              refusal.code);
             response.status = refusal.status;
@@ -127,13 +141,20 @@ struct Server::Inside {
         };
         try {
             Open(request, message);
-            const std::optional<Fault> fault = TakeFault(message.call);
+            const std::optional<Fault> fault = TakeFault(message);
+            Tell({Moment::Arrived, message.Kind()});
             if (fault && !fault->afterwards)
                 Suffer(*fault);
             const bool isMadeUp = fault && !fault->reply.empty();
-            const std::string reply = isMadeUp ? fault->reply : Answer(request, message, response);
+            std::string reply;
+            if (!isMadeUp || fault->afterwards)
+                reply = Answer(request, message, response);
+            if (isMadeUp)
+                reply = fault->reply;
             if (fault && fault->afterwards)
                 Suffer(*fault);
+            if (fault && fault->cut)
+                return BreakOff(response, reply.size());
             if (message.key.empty())
                 return response.set_content(reply, "application/json");
             const gk::Bytes sealed =
@@ -181,10 +202,17 @@ struct Server::Inside {
             message.body = std::move(*text);
     }
 
-    std::optional<Fault> TakeFault(const std::string& call) {
+    void Tell(const Moment& moment) {
+        std::lock_guard guard(watching);
+        if (watcher)
+            watcher(moment);
+    }
+
+    std::optional<Fault> TakeFault(const Message& message) {
         std::lock_guard guard(lock);
         const auto found = std::ranges::find_if(faults, [&](const auto& entry) {
-            return (entry.first.empty() || entry.first == call) && entry.second.times > 0;
+            return (entry.first.empty() || entry.first == message.call || entry.first == message.Kind()) &&
+                   entry.second.times > 0;
         });
         if (found == faults.end())
             return {};
@@ -207,8 +235,7 @@ struct Server::Inside {
     }
 
     std::string Answer(const httplib::Request& request, Message& message, httplib::Response& response) {
-        std::vector<std::string> ids;
-        const Calls::Entry* entry = Calls::Find(message.call, ids);
+        const Calls::Entry* entry = message.entry;
         if (!entry) {
             engine::LogWarning("server: there is no call " + message.call);
             throw Refusal(501, "A0501", "この操作には対応していません。");
@@ -221,14 +248,16 @@ struct Server::Inside {
                   .now = game.now,
                   .server = Address(),
                   .version = request.get_header_value("X-APP-VERSION")};
-        for (const std::string& id : ids)
+        for (const std::string& id : message.ids)
             call.ids.push_back(httplib::detail::decode_url(id, false));
         if (entry->access == Calls::Players)
             call.player = &Caller(message);
         else if (request.method == "GET")
             message.key.clear();
         const Reply reply = entry->answer(call);
+        Tell({Moment::Answered, entry->call, {}, call.player, call.now});
         round.Commit();
+        Tell({Moment::Stored, entry->call, {}, call.player, call.now});
         for (const auto& [name, value] : call.headers)
             response.set_header(name, value);
         engine::LogDebug("server: " + message.call);
@@ -313,6 +342,9 @@ struct Server::Inside {
     std::deque<Seen> log;
     std::vector<std::pair<std::string, Fault>> faults;
 
+    std::mutex watching;
+    std::function<void(const Moment&)> watcher;
+
     std::atomic<int64_t> clock = 0;
     std::atomic<int64_t> mended = 0;
     std::atomic<int> holding = 0;
@@ -369,6 +401,11 @@ void Server::Mend() {
 
 void Server::LoseSessions() {
     Change([](Game& game) { game.sessions.clear(); });
+}
+
+void Server::Watch(std::function<void(const Moment&)> watcher) {
+    std::lock_guard guard(inside->watching);
+    inside->watcher = std::move(watcher);
 }
 
 void Server::Change(const std::function<void(Game&)>& change) {

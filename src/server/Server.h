@@ -30,6 +30,18 @@ struct Fault {
     int times = std::numeric_limits<int>::max();  // how many calls are hit
     bool afterwards = false;  // the call counts first: only its reply is lost, or fails with the status
     std::string reply;        // it is not looked at, and this JSON comes back with status 200
+    bool cut = false;         // it counts, and the line breaks in the middle of its reply
+};
+
+// A stage in the life of a call.
+struct Moment {
+    enum Stage { Arrived, Refused, Answered, Stored };
+
+    Stage stage;
+    std::string_view kind;           // "PUT /my/gifts/{id}"
+    std::string_view why;            // it was refused
+    const Player* player = nullptr;  // as the answer leaves him
+    int64_t now = 0;
 };
 
 // The game server for this machine: it speaks the real protocol (docs/protocol.md) on 127.0.0.1 only, from
@@ -51,11 +63,14 @@ public:
     // Of the latest such call, deciphered; null when there was none.
     engine::Json Body(const std::string& call) const;
 
-    // Hits the calls of that name, or all calls when it is empty, until Mend.
+    // Hits the calls of that name or kind, or all calls when it is empty, until Mend.
     void Break(const std::string& call, Fault fault);
     // Ends all faults. What still waits for an answer fails.
     void Mend();
     void LoseSessions();
+    // Tells the function of every call, on the server's threads and one at a time. It must not call the
+    // server.
+    void Watch(std::function<void(const Moment&)> watcher);
     // Lets the function read and write everything between two calls: `players` holds them all.
     void Change(const std::function<void(Game&)>& change);
 

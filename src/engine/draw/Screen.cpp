@@ -175,6 +175,16 @@ void Screen::SetSafeArea(Rect area) {
     state->safeArea = area;
 }
 
+void Screen::DrawUnseen() {
+    OpenHidden();
+    Device& device = *shared.device;
+    SDL_Texture* const frame = device.Target("frame", Size());
+    DrawList::Current().Draw(device, frame, true);
+    device.Begin(frame, Size());
+    device.Read(Size());  // or the driver would pile the frames up
+    device.Begin(nullptr, Size());
+}
+
 bool Screen::SavePicture(std::string_view path) {
     try {
         if (shared.hidden || !shared.device)

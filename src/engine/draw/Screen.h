@@ -26,6 +26,8 @@ struct Screen {
     // What the screen shows now, as PNG, or as JPEG where the name ends in ".jpg". False, with a line in the
     // log, when it cannot be drawn or written.
     static bool SavePicture(std::string_view path);
+    // Draws a hidden screen for nobody: its pictures are loaded and take their memory.
+    static void DrawUnseen();
 };
 
 }  // namespace engine

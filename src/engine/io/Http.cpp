@@ -4,6 +4,7 @@
 #include <strings.h>
 
 #include <list>
+#include <map>
 
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
@@ -94,6 +95,13 @@ public:
 
     int Count() const { return static_cast<int>(calls.size()); }
 
+    int Unanswered() {
+        int running = 0;
+        if (!calls.empty())
+            curl_multi_perform(multi, &running);
+        return running;
+    }
+
     void Wait(int milliseconds) {
         if (!calls.empty())
             curl_multi_poll(multi, nullptr, 0, milliseconds, nullptr);
@@ -110,11 +118,14 @@ private:
         int running = 0;
         curl_multi_perform(multi, &running);
         std::vector<std::pair<std::shared_ptr<State>, CURLcode>> ended;
+        std::map<CURL*, CURLcode> results;
         int left = 0;
         while (const CURLMsg* message = curl_multi_info_read(multi, &left))
-            for (const auto& call : calls)
-                if (call->handle == message->easy_handle)
-                    ended.emplace_back(call, message->data.result);
+            results[message->easy_handle] = message->data.result;
+        // Those of one frame end in the order in which they were sent.
+        for (const auto& call : calls)
+            if (const auto result = results.find(call->handle); result != results.end())
+                ended.emplace_back(call, result->second);
         for (const auto& [call, result] : ended) {
             long status = 0;
             curl_easy_getinfo(call->handle, CURLINFO_RESPONSE_CODE, &status);
@@ -199,6 +210,10 @@ HttpCall Http::Send(HttpRequest request, std::function<void(const HttpReply&)> d
 
 int Http::InFlight() {
     return traffic->Count();
+}
+
+int Http::Unanswered() {
+    return traffic->Unanswered();
 }
 
 void Http::WaitForTraffic(int milliseconds) {

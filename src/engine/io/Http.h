@@ -51,6 +51,8 @@ public:
 struct Http {
     static HttpCall Send(HttpRequest request, std::function<void(const HttpReply&)> done = {});
     static int InFlight();
+    // Those of them whose reply has not arrived; the others end in the next frame.
+    static int Unanswered();
     // Waits until something arrives, at most so long in real time: for runs under a virtual clock.
     static void WaitForTraffic(int milliseconds);
 };
