@@ -43,6 +43,13 @@ void LoadEffects(std::string_view kind, int first, int last) {
 // All that may be drawn in a battle and is not there from its first frame.
 class Pictures {
 public:
+    // Small ones live on for the next screen, which has time to decode them.
+    ~Pictures() {
+        for (const engine::Sprite& sprite : all)
+            if (sprite)
+                sprite->picture->DropPreloaded();
+    }
+
     void AddCommon() {
         for (const char* folder : {"battle/digits", "battle/words", "battle/fx", "battle/field", "battle/hud",
                                    "battle/status", "battle/cutin"})

@@ -131,9 +131,8 @@ Picture::~Picture() {
 }
 
 void Picture::Preload() {
-    if (!Device::Current() || std::exchange(isPreloaded, true))
-        return;
-    load = [pixels = Load(0)] { return pixels; };
+    if (Device::Current() && !preloaded)
+        preloaded = Load(0);
 }
 
 void Picture::LoadAhead(const std::shared_ptr<Picture>& picture, float canvasUnits) {
@@ -161,7 +160,7 @@ Pixels Picture::Load(int level) const {
         early->Run();
     const bool isThere = early && !early->halves.empty();
     int reached = isThere ? std::min(level, early->level) : 0;
-    Pixels pixels = isThere ? early->halves[reached] : load();
+    Pixels pixels = isThere ? early->halves[reached] : preloaded ? *preloaded : load();
     for (; reached < level; ++reached)
         pixels = pixels.Halved();
     return pixels;

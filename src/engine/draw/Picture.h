@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/draw/Device.h"
@@ -23,6 +24,7 @@ public:
     // Loads the pixels now and keeps them, so that no later frame waits for them, in whatever size. Where
     // nothing is drawn, it does nothing.
     void Preload();
+    void DropPreloaded() { preloaded.reset(); }
     // While a window is open, a worker loads it now, for a canvas on which it is so high, and a large one is
     // handed to the renderer in a frame of its own. Its `load` must bear being called on another thread.
     static void LoadAhead(const std::shared_ptr<Picture>& picture, float canvasUnits);
@@ -37,7 +39,7 @@ private:
 
     std::function<Pixels()> load;
     std::weak_ptr<Ahead> ahead;
-    bool isPreloaded = false;
+    std::optional<Pixels> preloaded;
     Region regions[levels], blurred;
 };
 
