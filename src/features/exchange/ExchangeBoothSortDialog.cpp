@@ -29,6 +29,7 @@ void ExchangeBoothSortDialog::Init(const std::vector<ExchangeBooth>& exchangeBoo
         for (const ExchangeItem& currency : booth.havePoint) {
             const auto type = static_cast<FilterType>(static_cast<int>(events.size()) * ItemsOfAnEvent +
                                                       currency.from_content_id - EVENT_ITEM_A_ID);
+            currencyName->text = currency.Name();
             const auto icon = AddButton(type, "季節のいろどり").CharacterIcon;
             icon->sprite = currency.Icon();
             icon->node->SetActive(true);
@@ -42,7 +43,8 @@ void ExchangeBoothSortDialog::Init(const std::vector<ExchangeBooth>& exchangeBoo
 }
 
 View::Thumb::SortButton& ExchangeBoothSortDialog::AddButton(FilterType type, const std::string& label) {
-    engine::Node& copy = engine::Instantiate(*sortButtonTemplate->node, container.get());
+    const auto& original = type < FilterType::Card ? currencyButtonTemplate : sortButtonTemplate;
+    engine::Node& copy = engine::Instantiate(*original->node, container.get());
     copy.name = engine::WriteText(type);
     copy.SetActive(true);
     auto& button = *copy.Get<View::Thumb::SortButton>();

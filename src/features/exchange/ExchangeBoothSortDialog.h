@@ -30,12 +30,14 @@ ENUM_NAMES(FilterType, EventItemA, EventItemB, EventItemC, EventItem2A, EventIte
 // The panel that narrows the lists. Its choice holds for all tabs, and for one visit.
 class ExchangeBoothSortDialog : public engine::Component {
 public:
-    engine::Ref<View::Thumb::SortButton> sortButtonTemplate;
+    engine::Ref<View::Thumb::SortButton> sortButtonTemplate, currencyButtonTemplate;
+    engine::Ref<engine::Text> currencyName;  // in its template: the next copy takes it along
     engine::Ref<engine::Button> sortResetButton;
     engine::Ref<engine::Node> container;
     engine::Ref<engine::Text> narrowText;
     MEMBERS(ExchangeBoothSortDialog, Component,
-            required(sortButtonTemplate, sortResetButton, container, narrowText))
+            required(sortButtonTemplate, currencyButtonTemplate, currencyName, sortResetButton, container,
+                     narrowText))
     ACTIONS(OnSuccessButton, OnCloseButton, Reset)
 
     void Init(const std::vector<ExchangeBooth>& exchangeBooths);

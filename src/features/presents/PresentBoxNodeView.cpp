@@ -59,6 +59,7 @@ void PresentBoxNodeView::SetData(const PresentData& m) {
     leftText->text = waits ? GetReception(IDs::Present_Reception, m.reception_at)
                            : GetReception(IDs::Present_Received, m.received_at);
     rightText->text = waits ? GetReceivable(m.receivable_at) : "";
+    noLimitLabel->SetActive(m.receivable_at == 0);
     SetItemCategory(m);
     description->text = m.title;
 }

@@ -12,9 +12,11 @@ public:
     engine::Ref<engine::Node> thumb;
     engine::Ref<engine::Text> presentName, description, leftText, rightText;
     engine::Ref<engine::Node> changeEnableContainer;  // what only a waiting present has
+    engine::Ref<engine::Node> noLimitLabel;           // says what there is none of
     engine::Ref<engine::Button> receiveBtn;
     MEMBERS(PresentBoxNodeView, BaseItem,
-            required(thumb, presentName, description, leftText, rightText, changeEnableContainer, receiveBtn))
+            required(thumb, presentName, description, leftText, rightText, changeEnableContainer,
+                     noLimitLabel, receiveBtn))
 
     void SetData(const PresentData& m) override;
 

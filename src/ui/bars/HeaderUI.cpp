@@ -177,6 +177,12 @@ static std::string ScreenName() {
         for (const auto& door : footer->Buttons())
             if (door->IsCurrent())
                 return ScenePathList::GetDisplayName(door->sortcuts);
+    // No short cut leads to these two.
+    const engine::Scene* latest = engine::Scenes::Find(SceneTransfer::LatestScenePath());
+    if (latest && latest == engine::Scenes::Find(ScenePathList::Friend))
+        return TextData::Get(TextData::IDs::Friend).text;
+    if (latest && latest == engine::Scenes::Find(ScenePathList::RecordList))
+        return TextData::Get(TextData::IDs::RecordTitle).text;
     return ScenePathList::GetDisplayName();
 }
 

@@ -10,8 +10,9 @@ class Text;
 class GrowWithText : public engine::Component {
 public:
     engine::Ref<engine::Text> text;
+    engine::Ref<engine::Node> window;  // where the text scrolls: then this keeps its margins
     float least = 0, most = 1000;
-    MEMBERS(GrowWithText, Component, text, least, most)
+    MEMBERS(GrowWithText, Component, text, window, least, most)
 
     void OnEnable() override { Fit(); }
     void OnLateUpdate() override { Fit(); }

@@ -56,8 +56,7 @@ Modal ConfirmPriority(int priority) {
             return;
         // The darker colours would drown in the board.
         label->color = Data::ColorPreset::Black;
-        label->outline = 4;
-        label->outlineColor = Data::ColorPreset::White;
+        parts["paper"]->node->SetActive(true);
     };
     return Dialog<ModalComponent>(ModalCreatorTemplatesName::GenericlBlackAutoText, fill);
 }

@@ -61,6 +61,7 @@ void EpisodeBoardView::SetEpisodeTitle(const std::string& chapter, const std::st
 void EpisodeBoardView::SetEnemyElement(int element) {
     enemyElementSlot->SetActive(element >= 0);
     enemyElement->node->SetActive(element >= 0);
+    manyElements->SetActive(element < 0);
     enemyElement->SetIndex(element);
     enemyElementBackground->color = enemyElementText->color =
         element < 0 ? N7::Data::ColorPreset::GrayPink : engine::Color{};

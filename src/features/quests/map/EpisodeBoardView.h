@@ -13,10 +13,10 @@ public:
     engine::Ref<engine::Image> eventPartLeft, enemyElementBackground;
     engine::Ref<engine::Text> episodeTitle, enemyElementText;
     engine::Ref<N7::Utils::ImageSwapper> enemyElement;
-    engine::Ref<engine::Node> enemyElementSlot;
+    engine::Ref<engine::Node> enemyElementSlot, manyElements;
     MEMBERS(EpisodeBoardView, Component,
             required(boardBackGround, eventPartLeft, enemyElementBackground, episodeTitle, enemyElementText,
-                     enemyElement, enemyElementSlot))
+                     enemyElement, enemyElementSlot, manyElements))
 
     // An event may bring an ornament of its own.
     void SetData(std::optional<int64_t> layoutId);
