@@ -13,7 +13,7 @@ void ExText::OnCreate() {
         FormatV();
     else if (!formatParams.empty())
         Format();
-    else if (textDataId != IDs::Empty)
+    else if (textDataId != IDs::Empty && text.empty())  // a hidden one may have been filled in already
         SetTextDataId(textDataId);
 }
 
