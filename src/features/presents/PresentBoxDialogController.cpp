@@ -54,7 +54,7 @@ bool ExceedsCapacity(const PresentData& present) {
 }
 
 Modal CreateResult(IDs title, const std::string& words) {
-    return ModalObject::CreateModal(ModalCreatorTemplatesName::ScrollMsgBoxOk)
+    return ModalObject::CreateModal("Dialogs/Receipt")
         ->OnInit([title, words](ModalComponents& parts, const auto&, const auto&) {
             parts["title"]->SetText(title);
             parts["label"]->SetText(words);

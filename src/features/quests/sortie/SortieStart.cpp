@@ -142,6 +142,7 @@ engine::Routine DeckSelectPreparePage::RefreshAfterTickets() {
     QuestSession::LastPage() = pageScroll->CurrentPage();
     baseContainer->SetActive(false);
     co_await HeaderManager::Reload();
+    DataStore::UpdateEnhancementItems(co_await Ask<Entities::EnhancementItemsEntity>());
     Utils::DataUtil::UpdateKnownItems();
     co_await StorySceneController::RefreshStagesAndChapters({}, true);
     co_await Load();
