@@ -86,10 +86,12 @@ engine::Node* Tutee::Asked() const {
 }
 
 void Tutee::GiveName() {
-    Run("tap InputNamePopup/input");
+    Tap("InputNamePopup/input");
     Type("はるか");
     Back();
-    Run("tap InputNamePopup/ok");
+    // The answer to an earlier try may have taken the dialog away meanwhile.
+    if (Reachable("InputNamePopup/ok"))
+        Tap("InputNamePopup/ok");
 }
 
 void Tutee::Obey() {
@@ -112,7 +114,10 @@ void Tutee::Obey() {
     } else if (IsInShow()) {
         Tap(engine::Screen::Size().x / 2, engine::Screen::Size().y / 2);
     } else if (Reachable("/Canvas/TapArea") && play::FindVisible("/Canvas/TapToStart") && !HasFinished()) {
-        Run("tap /Canvas/TapArea");
+        Wait(0.1);  // a failure that is still on its way gets to open its dialog
+        if (!Reachable("/Canvas/TapArea"))
+            return;
+        Tap("/Canvas/TapArea");
         ++logins;
     }
 }
