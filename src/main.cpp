@@ -20,7 +20,7 @@ constexpr const char* usage =
     "  --server ADDRESS  talks to that game server (http://127.0.0.1:8080/api/v1) instead of an own one\n"
     "  --no-tutorial     lets new players go home as soon as they have a name\n"
     "  --developer       begins with the developers' menu; with --settled all of it can be opened\n"
-    "  --verbose         logs what only developers care for\n"
+    "  --verbose         logs what only developers care for, and warnings while a window is open\n"
     "  --help            tells this\n"
     "  LINK              a campaign's link, verdane://c/ID/TOKEN, opens once the game is at home\n";
 

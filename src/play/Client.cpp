@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <chrono>
+#include <thread>
 
 #include "app/Deployment.h"
 #include "app/device/UrlSchemeAction.h"
@@ -12,6 +13,7 @@
 #include "data/player/UserGameData.h"
 #include "engine/base/Content.h"
 #include "engine/base/Files.h"
+#include "engine/base/LogLimit.h"
 #include "engine/base/Time.h"
 #include "engine/controls/Input.h"
 #include "engine/draw/Screen.h"
@@ -29,6 +31,8 @@ namespace {
 constexpr std::string_view title = "ブリンドルウェイ";
 // A clock that jumped (sleep, debugger) must not let the game leap.
 constexpr double longestFrame = 0.25;
+// Also on faster displays, and on those that nobody can wait for.
+constexpr std::chrono::nanoseconds shortestFrame{1'000'000'000 / 60};
 constexpr std::chrono::milliseconds longestWait{60'000};
 
 // A Wednesday's noon, wherever the machine stands: far from any change of day.
@@ -136,9 +140,13 @@ Client::~Client() {
 
 void Client::Run() {
     using Clock = std::chrono::steady_clock;
-    auto last = Clock::now();
+    engine::LimitLogToErrors(true);
+    auto last = Clock::now(), due = last;
     bool isAway = false;
     while (!world.IsQuitting()) {
+        // One late frame is made up for, so that a display of the same rate alone sets the pace.
+        due = std::max(due + shortestFrame, Clock::now() - shortestFrame);
+        std::this_thread::sleep_until(due);
         SDL_Event event;
         // A minimised game sleeps until something happens to it.
         while (!world.IsQuitting() && (isAway ? SDL_WaitEvent(&event) : SDL_PollEvent(&event))) {

@@ -153,6 +153,10 @@ TEST(MasterMessage, WritesDerivedValuesAndDropsThemOnReading) {
                  engine::DataError);
 }
 
+TEST(MasterMessage, NamesAClubActivityByItsTitle) {
+    EXPECT_EQ(Unpacked<MasterClubActivityData>("\x82\xa5title\xa1T\xa4name\xa1U").name, "T");
+}
+
 TEST(MasterMessage, ReadsTheNumbersItShould) {
     const auto level = [](std::string value) {
         return Unpacked<MasterCardLevelData>("\x81\xa5level" + value).level;

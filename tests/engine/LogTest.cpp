@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
+#include "engine/base/LogLimit.h"
 
 TEST(Log, DebugLinesAppearOnlyWhenSwitchedOn) {
     std::string seen;
@@ -12,4 +13,16 @@ TEST(Log, DebugLinesAppearOnlyWhenSwitchedOn) {
     engine::LogError("c");
     engine::SetLogSink({});
     EXPECT_EQ(seen, "bc");
+}
+
+TEST(Log, APlayerIsSparedWarnings) {
+    testing::internal::CaptureStderr();
+    engine::LimitLogToErrors(true);
+    engine::LogWarning("a");
+    engine::EnableDebugLog(true);
+    engine::LogWarning("b");
+    engine::EnableDebugLog(false);
+    engine::LimitLogToErrors(false);
+    engine::LogWarning("c");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "warning: b\nwarning: c\n");
 }

@@ -2,6 +2,7 @@
 
 #include "data/api/APICallBack.h"
 #include "engine/base/Time.h"
+#include "engine/controls/Button.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/controls/Input.h"
 #include "engine/draw/Canvas.h"
@@ -12,6 +13,8 @@
 #include "engine/scene/World.h"
 #include "tests/Errors.h"
 #include "ui/dialogs/CommonHelpPopup.h"
+#include "ui/dialogs/ConfirmContentsDialog.h"
+#include "ui/dialogs/DoubleTabDialog.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/dialogs/ModalControllerAnimation.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
@@ -310,6 +313,39 @@ TEST_F(Dialogs, ShowWhatWentWrong) {
     Back();
     Run(0.5);
     EXPECT_EQ(Top(), "nothing") << "the way back takes the covered one along";
+}
+
+TEST_F(Dialogs, AQuestionFitsItselfToWhatItShows) {
+    using Question = N7::Utils::ConfirmContentsDialog;
+    const std::pair<engine::Vec2, engine::Vec2> sizes[] = {{{800, 200}, {1220, 540}},
+                                                           {{1500.7f, 100}, {1600, 440}}};
+    for (const auto& [shown, whole] : sizes) {
+        engine::Node& contents = engine::CreateNode("Contents");
+        contents.SetSize(shown);
+        auto& dialog = *engine::Instantiate(engine::LoadTemplate(Names::ModalConfirmContent)).Get<Question>();
+        dialog.SetData(
+            {.TopText = "top", .Contents = &contents, .DisplayMode = Question::ButtonDisplayMode::RedGray});
+        EXPECT_EQ(dialog.node->Size(), whole);
+        EXPECT_TRUE(dialog.topLabel->node->IsActive() && dialog.redButton->node->IsActive());
+        EXPECT_FALSE(dialog.bottomLabel->node->IsActive() || dialog.greenButton->node->IsActive());
+    }
+}
+
+TEST_F(Dialogs, EachOfTwoTabsShowsItsOwnContent) {
+    engine::Node& left = engine::CreateNode("Left");
+    engine::Node& right = engine::CreateNode("Right");
+    ModalObject::CreateModal(Names::DoubleTabDialog)
+        ->OnInit([&](ModalComponents& parts, const Action&, const Action&) {
+            parts["base"]->FetchComponent<N7::UI::DoubleTabDialog>()->SetUp("left", "right", left, right);
+        })
+        ->ShowPopup();
+    Run(0.5);
+    EXPECT_TRUE(left.IsActiveInTree() && !right.IsActive());
+    Tap("/Dialogs/Shade/DoubleTabDialog/Tabs/right");
+    EXPECT_TRUE(right.IsActiveInTree() && !left.IsActive());
+    Run(0.6);  // tabs rest after a change
+    Tap("/Dialogs/Shade/DoubleTabDialog/Tabs/left");
+    EXPECT_TRUE(left.IsActiveInTree() && !right.IsActive());
 }
 
 TEST_F(Dialogs, HelpIsLeftOnItsLastPage) {

@@ -449,3 +449,23 @@ TEST(ShortList, TellsOfTapsAndOfHavingNothingToShow) {
     list.ResetAll();
     EXPECT_TRUE(says());
 }
+
+TEST(ShortList, ShowsNothingOfAMissingItem) {
+    TouchScreen screen(
+        "<node name='Cell' size='400 80'><Text text='-'/><ItemCell info1='.' info2='.' info3='.'/></node>");
+    screen.Get<N7::UI::ItemCell>("Cell").SetData(engine::Shared<N7::Data::EvolutionItemData>());
+    EXPECT_EQ(screen.Get<engine::Text>("Cell").text, "-");
+}
+
+TEST(ShortList, IsNotCalledEmptyWhileItLoads) {
+    TouchScreen screen("<use template='Controls/ScrollList' name='List' size='600 600'><UILoading/></use>");
+    auto& scroll = screen.Get<engine::ScrollView>("List");
+    engine::CreateNode("Hidden", scroll.content.get()).SetActive(false);
+    N7::Utils::EmptyScrollPlaceholderExtension::SetupPlaceHolder(scroll);
+    for (const bool loads : {true, false, true}) {
+        screen.Get<N7::Utils::UILoading>("List").SetLoading(loads);
+        screen.Frames(2);
+        const auto* words = screen.At("List/View").Child("empty[auto]");
+        EXPECT_EQ(words && words->IsActive(), !loads);
+    }
+}

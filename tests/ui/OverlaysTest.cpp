@@ -3,6 +3,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/controls/Button.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
 #include "screens/SceneRootController.h"
 #include "tests/engine/Touch.h"
@@ -35,6 +36,17 @@ TEST(LoadingManager, CoversTheScreenUntilTheFirstHide) {
     root.HideLoding();
     screen.Tap("Go");
     EXPECT_EQ(clicks, 1);
+}
+
+TEST(LoadingManager, FindsTheFirstCameraThatIsOn) {
+    TouchScreen screen("");
+    engine::Scenes::SetActive(&engine::Scenes::CreateEmpty("Screen"));
+    engine::CreateNode("Off").Add<engine::Camera>().node->SetActive(false);
+    const auto& first = engine::CreateNode("First").Add<engine::Camera>();
+    engine::CreateNode("Second").Add<engine::Camera>();
+    auto& canvas = *screen.canvas->Get<engine::Canvas>();
+    LoadingManager::SetWorldCamera(canvas);
+    EXPECT_EQ(canvas.camera.get(), &first);
 }
 
 TEST(UILoading, SwitchesItsElementOff) {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Time.h"
+#include "engine/controls/Button.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Screen.h"
 #include "screens/Neighbours.h"
@@ -9,6 +10,7 @@
 #include "tests/engine/Touch.h"
 #include "ui/widgets/BaseImageChanger.h"
 #include "ui/widgets/BaseProgressBar.h"
+#include "ui/widgets/ButtonHelpers.h"
 #include "ui/widgets/ChangePolygonCollider.h"
 #include "ui/widgets/CountDisplayView.h"
 #include "ui/widgets/ExText.h"
@@ -348,4 +350,22 @@ TEST(WindowResizer, LeavesRoomForTheBarsAlsoWhenTheyAreGone) {
         EXPECT_EQ(TouchScreen::PointOf(screen.At(page)).y, 1080 - 930 / 2) << page;
         footer = nullptr;
     }
+}
+
+TEST(YesNoButtonAttacher, PutsNoFirstAndNeedsNoCallback) {
+    TouchScreen screen(
+        "<node name='Yes' active='false' size='200 100'><Image/><Button/></node>"
+        "<node name='No' active='false' size='200 100'><Image/><Button/></node>"
+        "<node name='Row' active='false' size='600 100'><Row/>"
+        "<YesNoButtonAttacher yesButton='../Yes' noButton='../No'/></node>");
+    int agreed = 0;
+    screen.Get<YesNoButtonAttacher>("Row").CallBackTapYesButton = [&] { ++agreed; };
+    screen.At("Row").SetActive(true);
+    screen.Frames(2);
+    const auto buttons = screen.At("Row").Children();
+    ASSERT_EQ(buttons.size(), 2u);
+    screen.Tap(screen.PointOf(*buttons[0]));
+    EXPECT_EQ(agreed, 0);
+    screen.Tap(screen.PointOf(*buttons[1]));
+    EXPECT_EQ(agreed, 1);
 }

@@ -31,11 +31,9 @@ struct MasterClubWorkingOrderData : MasterItemData {
             background, reward_box_1_id, reward_box_2_id, reward_box_3_id)
 };
 
-// Goes by its title.
+// Its title is its name.
 struct MasterClubActivityData : MasterItemData {
-    std::optional<std::string> title;
-
-    MEMBERS(MasterClubActivityData, MasterItemData, title, alias(name, title))
+    MEMBERS(MasterClubActivityData, MasterItemData, called(title, name), alias(name, name))
 };
 
 }  // namespace N7::Data

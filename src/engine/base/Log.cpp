@@ -5,6 +5,7 @@
 #include <mutex>
 #include <utility>
 
+#include "engine/base/LogLimit.h"
 #include "engine/base/LogListener.h"
 #include "engine/base/LoggedErrors.h"
 
@@ -12,6 +13,7 @@ namespace engine {
 namespace {
 
 std::atomic<bool> debugEnabled = false;
+std::atomic<LogLevel> lowestPrinted = LogLevel::Warning;
 std::mutex sinkLock;
 std::function<void(LogLevel, std::string_view)> currentSink;
 thread_local LogListener listener = nullptr;
@@ -43,7 +45,7 @@ void Log(LogLevel level, std::string_view text) {
     std::lock_guard guard(sinkLock);
     if (currentSink)
         return currentSink(level, text);
-    if (level == LogLevel::Info && !debugEnabled)
+    if (level < lowestPrinted && !debugEnabled)
         return;
     std::fprintf(stderr, "%s: %.*s\n", NameOf(level), static_cast<int>(text.size()), text.data());
     if (level == LogLevel::Error && errors.size() < mostErrors)
@@ -61,6 +63,10 @@ void SetLogListener(LogListener wanted) {
 
 void EnableDebugLog(bool enabled) {
     debugEnabled = enabled;
+}
+
+void LimitLogToErrors(bool limited) {
+    lowestPrinted = limited ? LogLevel::Error : LogLevel::Warning;
 }
 
 void SetLogSink(std::function<void(LogLevel, std::string_view)> sink) {

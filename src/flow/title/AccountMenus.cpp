@@ -28,7 +28,6 @@ using namespace N7::Entities;
 
 namespace {
 
-constexpr const char* LinkFailed = "連携エラー";
 constexpr float BoxDelay = 0.5f;  // seconds until the outcome of a request shows
 constexpr const char* NoAnswer =
     "サーバーからの応答がありませんでした。\n電波状況の良好な場所で、もう一度お試しください。";
@@ -57,6 +56,14 @@ Modal OutcomeBox(const std::string& title, const std::string& words) {
 engine::Routine FailureBox(std::string title, APIClient::ErrorInfo error, engine::Ref<TitleMenu> menu) {
     co_await OutcomeBox(title, error.errorMessage.empty() ? NoAnswer : error.errorMessage);
     menu->CloseAction();
+}
+
+engine::Routine InheritedExecuteFailed(const APIClient::ErrorInfo& error, engine::Ref<TitleMenu> menu) {
+    return FailureBox(TextData::Format(IDs::Fail_1, IDs::Data_Takeover), error, menu);
+}
+
+engine::Routine CooperationFailed(const APIClient::ErrorInfo& error, engine::Ref<TitleMenu> menu) {
+    return FailureBox("連携エラー", error, menu);
 }
 
 // Nothing else can be touched meanwhile; a dialog that the steps show can be answered.
@@ -108,8 +115,7 @@ engine::Routine AccountMenus::InheritedRequest(std::string id, std::string pass)
     const InheritedExcuteEntity::Request request{id, pass, PendingMove::For(id).uuid};
     const auto reply = co_await AskPost<InheritedExcuteEntity>(request).Quietly().Try();
     if (!reply)
-        co_return co_await FailureBox(TextData::Format(IDs::Fail_1, IDs::Data_Takeover), reply.error,
-                                      inheritedMenu);
+        co_return co_await InheritedExecuteFailed(reply.error, inheritedMenu);
     Become(reply->uuid, id);
     PendingMove::Forget();
     inheritedMenu->CloseAction();
@@ -127,7 +133,7 @@ engine::Routine AccountMenus::OpenCooperationIssue() {
     const auto reply =
         co_await AskPost<CooperationIssueEntity>(CooperationIssueEntity::Request{}).Quietly().Try();
     if (!reply)
-        co_return co_await FailureBox(LinkFailed, reply.error, cooperationMenu);
+        co_return co_await CooperationFailed(reply.error, cooperationMenu);
     cooperationMenu->CloseAction();
     co_await DialogInTurn<ModalComponent>(Templates::CooperationIssueDialog,
                                           [&](ModalComponent&, ModalComponents& parts) {
@@ -158,7 +164,7 @@ engine::Routine AccountMenus::CooperationConfirm(std::string id, std::string pas
     const auto reply =
         co_await AskPost<CooperationConfirmEntity>(CooperationRequest(id, pass)).Quietly().Try();
     if (!reply)
-        co_return co_await FailureBox(LinkFailed, reply.error, cooperationMenu);
+        co_return co_await CooperationFailed(reply.error, cooperationMenu);
     const std::string whose = "下記のユーザーデータを連携します\nユーザーID:" + reply->coop_id +
                               "\nユーザーネーム:" + reply->nickname;
     if (co_await ModalObject::Popup(Templates::ModalAlert, "データ連携確認", whose)->SetPlainLabel())
@@ -169,7 +175,7 @@ engine::Routine AccountMenus::CooperationExecute(std::string id, std::string pas
     const auto reply =
         co_await AskPost<CooperationExecuteEntity>(CooperationRequest(id, pass)).Quietly().Try();
     if (!reply)
-        co_return co_await FailureBox(LinkFailed, reply.error, cooperationMenu);
+        co_return co_await CooperationFailed(reply.error, cooperationMenu);
     Become(reply->uuid, reply->user_code);
     cooperationMenu->CloseAction();
     co_await ModalObject::Popup(Templates::ModalAlert, "データ連携完了",

@@ -53,6 +53,17 @@ constexpr double Breath = 0.125;    // seconds in which the screen can show that
 
 engine::Global<bool> isFirst;
 
+void SetVolumes(const UserSetting& setting) {
+    Conductor::SetBgmVolume(setting.BgmVolume);
+    Conductor::SetSeVolume(setting.SeVolume);
+    Conductor::SetVoiceVolume(setting.VoiceVolume);
+}
+
+void SendPushToken() {
+    if (UserManager::Cache().NotificationChkbox)
+        PushTokenEnity::SendToken();
+}
+
 }  // namespace
 
 bool& StartSceneController::IsFirst() {
@@ -61,7 +72,11 @@ bool& StartSceneController::IsFirst() {
 
 void StartSceneController::OnCreate() {
     SupportSafeArea::SetBackground(false);
-    UnloadResource();
+    try {
+        UnloadResource();
+    } catch (const std::exception& error) {
+        engine::LogError(std::string("title: ") + error.what());
+    }
     FadeTo(tapToStart, 0.6f, 1).With(engine::Ease::Linear).Looped(-1, engine::Loop::PingPong);
     BackKeyManager::Instance()->AddBackProcess(
         node, [] { return ModalController::Instance()->IsEmpty(); }, [this] { OnBackKey(); });
@@ -90,10 +105,7 @@ void StartSceneController::PlayTitleSound() {
     SoundUtil::CleanCueSheet();
     Conductor::AddCueSheet("in_app_sound.acb", "in_app_sound.awb", "in_app_sound");
     SoundUtil::RemoveCommonCueSheet();
-    const UserSetting& setting = UserManager::Cache();
-    Conductor::SetBgmVolume(setting.BgmVolume);
-    Conductor::SetSeVolume(setting.SeVolume);
-    Conductor::SetVoiceVolume(setting.VoiceVolume);
+    SetVolumes(UserManager::Cache());
     Conductor::StopBGM(0);
     Conductor::PlayVOICE(N7::Utils::LogicUtil::IsTobbleDay() ? VoiceList::tobble_title : VoiceList::title);
     Conductor::PlayBGM("bgm_title", 0);
@@ -161,10 +173,15 @@ engine::Routine StartSceneController::ProcessRequirementVersion() {
     }
     auto client = pemmit::Network::APIClient::Instance();
     client->EnableBasicAuth = true;
+    // Also while the game is under review: without a server's name no call could be sent any more.
     if (!version.api_server.empty())
         client->EndPoint = version.api_server + (version.api_server.ends_with('/') ? "api/v1" : "/api/v1");
     if (version.enable_cooperation && cooperationButton)
         cooperationButton->SetActive(true);
+    co_await LoadArticle();
+}
+
+engine::Routine StartSceneController::LoadArticle() {
     co_await Ask<ArticleEntity>().Quietly();
     HideLoding();
     prepareLoaded = true;
@@ -263,8 +280,7 @@ engine::Routine StartSceneController::ProcessSessionsEntity() {
         TakeIdentity(std::string(identity.UUID), session.code);
         userIdArea->text = session.code;
     }
-    if (UserManager::Cache().NotificationChkbox)
-        PushTokenEnity::SendToken();
+    SendPushToken();
     co_await ProgressTutorialProgressEntity();
 }
 

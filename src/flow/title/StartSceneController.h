@@ -52,6 +52,7 @@ private:
     // --- Getting ready, and the session
     void PlayTitleSound();
     engine::Routine ProcessRequirementVersion();
+    engine::Routine LoadArticle();
     engine::Routine PushInit();
     engine::Routine OnGetIDFA();
     engine::Routine ProcessRegistrationsEntity();

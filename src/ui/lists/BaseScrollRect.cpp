@@ -22,6 +22,13 @@ std::string NameOf(const Item& item, int count) {
     return Format("名前:{0} 所持数:{1}", master ? OrEmpty(master->name) : "", count);
 }
 
+// Null for another kind of record, and for none.
+template <class Item>
+const Item* As(const std::any& data) {
+    const auto* record = std::any_cast<engine::Shared<Item>>(&data);
+    return record ? record->get() : nullptr;
+}
+
 }  // namespace
 
 void BaseScrollRect::SetLayoutGroupData(const LayoutGroupData& d) {
@@ -86,13 +93,13 @@ void ItemCell::SetData(const std::any& d) {
         info2->text = NameOf(item, count);
         info3->text = more;
     };
-    if (const auto* food = std::any_cast<engine::Shared<EnhancementItemData>>(&d)) {
-        SetData(**food);
-    } else if (const auto* evolution = std::any_cast<engine::Shared<EvolutionItemData>>(&d)) {
-        show(**evolution, (*evolution)->GetDisplayQuantity(), "");
-    } else if (const auto* furniture = std::any_cast<engine::Shared<RoomItemData>>(&d)) {
-        const auto master = (*furniture)->MasterData();
-        show(**furniture, (*furniture)->quantity, master ? OrEmpty(master->description) : "");
+    if (const auto* food = As<EnhancementItemData>(d)) {
+        SetData(*food);
+    } else if (const auto* evolution = As<EvolutionItemData>(d)) {
+        show(*evolution, evolution->GetDisplayQuantity(), "");
+    } else if (const auto* furniture = As<RoomItemData>(d)) {
+        const auto master = furniture->MasterData();
+        show(*furniture, furniture->quantity, master ? OrEmpty(master->description) : "");
     }
 }
 

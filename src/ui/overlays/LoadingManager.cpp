@@ -1,6 +1,7 @@
 #include "ui/overlays/LoadingManager.h"
 
 #include "app/Config.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "ui/overlays/UILoading.h"
@@ -11,6 +12,14 @@ namespace {
 
 constexpr int aboveScreens = 20001;
 constexpr engine::Color blockingColor{0, 0, 0, 0.5f};
+
+engine::Camera* FirstSceneCamera() {
+    for (const engine::Scene* scene : engine::Scenes::Loaded())
+        for (Node* root : scene->Roots())
+            if (auto* camera = root->Get<engine::Camera>(); camera && root->IsActive())
+                return camera;
+    return nullptr;
+}
 
 [[maybe_unused]] const bool registered = [] {
     N7::Scene::Neighbours::makeLoading = [] { return LoadingManager::Instance().get(); };
@@ -44,6 +53,14 @@ void LoadingManager::Hide() {
     isDisplaying = false;
     if (uiloading)
         uiloading->node->SetActive(false);
+}
+
+void LoadingManager::SetWorldCamera(engine::Canvas& canvas) {
+    if (engine::Camera* camera = FirstSceneCamera())
+        canvas.camera = camera;
+    if (const auto& header = N7::Scene::Neighbours::Instance().header; header && !canvas.camera)
+        canvas.camera = header->MainCamera();
+    canvas.sortingLayer = engine::SortingLayer::UIFront;
 }
 
 void LoadingManager::CreateCover() {

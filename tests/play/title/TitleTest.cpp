@@ -87,6 +87,16 @@ protected:
         play->Tap("InheritedMenu/Execute");
         Answer(Alert);
     }
+    // Another player's, with the link id 77 and the password "secret". Gives its code.
+    std::string OfferLink() {
+        const std::string code = OfferAccount();
+        play->server.Change([&](server::Game& game) {
+            server::Player& player = game.players.at(code);
+            player.linkId = "77";
+            player.link = std::exchange(player.transfer, {});
+        });
+        return code;
+    }
     // To the account with the link id 77, as far as the question whether it is the right one.
     void AskForLink() {
         Open();
@@ -94,6 +104,7 @@ protected:
         play->Run("tap CooperationMenu/Confirm");
         play->Run("tap CooperationModal/id_input");
         play->Type("77");
+        EXPECT_FALSE(FindVisible("CooperationModal/ok")->Get<engine::Button>()->interactable);
         play->Tap("CooperationModal/pass_input");
         play->Type("secret");
         play->Back();
@@ -372,11 +383,7 @@ TEST_F(Title, AReplyWithoutAnAccountLeavesTheDevicesOwn) {
 
 TEST_F(Title, ALinkWithoutAnAccountLeavesTheDevicesOwn) {
     Register();
-    play->server.Change([&](server::Game& game) {
-        server::Player& player = game.Register(std::string(64, 'b'), engine::Time::WallSeconds());
-        player.linkId = "77";
-        player.link = {server::Secrets::Digest("secret"), engine::Time::WallSeconds() + 1000};
-    });
+    OfferLink();
     play->server.Break("POST /portalsite/cooperations/execute",
                        {.reply = R"({"uuid": "", "user_code": ""})"});
     AskForLink();
@@ -385,6 +392,79 @@ TEST_F(Title, ALinkWithoutAnAccountLeavesTheDevicesOwn) {
     play->Until("Dialogs/ok");
     UserGameData::Instance().Load(true);
     EXPECT_EQ(UserGameData::Instance().UUID, std::string(64, 'a'));
+}
+
+TEST_F(Title, ALinkBringsThePortalsAccountToANewDevice) {
+    const std::string code = OfferLink();
+    AskForLink();
+    play->See("ユーザーネーム:むかしの名");
+    EXPECT_EQ(play->server.Body("POST /portalsite/cooperations/confirm")["uuid"].Text(), "");
+    play->Run("tap AutoTextModal/ok");
+    play->See("データ連携が完了しました");
+    Answer(Alert);
+    play->Until("Panels/Studio");
+    play->Until("TapToStart");
+    play->Expect("UserId", code);
+    play->Run("tap TapArea");
+    play->Scene("HomeScene");
+    EXPECT_EQ(Nickname(), "むかしの名");
+}
+
+TEST_F(Title, ARefusedLinkIsToldAndClosesItsMenu) {
+    AskForLink();
+    play->See("連携エラー");
+    Answer(Notice);
+    play->UntilGone("CooperationMenu");
+    play->Run("tap TapArea");
+    play->Until(Terms);
+}
+
+// No session is open yet, and the call needs one.
+TEST_F(Title, ALinkIdIsIssuedBeforeTheLogin) {
+    Register();
+    Open();
+    play->Run("tap Buttons/Cooperation");
+    play->Run("tap CooperationMenu/Issue");
+    play->UntilReachable("CooperationIssueModal/cancel");
+    std::string issued;
+    play->server.Change([&](server::Game& game) { issued = game.players.begin()->second.linkId; });
+    ASSERT_FALSE(issued.empty());
+    play->Expect("id_text", issued);
+    play->Tap("CooperationIssueModal/cancel");
+    play->UntilGone("Dialogs/Shade");
+    play->Run("tap TapArea");
+    play->Scene("HomeScene");
+}
+
+TEST_F(Title, TheVersionCheckNamesTheServer) {
+    const std::string server = play->server.Address();
+    auto client = pemmit::Network::APIClient::Instance();
+    const std::string other = "http://localhost" + server.substr(server.rfind(':'));
+    const std::pair<std::string, std::string> cases[] = {
+        {other, other}, {server + "/", server}, {"", server}};
+    for (const auto& [named, used] : cases) {
+        const int visits = Calls("GET /articles");
+        play->server.Break(
+            "GET /requirement_version",
+            {.times = 1, .reply = R"({"requirement_version": {"api_server": ")" + named + R"("}})"});
+        play->Open("StartScene");
+        play->Until([&] { return Calls("GET /articles") > visits; });
+        EXPECT_EQ(client->EndPoint, used + "/api/v1") << named;
+        EXPECT_FALSE(FindVisible("Buttons/Cooperation"));
+    }
+}
+
+TEST_F(Title, TheBackKeyClosesTheNewsThenTheMenu) {
+    Open();
+    play->Tap("Buttons/Menu");
+    play->Press("お知らせ");
+    play->UntilReachable("Tabs/right");
+    play->Back();
+    play->UntilGone("Dialogs/Shade");
+    EXPECT_TRUE(FindVisible("SubMenu"));
+    play->Back();
+    play->UntilGone("SubMenu");
+    EXPECT_FALSE(FindVisible(Question));
 }
 
 TEST_F(Title, TheNewsSurviveBeingMinimised) {
