@@ -3,6 +3,7 @@
 #include <openssl/evp.h>
 
 #include "app/device/Device.h"
+#include "app/text/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/io/Http.h"
@@ -34,12 +35,14 @@ bool IsEnciphered(const engine::HttpReply& reply) {
     return type == "application/x-gk-json" || type == "application/json; charset=utf-8";
 }
 
+bool IsHTML(const engine::HttpReply& reply) {
+    return reply.Header("Content-Type").find("text/html") != std::string_view::npos;
+}
+
+// In the shape of the server's own errors.
 APIClient::ErrorInfo Unreadable(int64_t status, const std::exception& error) {
-    APIClient::ErrorInfo info;
-    info.responseCode = status;
-    info.errorCode = "A029";
-    info.errorMessage = error.what();
-    return info;
+    const auto body = engine::Json::Object({{"code", "A029"}, {"message", error.what()}, {"status", 2929}});
+    return {status, engine::ToJson(engine::Json::Object({{"error", body}})), false};
 }
 
 }  // namespace
@@ -171,11 +174,16 @@ void APIClient::OnDataLoaded(const std::shared_ptr<Progress>& call, const Crypte
             token = value;
     }
     const std::string what = call->verb + " " + call->apiAction + ": ";
-    engine::LogDebug(what + (reply.status ? std::to_string(reply.status) : reply.error));
+    if (reply.status == 200)
+        engine::LogDebug(what + "200");
+    else
+        engine::LogDebug(Format("Server Error [url {2}], [code {0}], [error {1}]", reply.status, reply.error,
+                                call->apiAction));
 
     if (reply.status == 401 && call->reconnects && ReconnectSession && !call->isForeign &&
         call->newSessions < ReconnectLimit) {
         ++call->newSessions;
+        engine::LogDebug(Format("Reconnect Session -> [url {0}]", call->apiAction));
         engine::AfterReal(ResendDelay, this, [this, call] {
             // Another call may have opened one meanwhile; a further one would end it.
             if (session != call->session)
@@ -188,6 +196,8 @@ void APIClient::OnDataLoaded(const std::shared_ptr<Progress>& call, const Crypte
         return;
     }
     if (reply.status == 408 && ++call->resends <= DEFAULT_TIMEOUT_RETRY_LIMIT) {
+        engine::LogDebug(
+            Format("Server Timeout -> Retry [count {0}], [url {1}]", call->resends, call->apiAction));
         engine::AfterReal(ResendDelay, this, [this, call] { Attempt(call); });
         return;
     }
@@ -202,16 +212,18 @@ void APIClient::OnDataLoaded(const std::shared_ptr<Progress>& call, const Crypte
         }
     }
     if (reply.status != 200)
-        return call->Fail({reply.status, std::move(body),
-                           reply.Header("Content-Type").find("text/html") != std::string_view::npos});
+        return call->Fail({reply.status, std::move(body), IsHTML(reply)});
     if (call->success)
         call->success(body);
 }
 
 void APIClient::OnTimeout(const std::shared_ptr<Progress>& call) {
-    engine::LogWarning(call->verb + " " + call->apiAction + ": no reply");
-    if (++call->resends <= DEFAULT_TIMEOUT_RETRY_LIMIT)
+    engine::LogWarning(Format("Network Unreachable. [count {0}], [url {1}]", call->resends, call->apiAction));
+    if (++call->resends <= DEFAULT_TIMEOUT_RETRY_LIMIT) {
+        engine::LogDebug("Network Unreachable. -> Retry");
         return Attempt(call);
+    }
+    engine::LogDebug("Network Unreachable. <OVER!>");
     if (call->timeout)
         call->timeout(WhenAlive(this, [this, call] { Attempt(call); }));
     else

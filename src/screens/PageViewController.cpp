@@ -7,6 +7,7 @@
 #include "engine/scene/Streams.h"
 #include "engine/scene/World.h"
 #include "screens/BaseView.h"
+#include "screens/PageHistoryText.h"
 #include "screens/SceneRootController.h"
 #include "screens/SceneTransfer.h"
 
@@ -22,6 +23,7 @@ void CreateAndPush(PageHistories& history, std::string targetId, std::optional<P
         entry.previousId = previous.back().currentId;
         entry.previousStack = previous.back().stack;
     }
+    engine::LogDebug(ToString(entry));
     history.push_back(std::move(entry));
 }
 
@@ -99,6 +101,7 @@ void PageViewController::Switch(PageView& toActive, PageView* sender, std::any d
         Disappear(*shown->second,
                   engine::WhenAlive(&toActive, [this, &toActive, data] { Appear(toActive, data); }));
     } else {
+        toActive.SetTouchable(true);  // it was locked when it last went away
         Show(toActive, data);
         isAnimating = false;
     }
@@ -307,7 +310,7 @@ void PageViewController::ApplyOverrides(const std::vector<PageOverrideCommand>& 
     const PageOverrideCommand& last = commands.back();
     PageView* const window = GetPageView(last.targetStr);
     if (!window) {
-        engine::LogWarning("there is no page " + last.targetStr);
+        engine::LogWarning("there is no page for " + ToString(last));
         return ReturnToInitial();
     }
     std::string current = initialView;

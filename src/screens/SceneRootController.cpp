@@ -3,6 +3,7 @@
 #include "app/touch/TouchEffect.h"
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
+#include "assets/NavigatorTextureContainer.h"
 #include "data/api/APICallBack.h"
 #include "data/api/ScreenServices.h"
 #include "engine/controls/Control.h"
@@ -120,6 +121,7 @@ void SceneRootController::InitializeTutorialEventSystem() {
 }
 
 void SceneRootController::UnloadResource() {
+    Utils::NavigatorTextureContainer::UnLoadNavigatorTexture();
     GameResourceManager::Instance()->UnloadAllAssetBundles();
 }
 

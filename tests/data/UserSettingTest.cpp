@@ -59,6 +59,9 @@ TEST_F(UserSettingTest, ADamagedFileReadsAsNewSettings) {
         engine::Files::Write(path, damaged);
         EXPECT_FALSE(UserSetting::LoadPref().Inited) << "byte " << at;
     }
+    std::filesystem::remove(path);
+    std::filesystem::create_symlink(path, path);
+    EXPECT_FALSE(UserSetting::LoadPref().Inited) << "a file that can't even be looked at";
 }
 
 TEST_F(UserSettingTest, PopupChoicesOfADayAreForgotten) {

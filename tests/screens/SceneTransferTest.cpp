@@ -470,6 +470,18 @@ TEST_F(Screens, PagesRememberTheirWay) {
     EXPECT_EQ(Top()->GetCurrentActiveWindow()->baseView->node->name, "A");
 }
 
+TEST_F(Screens, APageThatComesBackToAnEmptyScreenTakesTouches) {
+    Go("HomeScene");
+    const auto& [firstId, first] = *Top()->PageViewList()->begin();
+    const auto& [secondId, second] = *std::next(Top()->PageViewList()->begin());
+    Top()->SwitchWindow(secondId, first.get());
+    second->node->SetActive(false);
+    Top()->PopWindow();
+    EXPECT_EQ(Top()->GetCurrentActiveWindow(), first.get());
+    EXPECT_TRUE(first->baseCanvasGroup->interactable);
+    EXPECT_TRUE(Top()->IsStackEmpty());
+}
+
 TEST_F(Screens, PagesComeAsTheirLayoutSays) {
     Go("HomeScene");
     const auto& [id, page] = *std::next(Top()->PageViewList()->begin(), 3);

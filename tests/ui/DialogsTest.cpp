@@ -298,6 +298,33 @@ TEST_F(Dialogs, TellWhichButtonWasPressed) {
     EXPECT_EQ(pressed, 2);
 }
 
+TEST_F(Dialogs, AreAssembledFromThoseItemsThatHaveATemplate) {
+    using Location = ModalCreatorItem::TemplateLocationEnum;
+    using Dismiss = ModalComponent::ComponentDissmissEnum;
+    bool cancelled = false;
+    const Modal dialog =
+        ModalObject::ModalFactory(
+            {{.Type = ToTemplateType(Names::CreatorText), .ItemName = "label"},
+             {.Type = TemplateTypeEnum::GenericWeb, .ItemName = "page"},
+             {.Type = TemplateTypeEnum::GenericText, .Location = Location::SecondView, .ItemName = "aside"},
+             {.Type = TemplateTypeEnum::CustomTemplate,
+              .ItemName = "own",
+              .TemplateName = Names::CreatorText},
+             ModalObject::InsertButton(TemplateTypeEnum::GenericButton, 0, "no", Dismiss::Cancel)})
+            ->OnCancel([&] { cancelled = true; })
+            ->PopupConstructor({}, {}, {{"own", "Close"}, {"page", "lost"}})
+            ->ShowPopup();
+    Run(0.5);
+    EXPECT_TRUE(dialog->Components.contains("label"));
+    EXPECT_FALSE(dialog->Components.contains("page"));
+    EXPECT_FALSE(dialog->Components.contains("aside"));
+    EXPECT_EQ(dialog->Components["own"]->Caption()->text, "閉じる");
+    Tap("/Dialogs/Shade/FlexibleCreatorModal/Buttons/no");
+    Run(0.5);
+    EXPECT_TRUE(cancelled);
+    EXPECT_THROW(ToTemplateType("GenericText"), std::bad_cast) << "its name is its path";
+}
+
 TEST_F(Dialogs, ShowWhatWentWrong) {
     ExpectErrors("there is no component StartSceneController");
     N7::Utils::APICallBack::ShowMaintenancePopup("本日 15:00 まで");

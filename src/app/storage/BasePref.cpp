@@ -37,9 +37,9 @@ void PrefFile::Save(std::string_view className, const engine::Type& type, const 
 
 bool PrefFile::Load(std::string_view className, const engine::Type& type, void* settings) {
     std::filesystem::path path = PathOf(className);
-    if (!std::filesystem::exists(path))
-        return false;
     try {
+        if (!std::filesystem::exists(path))
+            return false;
         gk::Bytes xml = Cipher().Decode(gk::AsBytes(engine::Files::Read(path)));
         engine::FromXml(gk::AsText(xml), type, settings);
         return true;

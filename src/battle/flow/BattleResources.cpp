@@ -5,6 +5,7 @@
 #include "app/text/Format.h"
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
+#include "assets/NavigatorTextureContainer.h"
 #include "assets/ResourceController.h"
 #include "assets/ResourceUtil.h"
 #include "assets/SoundObject.h"
@@ -139,6 +140,7 @@ void BattleResources::UnloadMenus() {
     Conductor::RemoveCueSheet("common_bgm");
     SoundUtil::RemoveSystemVoiceCueSheet();
     N7::Utils::ResourceUtil::UnloadAll();
+    N7::Utils::NavigatorTextureContainer::UnLoadNavigatorTexture();
     Catalogue().UnloadAllAssetBundles();
 }
 

@@ -132,6 +132,7 @@ void StartSceneController::OnStart() {
 engine::Routine StartSceneController::PushInit() {
     co_await engine::Seconds(Breath);
     PushNotification::Register();
+    PushNotification::ClearRemoteNotifications();
 }
 
 void StartSceneController::ShowLoading() {

@@ -57,20 +57,7 @@ public:
 COMPONENT(EventBlocker)
 
 std::string TemplateOf(const ModalCreatorItem& item) {
-    const std::string folder = "Layouts/Prefabs/Modal/CreatorPrefab/Creator";
-    switch (item.Type) {
-        case TemplateTypeEnum::GenericButton:
-            return folder + "Button";
-        case TemplateTypeEnum::GenericButtonGreen:
-            return folder + "ButtonGreen";
-        case TemplateTypeEnum::GenericText:
-            return folder + "Text";
-        case TemplateTypeEnum::GenericInput:
-            return folder + "InputField";
-        case TemplateTypeEnum::CustomTemplate:
-            break;
-    }
-    return item.TemplateName;
+    return item.Type == TemplateTypeEnum::CustomTemplate ? item.TemplateName : ToString(item.Type);
 }
 
 void AddItem(const ModalCreatorItem& item, Node& root) {

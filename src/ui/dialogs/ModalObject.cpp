@@ -1,5 +1,7 @@
 #include "ui/dialogs/ModalObject.h"
 
+#include <typeinfo>
+
 #include "app/text/TextData.h"
 #include "engine/base/Log.h"
 #include "engine/controls/Button.h"
@@ -14,9 +16,18 @@ using N7::Utils::TextData;
 
 namespace {
 
-using Texts = std::vector<std::pair<std::string, std::string>>;
+constexpr std::pair<TemplateTypeEnum, std::string_view> templateTypes[] = {
+    {TemplateTypeEnum::GenericButton, ModalCreatorTemplatesName::CreatorButton},
+    {TemplateTypeEnum::GenericButtonGreen, ModalCreatorTemplatesName::CreatorButtonGreen},
+    {TemplateTypeEnum::GenericText, ModalCreatorTemplatesName::CreatorText},
+    {TemplateTypeEnum::GenericInput, ModalCreatorTemplatesName::CreatorInputField},
+    {TemplateTypeEnum::GenericWeb, "GenericWeb"},
+    {TemplateTypeEnum::GenericToggle, "GenericToggle"},
+    {TemplateTypeEnum::GenericToggleGroup, "GenericToggleGroup"},
+    {TemplateTypeEnum::CustomTemplate, "CustomTemplate"},
+};
 
-ModalObject::OnInitDelegate WriteTexts(Texts texts) {
+ModalObject::OnInitDelegate WriteTexts(ModalObject::Texts texts) {
     return [texts = std::move(texts)](ModalComponents& elements, const auto&, const auto&) {
         for (const auto& [name, text] : texts)
             if (const auto element = elements.find(name); element != elements.end())
@@ -26,6 +37,20 @@ ModalObject::OnInitDelegate WriteTexts(Texts texts) {
 }
 
 }  // namespace
+
+std::string ToString(TemplateTypeEnum type) {
+    for (const auto& [own, name] : templateTypes)
+        if (own == type)
+            return std::string(name);
+    throw std::bad_cast();
+}
+
+TemplateTypeEnum ToTemplateType(std::string_view name) {
+    for (const auto& [type, own] : templateTypes)
+        if (own == name)
+            return type;
+    throw std::bad_cast();
+}
 
 Modal ModalObject::CreateModal(const std::string& templatePath) {
     Modal made(std::shared_ptr<ModalObject>(new ModalObject));
@@ -62,21 +87,16 @@ Modal ModalObject::Popup(const std::string& templatePath, const std::string& tit
     add(ModalConstant::Cancel, cancelButton);
     std::vector<ModalCreatorItem> buttons;
     for (const auto& extra : extraButton) {
-        buttons.push_back({.Type = extra.TemplateType,
-                           .Location = ModalCreatorItem::TemplateLocationEnum::Button,
-                           .ItemName = extra.ComponentName,
-                           .ChildIndex = extra.ButtonLocation,
-                           .DismissType = extra.DismissType});
+        buttons.push_back(
+            InsertButton(extra.TemplateType, extra.ButtonLocation, extra.ComponentName, extra.DismissType));
         add(extra.ComponentName, extra.TextData);
     }
+    OnSuccessDelegate onSuccess;
+    if (onOK)
+        onSuccess = [onOK = std::move(onOK)](const auto&) { onOK(); };
     const Modal made = CreateModal(templatePath)
                            ->SetExtraComponent(std::move(buttons))
-                           ->OnInit(WriteTexts(std::move(texts)))
-                           ->OnModalAppear(ModalControllerAnimation::ModalAnimFadeIn)
-                           ->OnModalDisapppear(ModalControllerAnimation::ModalAnimFadeOut);
-    if (onOK)
-        made->OnSuccess([onOK = std::move(onOK)](const auto&) { onOK(); });
-    made->OnCancel(std::move(onCancel));
+                           ->PopupConstructor(std::move(onSuccess), std::move(onCancel), std::move(texts));
     return showPopup ? made->PushPopup() : made;
 }
 
@@ -100,6 +120,25 @@ Modal ModalObject::PopupExtra(const std::string& templatePath, const std::string
 }
 
 // --- Describing
+
+Modal ModalObject::PopupConstructor(OnSuccessDelegate onSuccess, OnCancelDelegate onCancel, Texts setting) {
+    if (onSuccess)
+        onSuccessFunc = std::move(onSuccess);
+    if (onCancel)
+        onCancelFunc = std::move(onCancel);
+    return OnInit(WriteTexts(std::move(setting)))
+        ->OnModalAppear(ModalControllerAnimation::ModalAnimFadeIn)
+        ->OnModalDisapppear(ModalControllerAnimation::ModalAnimFadeOut);
+}
+
+ModalCreatorItem ModalObject::InsertButton(TemplateTypeEnum type, int location, std::string name,
+                                           ComponentDissmissEnum dismissType) {
+    return {.Type = type,
+            .Location = ModalCreatorItem::TemplateLocationEnum::Button,
+            .ItemName = std::move(name),
+            .ChildIndex = location,
+            .DismissType = dismissType};
+}
 
 Modal ModalObject::OnInit(OnInitDelegate call) {
     onInitFunc = std::move(call);

@@ -3,6 +3,8 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -18,8 +20,14 @@ enum class TemplateTypeEnum {
     GenericButton = 1,
     GenericText = 2,
     GenericInput = 3,
-    GenericButtonGreen = 4
+    GenericButtonGreen = 4,
+    GenericWeb = 100,
+    GenericToggle = 101,
+    GenericToggleGroup = 102
 };
+// The name of a kind is the path of its template. One that no kind has throws std::bad_cast.
+std::string ToString(TemplateTypeEnum type);
+TemplateTypeEnum ToTemplateType(std::string_view name);
 
 struct ModalCreatorItem {
     enum class TemplateLocationEnum { FirstView, SecondView, ThirdView, Button };
@@ -99,6 +107,13 @@ public:
                             const std::string& content, const std::string& cancelButton,
                             std::function<void(int)> onOK, Action onCancel, bool showPopup,
                             const std::vector<std::string>& okButton);
+
+    // Makes a text dialog of it: it fades, and its init writes the texts into the parts of these names. A
+    // callback that is empty leaves the one that it has.
+    using Texts = std::vector<std::pair<std::string, std::string>>;
+    Modal PopupConstructor(OnSuccessDelegate onSuccess, OnCancelDelegate onCancel, Texts setting);
+    static ModalCreatorItem InsertButton(TemplateTypeEnum type, int location, std::string name,
+                                         ComponentDissmissEnum dismissType);
 
     Modal OnInit(OnInitDelegate call);
     Modal OnSuccess(OnSuccessDelegate call);

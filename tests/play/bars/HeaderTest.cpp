@@ -3,6 +3,8 @@
 #include <set>
 
 #include "app/text/Format.h"
+#include "assets/GameResourceManager.h"
+#include "assets/NavigatorTextureContainer.h"
 #include "data/api/Home.h"
 #include "data/api/ScreenServices.h"
 #include "data/player/DataStore.h"
@@ -13,7 +15,6 @@
 #include "tests/play/Home.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/bars/HeaderManager.h"
-#include "ui/figures/NavigatorBehaiviour.h"
 #include "ui/tutorial/TutorialRootController.h"
 
 using N7::Scene::SceneTransfer;
@@ -219,21 +220,45 @@ TEST_F(Bars, RefuseSnacksWhoseNumberCannotBe) {
 TEST_F(Bars, NavigatorsComeFromTheListOfTheScreen) {
     using Navigators = N7::Utils::NavigatorTextureContainer;
     using Category = Navigators::NAVI_CATEGORY;
-    const auto guests = [](std::span<const int64_t> ids) {
-        std::set<int64_t> seen;
+    using Ids = std::set<int64_t>;
+    const auto seen = [](auto choose) {
+        Ids ids;
         for (int i = 0; i < 1000; ++i)
-            seen.insert(Navigators::Choose(ids));
-        return seen;
+            ids.insert(std::stoi(choose()->name.substr(std::size("navi"))));
+        return ids;
     };
-    const int64_t anybody[] = {Navigators::ALL}, one[] = {7};
-    EXPECT_EQ(guests(anybody).size(), 30u);
-    EXPECT_FALSE(guests(anybody).contains(Navigators::ALL));
-    EXPECT_EQ(guests(one), std::set<int64_t>{7});
-    EXPECT_EQ(guests(Navigators::Candidates(Category::ITEM_MENU)),
-              (std::set<int64_t>{15, 18, 19, 21, 28, 30, 31}));
-    for (const int64_t id : Navigators::Candidates(Category::RANDOM))
-        EXPECT_EQ(Navigators::GetNaviSprite(id)->name, Format("navi_{0:000}", id));
+    const auto among = [&](int64_t id) { return seen([=] { return Navigators::GetRandomNavi({&id, 1}); }); };
+    const auto on = [&](Category screen) {
+        return seen([=] { return Navigators::GetNaviCharacterImage(screen); });
+    };
+    EXPECT_EQ(among(Navigators::ALL).size(), 30u);
+    EXPECT_EQ(on(Category::ALBUM_MENU), among(Navigators::ALL));
+    EXPECT_EQ(among(7), Ids{7});
+    EXPECT_EQ(on(Category::ITEM_MENU), (Ids{15, 18, 19, 21, 28, 30, 31}));
     N7::Utils::ScreenServices::Current().isTutee = [] { return true; };
-    EXPECT_EQ(guests(one), (std::set<int64_t>{1, 3, 4}));
+    EXPECT_EQ(among(7), (Ids{1, 3, 4}));
+    EXPECT_EQ(on(Category::STORY), (Ids{1, 3, 4}));
     N7::Utils::ScreenServices::Current().isTutee = &N7::Tutorial::TutorialRootController::Tutee;
+}
+
+TEST_F(Bars, NavigatorsAreKeptUntilAScreenGivesItsPicturesBack) {
+    using Navigators = N7::Utils::NavigatorTextureContainer;
+    const auto isLoaded = [] {
+        return N7::GameResourceManager::Downloader().Loaded("ui/navi_005") != nullptr;
+    };
+    Navigators::UnLoadNavigatorTexture();
+    const engine::Sprite first = Navigators::GetNaviSprite(5);
+    EXPECT_EQ(Navigators::GetNaviSprite(26)->name, "ui/not_found");
+    EXPECT_EQ(Navigators::GetCount(), 1) << "the question mark is not kept";
+    Navigators::UnLoadNavigatorTexture();
+    EXPECT_FALSE(isLoaded());
+
+    EXPECT_EQ(Navigators::GetNaviSprite(5)->name, first->name);
+    N7::GameResourceManager::Instance()->UnloadAllAssetBundles();
+    EXPECT_EQ(Navigators::GetNaviSprite(5)->name, first->name);
+    EXPECT_FALSE(isLoaded()) << "it was kept";
+
+    SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Start);
+    play.Scene("StartScene");
+    EXPECT_EQ(Navigators::GetCount(), 0);
 }

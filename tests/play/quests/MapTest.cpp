@@ -542,8 +542,8 @@ TEST_F(Map, WeekdayStaminaIsBoughtOnlyWhileItIsNotFull) {
 
     play.UntilReachable("Panels/Weekday");
     play.Tap("Panels/Weekday");
-    play.Until("StaminaRecoveryDialog");
-    EXPECT_FALSE(IsOpen("StaminaRecoveryDialog/ok"));
+    play.Until("QuestStaminaRecoveryPopup");
+    EXPECT_FALSE(IsOpen("QuestStaminaRecoveryPopup/ok"));
 }
 
 TEST_F(Map, TooLittleStaminaOffersARefillInPlaceOfTheSortie) {

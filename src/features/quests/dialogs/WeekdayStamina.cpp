@@ -8,6 +8,7 @@
 #include "engine/controls/Button.h"
 #include "features/quests/StorySceneController.h"
 #include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
 
 using namespace N7::Entities;
 using N7::Data::DataStore;
@@ -67,7 +68,7 @@ engine::Routine RefillWeekdayStamina() {
     using Create = WeekdayStaminaRecoveryTransactionCreate;
     using Update = WeekdayStaminaRecoveryTransactionUpdate;
     co_await StorySceneController::LoadWeekdayPrice();
-    if (!co_await Dialog<StaminaRecoveryDialog>("Story/StaminaRecoveryDialog", Offer))
+    if (!co_await Dialog<StaminaRecoveryDialog>(ModalCreatorTemplatesName::QuestStaminaRecoveryPopup, Offer))
         co_return;
     const auto bought = co_await Transact<Create, Update>(
         {}, [](const Create& begun) { return Update::Request{begun.transaction.id}; });
