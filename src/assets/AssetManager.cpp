@@ -42,11 +42,16 @@ std::string AssetManager::LocalPath(std::string_view fileName) const {
     return PathUtil::ToTemporaryDirectoryPath(Format("{0}/{0}_{1}", set, fileName));
 }
 
+std::string AssetManager::AssetBundlePath() {
+    return PathUtil::AssetPath() + "/assets";
+}
+
 std::string AssetManager::CacheFilePath(const std::string& name) {
-    return Format("{0}/assets/{1}", PathUtil::AssetPath(), name);
+    return Format("{0}/{1}", AssetBundlePath(), name);
 }
 
 void AssetManager::Clean() {
+    StopDownload();
     UnloadAllBundles();
     infoList = {};
     loadedLocalManifest = false;
@@ -69,10 +74,13 @@ void AssetManager::LoadLocalManifest(std::string_view fileName) {
     }
 }
 
-void AssetManager::SaveLocalManifest() {
+void AssetManager::SaveLocalManifest(std::string_view fileName) {
+    if (fileName.empty())
+        return;
     const std::string text = engine::ToJson(infoList);
     const auto crypter = N7GK::Instance()->GetBinaryCrypter();
-    engine::Files::Write(LocalPath(), crypter ? gk::AsText(crypter->Encode(gk::AsBytes(text))) : text);
+    engine::Files::Write(LocalPath(fileName),
+                         crypter ? gk::AsText(crypter->Encode(gk::AsBytes(text))) : text);
     loadedLocalManifest = true;
 }
 
@@ -142,28 +150,6 @@ std::vector<std::string> AssetManager::LoadAssetBundleNames() const {
         names.push_back(name);
     std::ranges::sort(names, {}, [this](const std::string& name) { return loadAssets.at(name).turn; });
     return names;
-}
-
-AssetBundleInfoList AssetManager::CreateDiffManifest(const AssetBundleInfoList& server) const {
-    AssetBundleInfoList wanted;
-    for (AssetBundleInfo info : server.resources) {
-        if (!PathUtil::IsSafeName(info.name)) {
-            engine::LogError("the server lists a bundle that can't be stored: " + info.name);
-            continue;
-        }
-        const auto held = Find(info.name);
-        info.needDownload = !held || held->info.name != info.name || held->info.hash != info.hash;
-        if (info.needDownload)
-            wanted.resources.push_back(std::move(info));
-    }
-    return wanted;
-}
-
-void AssetManager::MergeManifest(AssetBundleInfo info) {
-    info.needDownload = false;
-    UnLoadBundle(info.name);
-    UnLoadBundle(info.name + std::string(LowSuffix));
-    infoList.AddOrUpdate(info);
 }
 
 }  // namespace pemmit::ABControl

@@ -1,48 +1,56 @@
 #include "assets/DownloadManager.h"
 
 #include <future>
-#include <numeric>
+#include <set>
 
 #include "app/storage/PathUtil.h"
 #include "app/text/Format.h"
+#include "assets/DownloadAgent.h"
+#include "assets/ListEntities.h"
 #include "assets/Reading.h"
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 
+namespace fs = std::filesystem;
 using N7::Utils::PathUtil;
 using pemmit::ABControl::AssetBundleInfoList;
 using pemmit::ABControl::AssetManager;
 using pemmit::ABControl::Bundle;
 using pemmit::Network::APIClient;
 using pemmit::Network::DownloadAgent;
-using pemmit::Network::DownloadFault;
 using pemmit::Network::DownloadQueue;
 
 namespace N7::Download {
 namespace {
 
-// A list on its way, kept by whoever is still interested.
-struct Answer {
-    std::string body;
-    std::optional<APIClient::ErrorInfo> error;
-};
+constexpr const char* LOCAL_MASTER_LIST_FILE = "{0}_master_data.json";
+constexpr const char* LOCAL_SOUND_LIST_FILE = "{0}_sound.json";
 
-auto Fetch(const std::string& url, const std::shared_ptr<Answer>& answer) {
-    return engine::Callback([url, answer](const engine::Resumer& resume) {
-        APIClient::Instance()->Get(
-            url,
-            [answer, resume](const std::string& body) {
-                answer->body = body;
-                resume();
-            },
-            [answer, resume](const APIClient::ErrorInfo& error) {
-                answer->error = error;
-                resume();
-            });
-    });
+bool IsNew(const GameResourceVersionEntity::VersionInfo& own,
+           const GameResourceVersionEntity::VersionInfo& theirs) {
+    return !theirs.url.empty() && own.version != theirs.version;
 }
+
+void RequireEachNameOnce(const std::vector<ResourceInfo>& list) {
+    std::set<std::string_view> names;
+    for (const ResourceInfo& info : list)
+        if (!names.insert(info.name).second)
+            throw engine::DataError(info.name + " is listed twice");
+}
+
+bool HasAddress(const ResourceInfo& info) {
+    return !info.url.empty();
+}
+
+// The agent of a batch goes with it, however that ends.
+struct Batch {
+    ~Batch() { engine::Destroy(agent); }
+
+    engine::Ref<DownloadAgent> agent;
+    bool isOver = false;
+};
 
 engine::Global<std::map<ResourceType, engine::Ref<DownloadManager>>> shared;
 
@@ -69,19 +77,25 @@ void DownloadManager::Setup(const std::string& prefix) {
         throw engine::DataError("no set of files can be named " + prefix);
     resourcePrefix = prefix;
     asset.Initialize(prefix);
+    LoadLocalManifest();
+}
+
+void DownloadManager::LoadLocalManifest() {
     asset.LoadLocalManifest();
+    if (IsLoadLocalManifest())
+        engine::LogDebug(Format(">>> Loaded LocalManifestFile[{0}]. <<<", resourcePrefix));
 }
 
 void DownloadManager::Clean() {
     StopAll();
-    targets.clear();
-    newVersion.reset();
+    ForgetTargets();
     asset.Clean();
     if (!resourcePrefix.empty())
         Setup(resourcePrefix);
 }
 
 void DownloadManager::Cancel() {
+    asset.StopDownload();
     engine::Stop(std::exchange(run, {}));
 }
 
@@ -95,55 +109,107 @@ void DownloadManager::Run(engine::Routine routine) {
 // --- What differs
 
 void DownloadManager::ResourceListCheck(const Version& local, const Version& server,
-                                        std::function<void(int)> checkCallback, Failed errorCallback) {
+                                        ListCheckendCallback checkCallback, Failed errorCallback) {
     Run(Check(local, server, std::move(checkCallback), std::move(errorCallback)));
 }
 
-engine::Routine DownloadManager::Check(Version local, Version server, std::function<void(int)> checkCallback,
+engine::Routine DownloadManager::Check(Version local, Version server, ListCheckendCallback checkCallback,
                                        Failed errorCallback) {
-    targets.clear();
-    newVersion.reset();
-    const auto isNew = [](const Version::VersionInfo& own, const Version::VersionInfo& theirs) {
-        return !theirs.url.empty() && own.version != theirs.version;
+    ForgetTargets();
+    const Failed failed = [this, errorCallback](const APIClient::ErrorInfo& error) {
+        Cancel();
+        ForgetTargets();
+        if (errorCallback)
+            errorCallback(error);
     };
-    struct Kind {
-        const Version::VersionInfo &own, &theirs;
-        std::function<void(const std::string& list)> add;
-    };
-    const std::vector<Kind> kinds = {
-        {local.version.master_data, server.version.master_data,
-         [this](const std::string& list) { AddFiles(list, "{0}_master_data.json", ToMasterDBPath("")); }},
-        {local.version.sound, server.version.sound,
-         [this](const std::string& list) { AddFiles(list, "{0}_sound.json", ToSoundPath("")); }},
-        {local.version.asset_bundle, server.version.asset_bundle,
-         [this](const std::string& list) { AddBundles(list); }},
-    };
-    for (const Kind& kind : kinds) {
-        if (!isNew(kind.own, kind.theirs))
-            continue;
-        const auto answer = std::make_shared<Answer>();
-        co_await Fetch(kind.theirs.url, answer);
-        if (!answer->error) {
-            try {
-                kind.add(answer->body);
-            } catch (const engine::DataError& error) {
-                engine::LogError(kind.theirs.url + ": " + error.what());
-                answer->error.emplace(200, answer->body, false);
-            }
-        }
-        if (answer->error) {
-            targets.clear();
-            if (errorCallback)
-                errorCallback(*answer->error);
-            co_return;
-        }
-    }
+    const Version::VersionList &own = local.version, &theirs = server.version;
+    if (IsNew(own.master_data, theirs.master_data))
+        co_await CheckFiles<MasterDataListEntity>(theirs.master_data.url, LOCAL_MASTER_LIST_FILE,
+                                                  ToMasterDBPath(""), masterDataTarget, failed);
+    if (IsNew(own.sound, theirs.sound))
+        co_await CheckFiles<SoundListEntity>(theirs.sound.url, LOCAL_SOUND_LIST_FILE, ToSoundPath(""),
+                                             soundTarget, failed);
+    if (IsNew(own.asset_bundle, theirs.asset_bundle))
+        co_await CheckBundles(theirs.asset_bundle.url, failed);
     newVersion = server;
-    checkCallback(static_cast<int>(targets.size()));
+    checkCallback(donwloadTargetNum);
+}
+
+template <class List>
+engine::Routine DownloadManager::CheckFiles(std::string url, std::string localListFile, std::string folder,
+                                            Files& target, Failed failed) {
+    const std::string localListPath =
+        PathUtil::ToTemporaryDirectoryPath(Format(localListFile, resourcePrefix));
+    const auto ask = [&](const engine::Resumer& checked) {
+        const auto compare = [=, this, &target](List& list) {
+            if (!checked.Waiting())
+                return;
+            try {
+                target = CreateDownloadList(localListPath, std::move(list.resources), folder);
+            } catch (const engine::DataError& error) {
+                engine::LogError(url + ": " + error.what());
+                return failed({200, "", false});
+            }
+            donwloadTargetNum += static_cast<int>(target.size());
+            checked();
+        };
+        List::Get(typename List::Request{url}, compare, [checked, failed](const APIClient::ErrorInfo& error) {
+            if (checked.Waiting())
+                failed(error);
+        });
+    };
+    co_await engine::Callback(ask);
+}
+
+engine::Routine DownloadManager::CheckBundles(std::string url, Failed failed) {
+    const auto ask = [&](const engine::Resumer& checked) {
+        asset.ChackServerManifestRX(url, failed)
+            ->Subscribe(this, [this, checked](const AssetBundleInfoList& diff) {
+                AssetBundleListDownloadSuccess(diff);
+                checked();
+            });
+    };
+    co_await engine::Callback(ask);
+}
+
+void DownloadManager::AssetBundleListDownloadSuccess(const AssetBundleInfoList& list) {
+    assetBundleTarget = list;
+    donwloadTargetNum += static_cast<int>(list.resources.size());
+}
+
+// A manager serves one story after the other: nothing of an earlier check may stay.
+void DownloadManager::ForgetTargets() {
+    masterDataTarget.clear();
+    soundTarget.clear();
+    assetBundleTarget = {};
+    donwloadTargetNum = 0;
+    newVersion.reset();
+}
+
+std::vector<ResourceInfo> DownloadManager::CreateDownloadList(const fs::path& localListPath,
+                                                              std::vector<ResourceInfo> serverList,
+                                                              const fs::path& filePath) {
+    if (fs::is_regular_file(localListPath)) {
+        const auto installed = engine::FromJson<ResourceList>(engine::Files::Read(localListPath));
+        serverList = CreateUpdateList(installed.resources, std::move(serverList));
+    }
+    std::vector<ResourceInfo> wanted;
+    for (ResourceInfo& info : serverList) {
+        const std::string name = info.name.substr(info.name.rfind('/') + 1);
+        if (!PathUtil::IsSafeName(name))
+            engine::LogError("the server lists a file that can't be stored: " + info.name);
+        else if (AssetManager::IsCurrent(filePath / name, info.hash))
+            engine::LogDebug(Format("<color=green>Already Exist</color> {0}", (filePath / name).string()));
+        else
+            wanted.push_back(std::move(info));
+    }
+    return wanted;
 }
 
 std::vector<ResourceInfo> DownloadManager::CreateUpdateList(const std::vector<ResourceInfo>& oldList,
                                                             std::vector<ResourceInfo> newList) {
+    RequireEachNameOnce(oldList);
+    RequireEachNameOnce(newList);
     std::erase_if(newList, [&](const ResourceInfo& info) {
         const auto old = std::ranges::find(oldList, info.name, &ResourceInfo::name);
         return old != oldList.end() && old->hash == info.hash;
@@ -151,83 +217,109 @@ std::vector<ResourceInfo> DownloadManager::CreateUpdateList(const std::vector<Re
     return newList;
 }
 
-// A list that an installation has left on the device names files that need no second look.
-void DownloadManager::AddFiles(const std::string& list, const std::string& localListFile,
-                               const std::string& folder) {
-    const std::string localPath = PathUtil::ToTemporaryDirectoryPath(Format(localListFile, resourcePrefix));
-    ResourceList installed;
-    if (std::filesystem::is_regular_file(localPath))
-        installed = engine::FromJson<ResourceList>(engine::Files::Read(localPath));
-    for (const ResourceInfo& info :
-         CreateUpdateList(installed.resources, engine::FromJson<ResourceList>(list).resources)) {
-        const std::string name = info.name.substr(info.name.rfind('/') + 1);
-        if (!PathUtil::IsSafeName(name)) {
-            engine::LogError("the server lists a file that can't be stored: " + info.name);
-            continue;
-        }
-        const std::filesystem::path path = folder + name;
-        if (!DownloadAgent::IsCurrent(path, info.hash))
-            targets.push_back({{info.url, info.name, info.hash, info.filesize, path}, {}});
-    }
-}
-
-void DownloadManager::AddBundles(const std::string& list) {
-    for (const auto& info : asset.CreateDiffManifest(engine::FromJson<AssetBundleInfoList>(list)).resources)
-        targets.push_back(
-            {{info.url, info.name, info.hash, info.filesize, AssetManager::CacheFilePath(info.name)}, info});
-}
-
 int64_t DownloadManager::GetDownloadSize() const {
-    return std::accumulate(targets.begin(), targets.end(), int64_t{0},
-                           [](int64_t sum, const Target& target) { return sum + target.file.filesize; });
+    const auto sizeOf = [](const auto& list) {
+        int64_t sum = 0;
+        for (const auto& info : list)
+            sum += info.filesize;
+        return sum;
+    };
+    return sizeOf(masterDataTarget) + sizeOf(soundTarget) + sizeOf(assetBundleTarget.resources);
 }
 
 // --- Fetching it
 
-void DownloadManager::ExecuteDownload(std::function<void()> callback, Progress progress,
-                                      std::function<void()> allComplete, std::function<void()> disconnect,
-                                      std::function<void()> IOError) {
+void DownloadManager::ExecuteDownload(Done callback, Progress progress, Done allComplete, Done disconnect,
+                                      Done IOError) {
     Run(Download(std::move(callback), std::move(progress), std::move(allComplete), std::move(disconnect),
                  std::move(IOError)));
 }
 
-engine::Routine DownloadManager::Download(std::function<void()> callback, Progress progress,
-                                          std::function<void()> allComplete, std::function<void()> disconnect,
-                                          std::function<void()> IOError) {
-    std::vector<DownloadQueue> files;
-    for (const Target& target : targets)
-        files.push_back(target.file);
-    const auto stored = [this, callback](const DownloadQueue& file) {
-        const auto target =
-            std::ranges::find(targets, file.path, [](const Target& known) { return known.file.path; });
-        if (target == targets.end())
-            return;  // called off by the callback of the file before
-        if (target->bundle)
-            asset.MergeManifest(*target->bundle);
-        targets.erase(target);
-        if (callback)
-            callback();
-    };
-    DownloadFault fault = DownloadFault::None;
-    if (!progress)
-        progress = [](const std::string&, float) {};
-    co_await DownloadAgent::Download(std::move(files), stored, progress, fault);
-    try {
-        asset.SaveLocalManifest();
-    } catch (const std::filesystem::filesystem_error& error) {
-        engine::LogError(error.what());
-        fault = DownloadFault::Storage;
+engine::Routine DownloadManager::Download(Done callback, Progress progress, Done allComplete,
+                                          Done disconnectCallback, Done IOErrorCallback) {
+    fault.reset();
+    if (!masterDataTarget.empty())
+        co_await DownloadFiles(masterDataTarget, ToMasterDBPath(""), callback, progress);
+    if (!fault && !soundTarget.empty())
+        co_await DownloadFiles(soundTarget, ToSoundPath(""), callback, progress);
+    if (!fault && !assetBundleTarget.resources.empty())
+        co_await DownloadBundles(callback, progress);
+    if (!fault)
+        SaveManifestOfDownload();
+
+    Done end = allComplete;
+    if (fault) {
+        engine::LogWarning(fault->message);
+        end = fault->kind == DownloadError::IO && IOErrorCallback ? IOErrorCallback : disconnectCallback;
     }
-    const auto& end = fault == DownloadFault::None         ? allComplete
-                      : fault == DownloadFault::Connection ? disconnect
-                                                           : IOError;
     if (end)
         end();
 }
 
+// A file that fails does not hold up the others, but the batch has failed with it.
+engine::Routine DownloadManager::DownloadFiles(Files& target, fs::path folder, Done callback,
+                                               Progress progress) {
+    Batch batch{&node->Add<DownloadAgent>()};
+    for (const ResourceInfo& info : target) {
+        const auto store = [=, this, &target](const DownloadQueue& queue, const std::string& filename) {
+            if (queue.downloadComplete && !fault)
+                StoreFile(target, info, folder / filename, *queue.rowData, callback);
+        };
+        if (batch.agent->AddQueue({info.url, info.name, info.filesize}, store) ==
+            DownloadAgent::QUEUE_URL_INVALID)
+            engine::LogWarning(info.name + " is listed without an address");  // no retry could bring it
+    }
+    batch.agent->SetCompleteCallback([&] {
+        engine::LogDebug(folder.string() + " dl complete!");
+        batch.isOver = true;
+    });
+    batch.agent->StartDownload([&] { batch.isOver = true; }, progress);
+    do
+        co_await engine::NextFrame();
+    while (!batch.isOver && !fault);
+    if (const auto missing = std::ranges::find_if(target, HasAddress); !fault && missing != target.end())
+        fault = DownloadError{DownloadError::Web, missing->name + " did not arrive"};
+}
+
+// On a full device there is no use in fetching the rest.
+void DownloadManager::StoreFile(Files& target, const ResourceInfo& info, const fs::path& path,
+                                std::string_view bytes, const Done& callback) {
+    if (const auto error = AssetManager::Store(path, bytes, info.hash)) {
+        if (error->kind == DownloadError::IO)
+            fault = error;
+        else
+            engine::LogWarning(error->message);
+        return;
+    }
+    std::erase_if(target, [&](const ResourceInfo& each) { return each.name == info.name; });
+    if (callback)
+        callback();
+}
+
+engine::Routine DownloadManager::DownloadBundles(Done callback, Progress progress) {
+    asset.MergeManifest(assetBundleTarget);
+    const auto begin = [&](const engine::Resumer& over) {
+        asset.StartDownload(progress, over, callback, [this, over](const DownloadError& error) {
+            fault = error;
+            over();
+        });
+    };
+    co_await engine::Callback(begin);
+    assetBundleTarget = asset.Marked();
+}
+
+void DownloadManager::SaveManifestOfDownload() {
+    try {
+        SaveAssetBundleManifest();
+    } catch (const fs::filesystem_error& error) {
+        engine::LogError(error.what());
+        fault = DownloadError{DownloadError::IO, "the list of bundles can't be written"};
+    }
+}
+
 void DownloadManager::SaveVersionInfo(bool clearLocalReference) {
     // With files still missing, the next start must look again.
-    if (newVersion && targets.empty())
+    if (newVersion && masterDataTarget.empty() && soundTarget.empty() && assetBundleTarget.resources.empty())
         GameResourceVersion::Save(*newVersion, resourcePrefix);
     if (clearLocalReference)
         newVersion.reset();

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "assets/AssetManager.h"
-#include "assets/DownloadAgent.h"
 #include "assets/GameResourceVersion.h"
 #include "assets/ResourceInfo.h"
 #include "engine/scene/Component.h"
@@ -21,7 +20,9 @@ class DownloadManager : public engine::Component {
 public:
     using Version = GameResourceVersionEntity;
     using Failed = pemmit::Network::APIClient::Failed;
-    using Progress = pemmit::Network::DownloadAgent::Progress;
+    using Done = std::function<void()>;
+    using ListCheckendCallback = std::function<void(int updateNum)>;
+    using Progress = pemmit::Network::DownloadProgress;
     using Bundles = pemmit::ABControl::AssetManager;
 
     // The one of a set that all screens share, set up and kept for the rest of the run.
@@ -31,22 +32,23 @@ public:
     // The set's name; throws when it is not a safe one.
     void Setup(const std::string& prefix);
     const std::string& Prefix() const { return resourcePrefix; }
-    void LoadLocalManifest() { asset.LoadLocalManifest(); }
+    void LoadLocalManifest();
     bool IsLoadLocalManifest() const { return asset.IsLoadLocalManifest(); }
     // Stops what is under way, forgets what was loaded, and looks anew at what the device has.
     void Clean();
     // Ends the check or the download that is under way; none of its callbacks will run.
     void Cancel();
+    void OnDestroy() override { Cancel(); }
 
     // How many files differ from the server's lists. One of the two callbacks runs, once. Cancels an older
     // run.
-    void ResourceListCheck(const Version& local, const Version& server,
-                           std::function<void(int)> checkCallback, Failed errorCallback);
-    int64_t GetDownloadSize() const;
-    // `callback` runs for each file that has arrived, then one of the last three. What has arrived before a
-    // fault stays and is not fetched again.
-    void ExecuteDownload(std::function<void()> callback, Progress progress, std::function<void()> allComplete,
-                         std::function<void()> disconnect, std::function<void()> IOError);
+    void ResourceListCheck(const Version& local, const Version& server, ListCheckendCallback checkCallback,
+                           Failed errorCallback);
+    int64_t GetDownloadSize() const;  // of what has yet to come
+    // Databases, then banks, then bundles. `callback` runs for each file that has arrived, then one of the
+    // last three; `disconnect` also stands in for a missing `IOError`. What has arrived before a fault stays
+    // and is not fetched again.
+    void ExecuteDownload(Done callback, Progress progress, Done allComplete, Done disconnect, Done IOError);
     // From now on this device has what the last check found on the server; nothing while files are missing.
     // Both throw std::filesystem::filesystem_error.
     void SaveVersionInfo(bool clearLocalReference = true);
@@ -79,30 +81,51 @@ public:
 
     static std::string ToMasterDBPath(const std::string& db_name);
     static std::string ToSoundPath(const std::string& bank);
-    // The entries of the new list that the old one lacks, or has with another hash.
+    // The entries whose files are not in that folder as listed. A list that an installation has left on the
+    // device names files that need no second look. Throws DataError for a list that makes no sense.
+    static std::vector<ResourceInfo> CreateDownloadList(const std::filesystem::path& localListPath,
+                                                        std::vector<ResourceInfo> serverList,
+                                                        const std::filesystem::path& filePath);
+    // The entries of the new list that the old one lacks, or has with another hash. Throws DataError when one
+    // of them has a name twice.
     static std::vector<ResourceInfo> CreateUpdateList(const std::vector<ResourceInfo>& oldList,
                                                       std::vector<ResourceInfo> newList);
 
 private:
-    struct Target {
-        pemmit::Network::DownloadQueue file;
-        std::optional<pemmit::ABControl::AssetBundleInfo> bundle;
-    };
+    using DownloadError = pemmit::Network::DownloadError;
+    using Files = std::vector<ResourceInfo>;
 
     void Run(engine::Routine routine);
-    engine::Routine Check(Version local, Version server, std::function<void(int)> checkCallback,
+
+    engine::Routine Check(Version local, Version server, ListCheckendCallback checkCallback,
                           Failed errorCallback);
-    engine::Routine Download(std::function<void()> callback, Progress progress,
-                             std::function<void()> allComplete, std::function<void()> disconnect,
-                             std::function<void()> IOError);
+    // After a failure these two tell `failed` and wait for it to stop them.
+    template <class List>
+    engine::Routine CheckFiles(std::string url, std::string localListFile, std::string folder, Files& target,
+                               Failed failed);
+    engine::Routine CheckBundles(std::string url, Failed failed);
+    void AssetBundleListDownloadSuccess(const pemmit::ABControl::AssetBundleInfoList& list);
+    void ForgetTargets();
+
+    engine::Routine Download(Done callback, Progress progress, Done allComplete, Done disconnectCallback,
+                             Done IOErrorCallback);
+    engine::Routine DownloadFiles(Files& target, std::filesystem::path folder, Done callback,
+                                  Progress progress);
+    void StoreFile(Files& target, const ResourceInfo& info, const std::filesystem::path& path,
+                   std::string_view bytes, const Done& callback);
+    engine::Routine DownloadBundles(Done callback, Progress progress);
+    void SaveManifestOfDownload();
+
     engine::Routine Load(std::string bundleName, std::function<void(pemmit::ABControl::Bundle*)> callback);
     static engine::Routine InNextFrame(std::function<void()> call);
-    void AddFiles(const std::string& list, const std::string& localListFile, const std::string& folder);
-    void AddBundles(const std::string& list);
 
     std::string resourcePrefix;
     Bundles asset;
-    std::vector<Target> targets;
+    // What the last check has found, less what has arrived since.
+    Files masterDataTarget, soundTarget;
+    pemmit::ABControl::AssetBundleInfoList assetBundleTarget;
+    int donwloadTargetNum = 0;           // found by the last check
+    std::optional<DownloadError> fault;  // ends the download
     std::optional<Version> newVersion;
     engine::RoutineRef run;  // the check or the download
 };

@@ -13,10 +13,13 @@ using pemmit::Data::Crypt::AES;
 
 namespace {
 
+constexpr const char* LIST_DIR_NAME = "v_lists/";
+constexpr const char* LOCAL_VERSION_FILE_FORMAT = "{0}_r_v.json";
+
 std::string VersionFile(const std::string& set) {
     if (!PathUtil::IsSafeName(set))
         throw engine::DataError("no set of files can be named " + set);
-    return PathUtil::ToTemporaryDirectoryPath(Format("v_lists/{0}_r_v.json", set));
+    return PathUtil::ToTemporaryDirectoryPath(LIST_DIR_NAME + Format(LOCAL_VERSION_FILE_FORMAT, set));
 }
 
 }  // namespace
@@ -35,8 +38,12 @@ void GameResourceVersion::Check(const std::string& set, const Answer& callback, 
         errorCallback);
 }
 
-void GameResourceVersion::ProgressDownload(const std::string& set,
-                                           const std::function<void(const Entity&, const Entity&)>& callback,
+void GameResourceVersion::ProgressDownload(ResourceType resourceType, const VersionCheckEndCallback& callback,
+                                           const Failed& errorCallback) {
+    ProgressDownload(N7::Download::ResouceTypeExtension::ToString(resourceType), callback, errorCallback);
+}
+
+void GameResourceVersion::ProgressDownload(const std::string& set, const VersionCheckEndCallback& callback,
                                            const Failed& errorCallback) {
     Entity::Get(
         Entity::Request{set}, [callback](const Entity& server) { callback({}, server); }, errorCallback,

@@ -65,16 +65,17 @@ struct DownloadSetting {
 struct GameResourceVersion {
     using Entity = N7::Download::GameResourceVersionEntity;
     using Answer = std::function<void(bool mustDownload)>;
+    using VersionCheckEndCallback = std::function<void(const Entity& local, const Entity& server)>;
     using Failed = pemmit::Network::APIClient::Failed;
 
     static void Check(ResourceType resourceType, const Answer& callback, const Failed& errorCallback);
     // Sets are also the private files of one scenario, named by its id.
     static void Check(const std::string& set, const Answer& callback, const Failed& errorCallback);
     // What the server has, for a download that looks at every file.
-    static void ProgressDownload(
-        const std::string& set,
-        const std::function<void(const Entity& local, const Entity& server)>& callback,
-        const Failed& errorCallback);
+    static void ProgressDownload(ResourceType resourceType, const VersionCheckEndCallback& callback,
+                                 const Failed& errorCallback);
+    static void ProgressDownload(const std::string& set, const VersionCheckEndCallback& callback,
+                                 const Failed& errorCallback);
 
     // Of the last complete download; empty when there was none.
     static Entity GetLocalVersion(const std::string& set);

@@ -75,7 +75,7 @@ engine::Routine IncludeAssetExporter::LoadAndSave(std::string path, std::string 
     }
     try {
         engine::Files::Write(GetDistFilePath(path), file.bytes);
-        engine::Files::Write(GetDistFilePath(path) + ".meta", hash);
+        pemmit::ABControl::AssetManager::SaveMD5Hash(GetDistFilePath(path), hash);
     } catch (const fs::filesystem_error& error) {
         engine::LogError(error.what());
         co_return;

@@ -141,7 +141,7 @@ struct Server::Inside {
         };
         try {
             Open(request, message);
-            const std::optional<Fault> fault = TakeFault(message);
+            const std::optional<Fault> fault = TakeFault({"", message.call, message.Kind()});
             Tell({Moment::Arrived, message.Kind()});
             if (fault && !fault->afterwards)
                 Suffer(*fault);
@@ -208,11 +208,10 @@ struct Server::Inside {
             watcher(moment);
     }
 
-    std::optional<Fault> TakeFault(const Message& message) {
+    std::optional<Fault> TakeFault(std::initializer_list<std::string_view> names) {
         std::lock_guard guard(lock);
         const auto found = std::ranges::find_if(faults, [&](const auto& entry) {
-            return (entry.first.empty() || entry.first == message.call || entry.first == message.Kind()) &&
-                   entry.second.times > 0;
+            return std::ranges::count(names, entry.first) > 0 && entry.second.times > 0;
         });
         if (found == faults.end())
             return {};
@@ -293,10 +292,24 @@ struct Server::Inside {
             return response.set_content(engine::Files::Read(*file),
                                         isStyle ? "text/css" : "text/html; charset=utf-8");
         if (const auto resource = Resources::At(path, Address()))
-            return response.set_content(*resource, "application/octet-stream");
+            return AnswerFile(path, *resource, response);
         response.status = 404;
         response.set_content("<!DOCTYPE html><title>404</title><h1>ページが見つかりません</h1>",
                              "text/html; charset=utf-8");
+    }
+
+    void AnswerFile(const std::string& path, const std::string& bytes, httplib::Response& response) {
+        const Fault fault = TakeFault({"GET " + path}).value_or(Fault{});
+        try {
+            if (fault.delay > 0 || fault.silent || fault.status)
+                Suffer(fault);
+        } catch (const Refusal& refusal) {
+            response.status = refusal.status;
+            return;
+        }
+        if (fault.cut)
+            return BreakOff(response, bytes.size());
+        response.set_content(fault.reply.empty() ? bytes : fault.reply, "application/octet-stream");
     }
 
     // Without them the server still answers, and players have no level.

@@ -63,7 +63,8 @@ public:
     // Of the latest such call, deciphered; null when there was none.
     engine::Json Body(const std::string& call) const;
 
-    // Hits the calls of that name or kind, or all calls when it is empty, until Mend.
+    // Hits the calls of that name or kind, or all calls when it is empty, until Mend. Files and their lists
+    // are hit only by name: "GET /resources/banks/adv_se.acb".
     void Break(const std::string& call, Fault fault);
     // Ends all faults. What still waits for an answer fails.
     void Mend();

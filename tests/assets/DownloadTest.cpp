@@ -3,13 +3,17 @@
 
 #include "app/storage/AES.h"
 #include "app/storage/PathUtil.h"
+#include "assets/DownloadAgent.h"
 #include "assets/DownloadManager.h"
+#include "assets/Storage.h"
 #include "engine/base/Files.h"
 #include "network/GK.h"
 #include "tests/Errors.h"
+#include "tests/Unplugged.h"
 #include "tests/data/GameServer.h"
 
 using N7::Download::DownloadManager;
+using N7::Download::ResourceList;
 using N7::Utils::PathUtil;
 using pemmit::ABControl::AssetBundleInfo;
 using pemmit::ABControl::AssetBundleInfoList;
@@ -42,12 +46,30 @@ struct Downloads : Online {
         server.On("GET /" + name, {{.body = sent.value_or(bytes), .type = "application/octet-stream"}});
     }
 
+    // The same for a database or a bank.
+    void Offer(ResourceList& list, const std::string& name, const std::string& bytes,
+               std::optional<std::string> sent = {}) {
+        std::erase_if(list.resources, [&](const auto& info) { return info.name == name; });
+        list.resources.push_back({.url = server.Url("/" + name),
+                                  .name = name,
+                                  .hash = PathUtil::ToMD5Hash(bytes),
+                                  .filesize = std::ssize(bytes)});
+        server.On("GET /" + name, {{.body = sent.value_or(bytes), .type = "application/octet-stream"}});
+    }
+    template <class List>
+    DownloadManager::Version::VersionInfo Publish(const std::string& path, const List& list, int status) {
+        server.On("GET " + path,
+                  {{.status = status, .body = engine::ToJson(list), .type = "application/json"}});
+        return {std::to_string(versions), list.resources.empty() ? "" : server.Url(path)};
+    }
+
     // The files that had to be fetched, or -1.
     int Check(int status = 200) {
-        server.On("GET /list",
-                  {{.status = status, .body = engine::ToJson(offered), .type = "application/json"}});
-        N7::Download::GameResourceVersionEntity version;
-        version.version.asset_bundle = {std::to_string(++versions), server.Url("/list")};
+        ++versions;
+        DownloadManager::Version version;
+        version.version.master_data = Publish("/databases", databases, status);
+        version.version.sound = Publish("/banks", banks, status);
+        version.version.asset_bundle = Publish("/list", offered, status);
         std::optional<int> found;
         manager->ResourceListCheck(
             {}, version, [&](int files) { found = files; }, [&](const auto&) { found = -1; });
@@ -62,6 +84,14 @@ struct Downloads : Online {
         Until([&] { return !end.empty(); }, frame);
         return end;
     }
+    bool IsVersionSaved() {
+        manager->SaveVersionInfo();
+        return GameResourceVersion::GetLocalVersion("game").version.sound.version == std::to_string(versions);
+    }
+    size_t Agents() const { return manager->node->GetAll<pemmit::Network::DownloadAgent>().size(); }
+    static std::string Bank(const std::string& name) {
+        return engine::Files::Read(DownloadManager::ToSoundPath(name));
+    }
     std::string Words(const std::string& bundle) {
         if (manager->LoadAssetBundle(bundle).empty())
             return "(none)";
@@ -70,6 +100,7 @@ struct Downloads : Online {
 
     engine::Ref<DownloadManager> manager = &engine::CreateNode("Downloads").Add<DownloadManager>();
     AssetBundleInfoList offered;
+    ResourceList databases, banks;
     const int64_t least = Storage::LeastFreeMB;
     int versions = 0, arrived = 0;
 };
@@ -92,6 +123,139 @@ TEST_F(Downloads, FetchWhatIsNewOrChangedAndNothingElse) {
     EXPECT_EQ(Words("card/7"), "another");
     EXPECT_EQ(server.All("GET /card/7").size(), 2u);
     EXPECT_EQ(server.All("GET /card/6").size(), 1u);
+}
+
+TEST_F(Downloads, DatabasesComeFirstThenBanksThenBundles) {
+    Offer("bundle", Packed("words"));
+    Offer(banks, "voices/bank", "sounds");
+    Offer(databases, "rows", "a table");
+    EXPECT_EQ(Check(), 3);
+    EXPECT_EQ(manager->GetDownloadSize(), offered.resources[0].filesize + 6 + 7);
+    std::string order;
+    const auto look = [&] {
+        for (const char* name : {"rows", "voices/bank", "bundle"})
+            order += std::to_string(server.All("GET /" + std::string(name)).size());
+        order += " ";
+    };
+    manager->ExecuteDownload(look, {}, [&] { order += "end"; }, {}, {});
+    Until([&] { return order.ends_with("end"); });
+    EXPECT_EQ(order, "100 110 111 end");
+    EXPECT_EQ(Bank("bank"), "sounds");
+    EXPECT_EQ(engine::Files::Read(DownloadManager::ToMasterDBPath("rows")), "a table");
+    EXPECT_EQ(Agents(), 0u);
+    EXPECT_TRUE(IsVersionSaved());
+    EXPECT_EQ(Check(), 0);
+
+    // The hash beside a file speaks for it; a lost one is made anew.
+    AssetManager::SaveMD5Hash(DownloadManager::ToSoundPath("bank"), "another");
+    std::filesystem::remove(DownloadManager::ToMasterDBPath("rows.meta"));
+    EXPECT_EQ(Check(), 1);
+    EXPECT_EQ(manager->GetDownloadSize(), 6);
+    EXPECT_EQ(engine::Files::Read(DownloadManager::ToMasterDBPath("rows.meta")), databases.resources[0].hash);
+}
+
+TEST_F(Downloads, ABankThatFailsLetsTheOthersComeButNotTheVersion) {
+    Offer(banks, "0", "old");
+    Check();
+    Fetch();
+    Offer(banks, "0", "new", "bad");
+    for (int i = 1; i < 9; ++i)
+        Offer(banks, std::to_string(i), "sounds");
+    server.On("GET /1", {{.status = 503}});
+    Offer("bundle", Packed("words"));
+    Check();
+    EXPECT_EQ(Fetch(), "disconnected");
+    EXPECT_EQ(arrived, 7);
+    EXPECT_EQ(Bank("0"), "old");
+    EXPECT_FALSE(IsVersionSaved());
+
+    Offer(banks, "0", "new");
+    Offer(banks, "1", "sounds");
+    EXPECT_EQ(Check(), 3);
+    EXPECT_EQ(Fetch(), "complete");
+    EXPECT_EQ(Bank("0"), "new");
+    EXPECT_TRUE(IsVersionSaved());
+    EXPECT_EQ(Check(500), -1);
+}
+
+TEST_F(Downloads, ADeviceThatGoesOfflineIsToldAtOnce) {
+    Offer(banks, "bank", "sounds");
+    Offer("bundle", Packed("words"));
+    for (const std::string name : {"bank", "bundle"}) {
+        SCOPED_TRACE(name);
+        Check();
+        server.On("GET /" + name, {{.silent = true}});
+        {
+            const Unplugged device;
+            EXPECT_EQ(Fetch(0.001), "disconnected");
+        }
+        EXPECT_EQ(engine::Http::InFlight(), 0);
+        EXPECT_EQ(Agents(), 0u);
+        EXPECT_FALSE(IsVersionSaved());
+        banks = {};
+    }
+}
+
+TEST_F(Downloads, ACancelledRunTakesItsRequestsAlong) {
+    for (int i = 0; i < 9; ++i) {
+        Offer(banks, "bank" + std::to_string(i), "sounds");
+        Offer("bundle" + std::to_string(i), Packed("words"));
+    }
+    for (const char* kind : {"banks", "bundles"}) {
+        SCOPED_TRACE(kind);
+        Check();
+        int heard = 0;
+        const auto hear = [&] { ++heard; };
+        const auto cancel = [&] {
+            hear();
+            manager->Cancel();
+        };
+        manager->ExecuteDownload(cancel, {}, hear, hear, hear);
+        EXPECT_EQ(engine::Http::InFlight(), 4);
+        Until([&] { return heard > 0; });
+        EXPECT_EQ(engine::Http::InFlight(), 0);
+        world.Frame(0.02);
+        EXPECT_EQ(heard, 1);
+        EXPECT_FALSE(IsVersionSaved());
+        banks = {};
+    }
+
+    // So does the end of the program.
+    Offer(banks, "last", "sounds");
+    Check();
+    manager->ExecuteDownload({}, {}, {}, {}, {});
+}
+
+TEST_F(Downloads, ABundleThatNeverCameIsGivenUpWhenTheServerDropsIt) {
+    Offer("a", Packed("words"));
+    Offer("mistake", Packed("words"), "");
+    Check();
+    EXPECT_EQ(Fetch(), "disconnected");
+    offered.resources.pop_back();
+    Offer("a", Packed("later"));
+    EXPECT_EQ(Check(), 1);
+    EXPECT_EQ(Fetch(), "complete");
+    EXPECT_TRUE(IsVersionSaved());
+}
+
+TEST_F(Downloads, BundlesCanComeOneAtATimeAndThoseOnTheDeviceNeedNoRequest) {
+    Offer("broken", Packed("words"), "");
+    Offer("there", "on the device");
+    Offer("a", Packed("words"));
+    engine::Files::Write(AssetManager::CacheFilePath("there"), "on the device");
+    AssetManager bundles;
+    bundles.MergeManifest(bundles.CreateDiffManifest(offered));
+    bool isOver = false;
+    manager->Start(bundles.DownloadLoop(
+        {}, [&] { isOver = true; }, [&] { ++arrived; }));
+    Until([&] {
+        EXPECT_LE(engine::Http::InFlight(), 1);
+        return isOver;
+    });
+    EXPECT_EQ(arrived, 2);
+    EXPECT_TRUE(server.All("GET /there").empty());
+    EXPECT_TRUE(bundles.LoadBundle("a"));
+    EXPECT_THAT(bundles.Marked().resources, ElementsAre(testing::Field(&AssetBundleInfo::name, "broken")));
 }
 
 TEST_F(Downloads, CopiesOutliveTheirBundle) {

@@ -1,10 +1,14 @@
 #include "app/device/Platform.h"
 
 #include <SDL.h>
+#include <arpa/inet.h>
+#include <ifaddrs.h>
+#include <net/if.h>
 #include <spawn.h>
 #include <sys/utsname.h>
 #include <sys/wait.h>
 
+#include <chrono>
 #include <thread>
 
 #include "app/text/Format.h"
@@ -47,6 +51,41 @@ utsname System() {
     return system;
 }
 
+// Of "http://name@host:80/path".
+std::string HostOf(std::string_view address) {
+    if (const size_t scheme = address.find("://"); scheme != address.npos)
+        address.remove_prefix(scheme + 3);
+    address = address.substr(0, address.find_first_of("/?#"));
+    address.remove_prefix(address.rfind('@') + 1);
+    const size_t end = address.starts_with('[') ? address.find(']') + 1 : address.find(':');
+    return std::string(address.substr(0, end));
+}
+
+bool IsLoopback(const std::string& host) {
+    in_addr number{};
+    if (inet_pton(AF_INET, host.c_str(), &number) == 1)
+        return ntohl(number.s_addr) >> IN_CLASSA_NSHIFT == IN_LOOPBACKNET;
+    return host == "localhost" || host == "[::1]";
+}
+
+bool LeadsOutside(const ifaddrs& link) {
+    const bool hasAddress =
+        link.ifa_addr && (link.ifa_addr->sa_family == AF_INET || link.ifa_addr->sa_family == AF_INET6);
+    return hasAddress && (link.ifa_flags & (IFF_UP | IFF_RUNNING | IFF_LOOPBACK)) == (IFF_UP | IFF_RUNNING);
+}
+
+// A system that won't tell gets its try.
+bool HasLinkToOutside() {
+    ifaddrs* links = nullptr;
+    if (getifaddrs(&links) != 0)
+        return true;
+    bool found = false;
+    for (const ifaddrs* link = links; link && !found; link = link->ifa_next)
+        found = LeadsOutside(*link);
+    freeifaddrs(links);
+    return found;
+}
+
 }  // namespace
 
 Platform& Platform::Current() {
@@ -77,6 +116,21 @@ std::string Platform::Model() const {
 
 int Platform::MemoryMegabytes() const {
     return SDL_GetSystemRAM();
+}
+
+bool Platform::CanReach(std::string_view address) const {
+    return IsLoopback(HostOf(address)) || HasNetwork();
+}
+
+bool Platform::HasNetwork() const {
+    using Clock = std::chrono::steady_clock;
+    static Clock::time_point nextLook;
+    static bool hasLink = false;
+    if (Clock::now() >= nextLook) {
+        hasLink = HasLinkToOutside();
+        nextLook = Clock::now() + std::chrono::milliseconds(500);
+    }
+    return hasLink;
 }
 
 void Platform::KeepAwake(bool awake) {

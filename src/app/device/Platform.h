@@ -28,6 +28,9 @@ public:
     virtual std::string OperatingSystem() const;  // as the device describes it, with its version
     virtual std::string Model() const;
     virtual int MemoryMegabytes() const;
+    // Whether there is a network to try this address on; one on the device itself needs none. Says nothing
+    // about the server. Cheap enough for every frame.
+    virtual bool CanReach(std::string_view address) const;
     virtual void KeepAwake(bool awake);
     virtual void CopyText(const std::string& text);
 
@@ -64,6 +67,7 @@ public:
     virtual void Track(const std::string& event, const Values& parameters);
 
 protected:
+    virtual bool HasNetwork() const;
     virtual void ShowPage(const std::string& address);
     virtual void ShowNotification(const std::string& title, const std::string& message);
     void Note(std::string what);

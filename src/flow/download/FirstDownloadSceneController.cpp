@@ -1,6 +1,7 @@
 #include "flow/download/FirstDownloadSceneController.h"
 
 #include "app/device/Device.h"
+#include "app/device/SystemUtil.h"
 #include "app/text/Format.h"
 #include "assets/DownloadManager.h"
 #include "data/api/APICallBack.h"
@@ -60,7 +61,7 @@ engine::Routine FirstDownloadSceneController::ProgressDownload() {
 // --- What is missing
 
 void FirstDownloadSceneController::InitializeProgress() {
-    downloadTargetNum = downloadEndNum = 0;
+    states.clear();
     dataCountBar->fill = progressBar->fill = 0;
     dataCountText->text = "ゲームデータ確認中 <color=#c9171e>※数十秒〜数分かかることがあります</color>";
     progressText->text.clear();
@@ -73,12 +74,12 @@ engine::Routine FirstDownloadSceneController::ResourceVersionCheck() {
 
 void FirstDownloadSceneController::CheckSet(ResourceType set, const engine::Resumer& checked) {
     using Version = GameResourceVersion::Entity;
-    const auto counted = [this, checked](int files) {
-        downloadTargetNum += files;
+    const auto counted = [this, set, checked](int dlNum) {
+        states[set].downloadTargetNum = dlNum;
         checked();
     };
     GameResourceVersion::ProgressDownload(
-        N7::Download::ResouceTypeExtension::ToString(set),
+        set,
         [=, this](const Version& local, const Version& server) {
             if (checked.Waiting())
                 DownloadManager::Shared(set).ResourceListCheck(
@@ -109,15 +110,16 @@ std::string FirstDownloadSceneController::SizeText(int64_t bytes) {
 engine::Routine FirstDownloadSceneController::DownLoadResource() {
     UpdateProgress();
     for (const ResourceType set : SharedSets)
-        co_await engine::Callback(
-            [this, set](const engine::Resumer& complete) { DownloadSet(set, complete); });
+        if (states[set].downloadTargetNum > 0)
+            co_await engine::Callback(
+                [this, set](const engine::Resumer& complete) { DownloadSet(set, complete); });
     DownloadComplete();
 }
 
 void FirstDownloadSceneController::DownloadSet(ResourceType set, const engine::Resumer& complete) {
     DownloadManager::Shared(set).ExecuteDownload(
-        [this] {
-            ++downloadEndNum;
+        [this, set] {
+            ++states[set].downloadEndNum;
             UpdateProgress();
             ProgressCallback(1);
         },
@@ -133,10 +135,13 @@ void FirstDownloadSceneController::CancelDownloads() {
 }
 
 void FirstDownloadSceneController::UpdateProgress() {
-    dataCountBar->fill = downloadTargetNum > 0
-                             ? static_cast<float>(downloadEndNum) / static_cast<float>(downloadTargetNum)
-                             : 1;
-    dataCountText->text = Format("{0}/{1}", downloadEndNum, downloadTargetNum);
+    int done = 0, total = 0;
+    for (const auto& [set, state] : states) {
+        done += state.downloadEndNum;
+        total += state.downloadTargetNum;
+    }
+    dataCountBar->fill = done < total ? static_cast<float>(done) / static_cast<float>(total) : 1;
+    dataCountText->text = Format("{0}/{1}", done, total);
 }
 
 void FirstDownloadSceneController::ProgressCallback(float progress) {
@@ -151,6 +156,7 @@ void FirstDownloadSceneController::DownloadComplete() {
             DownloadManager::Shared(set).SaveAssetBundleManifest();
             DownloadManager::Shared(set).SaveVersionInfo(true);
         }
+        N7::Utils::IOUtil::SyncFileSystem();
     } catch (const std::filesystem::filesystem_error& error) {
         engine::LogError(error.what());
         return OpenIOErrorPopup();
@@ -162,7 +168,7 @@ void FirstDownloadSceneController::DownloadComplete() {
         return APICallBack::MasterDataError();
     }
     if (downloadSetting.NextScene != ScenePathList::Home)
-        SceneTransfer::LoadSceneSingle(downloadSetting.NextScene);
+        ChangeScene(downloadSetting.NextScene, true);
     else if (TutorialRootController::Tutee())
         TutorialRootController::Instance()->MoveTo();
     else
@@ -171,11 +177,16 @@ void FirstDownloadSceneController::DownloadComplete() {
 
 // Without an answer about presents the player goes home all the same.
 void FirstDownloadSceneController::ProgressLoginBonusEntity() {
-    const auto goHome = engine::WhenAlive(this, [] { SceneTransfer::LoadSceneSingle(ScenePathList::Home); });
+    const auto goHome = engine::WhenAlive(this, [] { ChangeScene(ScenePathList::Home, true); });
     if (LoginBonusEntity::status() == LoginBonusEntity::Status::Loaded)
-        SceneTransfer::LoadSceneSingle(ScenePathList::Home);
+        ChangeScene(ScenePathList::Home, true);
     else
         LoginBonusEntity::Progress(goHome, goHome);
+}
+
+void FirstDownloadSceneController::ChangeScene(const std::string& scene, bool addHistory) {
+    SleepSetting::On();
+    SceneTransfer::LoadSceneSingle(scene, {}, {}, addHistory);
 }
 
 // --- Failures
@@ -215,5 +226,5 @@ void FirstDownloadSceneController::ReDownload() {
 }
 
 void FirstDownloadSceneController::ReturnSplash() {
-    SceneTransfer::LoadSceneSingle(ScenePathList::Splash, {}, {}, false);
+    ChangeScene(ScenePathList::Splash, false);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "assets/GameResourceVersion.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
@@ -25,6 +27,11 @@ public:
     static std::string SizeText(int64_t bytes);
 
 private:
+    // The files of one set.
+    struct DonlowadState {
+        int downloadTargetNum = 0, downloadEndNum = 0;
+    };
+
     void InitializeProgress();
     engine::Routine CalcFileSizeProgressDownload();
     engine::Routine ProgressDownload();
@@ -39,6 +46,7 @@ private:
     void ProgressCallback(float progress);
     void DownloadComplete();
     void ProgressLoginBonusEntity();
+    static void ChangeScene(const std::string& scene, bool addHistory);
 
     void DisconnectHandler();
     void OpenErrorPopup();
@@ -49,5 +57,5 @@ private:
 
     DownloadSetting downloadSetting;
     engine::RoutineRef downlowdRoutine;
-    int downloadTargetNum = 0, downloadEndNum = 0;  // files of both sets
+    std::map<ResourceType, DonlowadState> states;
 };

@@ -9,6 +9,7 @@
 
 namespace fs = std::filesystem;
 using N7::Utils::PathUtil;
+using pemmit::ABControl::AssetManager;
 
 namespace {
 
@@ -88,10 +89,9 @@ std::vector<fs::path> GameFiles::DeleteGameData(const fs::path& targetPath) {
 
 std::vector<fs::path> GameFiles::DeleteCache() {
     std::vector<fs::path> left;
-    for (const std::string& folder :
-         {PathUtil::ToTemporaryDirectoryPath(""), PathUtil::AssetPath() + "/assets",
-          PathUtil::ToPersistentDataPathDirectoryPath("snd"),
-          PathUtil::ToPersistentDataPathDirectoryPath("v_lists")})
+    for (const std::string& folder : {PathUtil::ToTemporaryDirectoryPath(""), AssetManager::AssetBundlePath(),
+                                      PathUtil::ToPersistentDataPathDirectoryPath("snd"),
+                                      PathUtil::ToPersistentDataPathDirectoryPath("v_lists")})
         std::ranges::copy(DeleteGameData(folder), std::back_inserter(left));
     for (const ResourceType set : SharedSets)
         if (auto* files = N7::Download::DownloadManager::SharedIfMade(set))
@@ -100,7 +100,7 @@ std::vector<fs::path> GameFiles::DeleteCache() {
 }
 
 void GameFiles::RemoveScenarioResource() {
-    DeleteGameData(PathUtil::AssetPath() + "/assets/scenario");
+    DeleteGameData(AssetManager::CacheFilePath("scenario"));
     for (const fs::path& path : EntriesOf(PathUtil::ToTemporaryDirectoryPath("")))
         if (IsFolder(path) && HoldsScenario(path.filename().string(), ""))
             DeleteGameData(path);

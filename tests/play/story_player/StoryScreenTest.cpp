@@ -6,6 +6,7 @@
 #include "assets/Conductor.h"
 #include "assets/DownloadManager.h"
 #include "assets/IADVData.h"
+#include "assets/Storage.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/base/Content.h"
 #include "engine/base/Json.h"

@@ -145,6 +145,32 @@ INSTANTIATE_TEST_SUITE_P(
                     Mishap{"reply lost", {.status = 500, .times = 1, .afterwards = true}},
                     Mishap{"late", {.delay = 3, .times = 1 + APIClient::DEFAULT_TIMEOUT_RETRY_LIMIT}}));
 
+TEST(Tutorial, ANewcomerGetsToTheBattleThoughAFileOfEachKindFailsOnce) {
+    Tutee tutee;
+    const std::pair<std::string, server::Fault> mishaps[] = {
+        {"master/cards.db.compress", {.status = 503, .times = 1}},
+        {"banks/battle_se.acb", {.times = 1, .cut = true}},
+        {"bundles/ui/navi_001", {.times = 1, .reply = "damaged"}},
+        {"banks/adv_bgm.acb", {.status = 404, .times = 1}},
+        {"banks/ss001_m001_a.acb", {.times = 1, .reply = "damaged"}},
+        {"bundles/scenario/ss001_m001_a", {.times = 1, .cut = true}}};
+    for (const auto& [file, fault] : mishaps)
+        tutee.server.Break("GET /resources/" + file, fault);
+
+    const auto isCutOff = [] { return play::Sees("通信が切断されました"); };
+    std::vector<bool> wasInStory;
+    for (size_t i = 0; i < std::size(mishaps); ++i) {
+        tutee.FollowUntil(isCutOff);
+        wasInStory.push_back(engine::Scenes::Find("ScenarioViewScene") != nullptr);
+        tutee.Press("再試行");
+        tutee.Until([&] { return !isCutOff(); });
+    }
+    tutee.FollowUntil([] { return play::Sees("しるべの樹を守ろう"); });
+    EXPECT_THAT(wasInStory, ElementsAre(false, false, false, false, true, true));
+    EXPECT_EQ(tutee.logins, 1);
+    EXPECT_EQ(tutee.Stored().tutorial, 400);
+}
+
 TEST(Tutorial, TheHeaderNamesTheScreenThatHeIsOn) {
     Tutee tutee(600);
     std::vector<std::string> names;
