@@ -17,7 +17,6 @@
 #include "engine/controls/Input.h"
 #include "engine/draw/Screen.h"
 #include "engine/io/Http.h"
-#include "play/Sight.h"
 #include "screens/SceneTransfer.h"
 
 namespace fs = std::filesystem;
@@ -214,9 +213,12 @@ void Script::Repeat(std::string goal, const std::vector<std::string>& moves) {
     for (const double end = Time::real + seconds; !isReached(); steps.Wait(glance)) {
         if (Time::real > end)
             throw StepError("it did not come to that");
-        for (const std::string& move : moves)
-            if (!Holds(goal))
-                TryMove(move);
+        int64_t looked = Time::frame;
+        for (const std::string& move : moves) {
+            if (std::exchange(looked, Time::frame) != Time::frame && Holds(goal))
+                break;
+            TryMove(move);
+        }
     }
 }
 
@@ -232,6 +234,8 @@ void Script::TryMove(const std::string& move) {
     if (word != "press" && !namesNode)
         return steps.Run(move);
     const auto place = [&, isText = word == "press", name = Unquoted(rest)]() -> std::optional<engine::Vec2> {
+        if (isText ? !glimpse.MaySee(name) : !glimpse.MayFind(name))
+            return {};
         const engine::Node* node = isText ? ControlThatReads(name) : FindVisible(name);
         return TakesTouches(node) ? std::optional(MiddleOf(*node)) : std::nullopt;
     };
@@ -243,7 +247,7 @@ void Script::TryMove(const std::string& move) {
         steps.Tap(now->x, engine::Screen::Size().y - now->y);
 }
 
-bool Script::Holds(const std::string& condition) const {
+bool Script::Holds(const std::string& condition) {
     if (const size_t both = condition.find(" and "); both != condition.npos)
         return Holds(condition.substr(0, both)) && Holds(condition.substr(both + 5));
     const auto [word, rest] = Split(condition);
@@ -251,12 +255,14 @@ bool Script::Holds(const std::string& condition) const {
     if (word == "not")
         return !Holds(rest);
     if (word == "see")
-        return Sees(name);
+        return glimpse.MaySee(name) && Sees(name);
     if (word == "scene")
         return engine::Scenes::Find(name) && !N7::Scene::SceneTransfer::SceneIsTransferring();
+    if (word == "idle")
+        return engine::Http::InFlight() == 0;
     if (word != "reach")
         throw StepError("there is no condition \"" + word + "\"");
-    return TakesTouches(FindVisible(name));
+    return glimpse.MayFind(name) && TakesTouches(FindVisible(name));
 }
 
 // --- Checks

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "play/Audit.h"
+#include "play/Sight.h"
 #include "play/Steps.h"
 
 namespace play {
@@ -36,7 +37,7 @@ private:
     void Run(const Step& step);
     void Repeat(std::string goal, const std::vector<std::string>& moves);
     void TryMove(const std::string& move);
-    bool Holds(const std::string& condition) const;
+    bool Holds(const std::string& condition);
 
     void BeStrict();
     void CheckLog();
@@ -52,6 +53,7 @@ private:
     std::vector<std::string> trail;  // the lines that are being played, the outermost first
     std::vector<std::string> expectedErrors;
     std::optional<Audit> audit;
+    Glimpse glimpse;
 
     bool isStrict = false;
     std::optional<server::Fault> mishap;  // that has not run its course

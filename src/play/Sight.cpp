@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "engine/base/Time.h"
 #include "engine/controls/Control.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/CanvasGroup.h"
@@ -117,6 +118,28 @@ Node* ControlThatReads(std::string_view words) {
             (read == words ? exact : similar) = control;
     }
     return exact ? exact : similar;
+}
+
+bool Glimpse::MayFind(std::string_view path) {
+    Look();
+    return names.find('\n' + std::string(path.substr(path.rfind('/') + 1)) + '\n') != names.npos;
+}
+
+bool Glimpse::MaySee(std::string_view words) {
+    Look();
+    return texts.find(words) != texts.npos;
+}
+
+void Glimpse::Look() {
+    if (std::exchange(frame, engine::Time::frame) == engine::Time::frame)
+        return;
+    names = texts = "\n";
+    engine::VisitAll(false, [&](Node& node) {
+        names.append(node.name).push_back('\n');
+        for (const auto* text : node.GetAll<engine::Text>())
+            texts.append(WordsOf(*text)).push_back('\n');
+        return false;
+    });
 }
 
 }  // namespace play

@@ -32,4 +32,17 @@ std::vector<ControlInSight> ControlsInSight();
 // The one that reads so, else one whose text holds the words; null when there is none.
 engine::Node* ControlThatReads(std::string_view words);
 
+// One look at the whole tree for each frame, which rules out most searches of that frame.
+class Glimpse {
+public:
+    bool MayFind(std::string_view path);
+    bool MaySee(std::string_view words);
+
+private:
+    void Look();
+
+    int64_t frame = -1;
+    std::string names, texts;  // of all that is active, each between line breaks
+};
+
 }  // namespace play

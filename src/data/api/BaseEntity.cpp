@@ -1,6 +1,7 @@
 #include "data/api/BaseEntity.h"
 
 #include "data/api/APICallBack.h"
+#include "data/api/DataUtil.h"
 #include "data/api/Endpoints.h"
 #include "engine/base/Content.h"
 #include "engine/base/Json.h"
@@ -37,6 +38,16 @@ std::string EncodeParts(std::string_view path) {
     for (size_t slash; (slash = path.find('/')) != path.npos; path.remove_prefix(slash + 1))
         encoded += engine::EncodeUrl(path.substr(0, slash)) + '/';
     return encoded + engine::EncodeUrl(path);
+}
+
+// Whoever is told of it, and also when nobody waits any more.
+template <class Why>
+std::function<void(Why)> MarkingStale(std::function<void(Why)> tell) {
+    return [tell = std::move(tell)](Why why) {
+        Utils::DataUtil::MarkStale();
+        if (tell)
+            tell(why);
+    };
 }
 
 constexpr std::string_view verbs[] = {"GET", "POST", "PUT", "DELETE"};
@@ -84,6 +95,7 @@ void detail::Send(const EntityClass& entity, APIType verb, const EntityRequest& 
     }
     if (verb != APIType::GET)
         call.requestData = request.RequestJson();
+    failed = MarkingStale(std::move(failed));
     call.success = [&entity, received = std::move(received), failed](const std::string& json) {
         std::shared_ptr<void> reply;
         try {
@@ -92,14 +104,13 @@ void detail::Send(const EntityClass& entity, APIType verb, const EntityRequest& 
                 entity.take(reply.get());  // may refuse it
         } catch (const engine::DataError& error) {
             engine::LogWarning(std::string(entity.name) + " can't be read: " + error.what());
-            if (failed)
-                failed({200, json, false});
-            return;
+            return failed({200, json, false});
         }
         received(reply, json);
     };
     call.failed = std::move(failed);
-    call.timeout = std::move(timeout);
+    if (timeout)
+        call.timeout = MarkingStale(std::move(timeout));
     call.reconnects = request.reconnects;
     APIClient::Instance()->Send(std::move(call));
 }

@@ -7,6 +7,7 @@
 #include "data/api/Items.h"
 #include "data/api/ScreenServices.h"
 #include "data/player/DataStore.h"
+#include "engine/scene/World.h"
 
 namespace N7::Utils {
 
@@ -15,6 +16,8 @@ using Data::ItemCategory;
 using namespace Entities;
 
 namespace {
+
+engine::Global<bool> isStale;
 
 template <class Entity>
 engine::Routine ReadAnew(bool isKnown, void (*keep)(const Entity&)) {
@@ -43,13 +46,31 @@ void KeepDecks(const Deck::DeckEntity& reply) {
     DataStore::SetDeckData(decks);
 }
 
+void ReadKnownLists() {
+    RunOn(ReadAnew(bool(DataStore::CardData()), KeepCards));
+    RunOn(ReadAnew(bool(DataStore::DeckData()), KeepDecks));
+    RunOn(ReadAnew(bool(DataStore::Familiarity()), &DataStore::UpdateFamiliarData));
+    DataUtil::UpdateKnownItems();
+}
+
 }  // namespace
 
 void DataUtil::UpdatePossessions() {
     ScreenServices::Current().reloadHeader();
-    RunOn(ReadAnew(bool(DataStore::CardData()), KeepCards));
-    RunOn(ReadAnew(bool(DataStore::DeckData()), KeepDecks));
-    UpdateKnownItems();
+    ReadKnownLists();
+}
+
+void DataUtil::MarkStale() {
+    *isStale = true;
+}
+
+bool DataUtil::IsStale() {
+    return *isStale;
+}
+
+void DataUtil::UpdateKnownLists() {
+    *isStale = false;
+    ReadKnownLists();
 }
 
 void DataUtil::UpdateKnownItems() {

@@ -19,6 +19,12 @@ struct DataUtil {
     static void UpdateKnownItems();
     // The same with the purse, the cards and the parties: nobody knows what has changed.
     static void UpdatePossessions();
+
+    // A call has failed. What it was to read is stale now, and so is what its chain would have read next.
+    static void MarkStale();
+    static bool IsStale();
+    // Reads all lists anew that the cache has. It is stale no longer, unless one of these calls fails too.
+    static void UpdateKnownLists();
 };
 
 }  // namespace N7::Utils

@@ -44,6 +44,7 @@ using N7::Scene::SceneTransfer;
 using N7::Sound::Conductor;
 using N7::Sound::SoundUtil;
 using N7::Tutorial::TutorialRootController;
+using N7::Utils::DataUtil;
 using namespace N7::Entities;
 
 namespace {
@@ -70,6 +71,11 @@ std::vector<engine::Shared<N7::Data::CardData>> GetViewCards() {
                     cards.push_back(card->assist);
             }
     return cards;
+}
+
+bool IsHomeAtRest() {
+    return engine::Scenes::Loaded().size() == 1 && !SceneTransfer::SceneIsTransferring() &&
+           ModalController::Instance()->IsEmpty() && !Busy::IsHeld() && !TutorialRootController::Tutee();
 }
 
 void SetTouchable(engine::Node& node, bool touchable) {
@@ -161,6 +167,7 @@ void HomeSceneRootController::Setup() {
     Conductor::SetVoiceVolume(setting.VoiceVolume);
     const bool isFirst = std::exchange(StartSceneController::IsFirst(), false);
     Start(LoadEntity(isFirst));
+    Start(CatchUp());
     Start(N7::Scene::Destination::AfterEachShopVisit([this] { ProcessBadge(); }));
     if (TutorialRootController::Tutee())
         return;
@@ -224,8 +231,7 @@ void HomeSceneRootController::UpdateBadge(const BadgeEntity& res) {
 // Only what is not in the cache.
 engine::Routine HomeSceneRootController::LoadInventory() {
     if (!DataStore::CardData()) {
-        N7::Utils::DataUtil::UpdateKnownItems();  // they outlast the title, and the login bonus has come
-                                                  // since
+        DataUtil::UpdateKnownItems();  // they outlast the title, and the login bonus has come since
         const auto cards = co_await Ask<CardsEntity>().Quietly();
         const auto bonusCards = co_await Ask<N7::Data::EventBonusCardsEntity>().Quietly();
         const auto bonusCharacters = co_await Ask<N7::Data::EventBonusCharacterCardsEntity>().Quietly();
@@ -267,6 +273,18 @@ void HomeSceneRootController::OnInventoryLoaded() {
     charaImage->Setup(GetViewCards(), ScenePathList::Home);
     if (isPlayFirstVoice)
         charaImage->PlayFirstVoice();
+}
+
+// After a failed call, wherever it was. Here no screen or dialog holds on to records of the cache.
+engine::Routine HomeSceneRootController::CatchUp() {
+    constexpr double pause = 30;  // while the server goes on failing
+    for (;;) {
+        co_await engine::Until([] { return DataUtil::IsStale() && IsHomeAtRest(); });
+        DataUtil::UpdateKnownLists();
+        if (const auto values = co_await Ask<HeaderEntity>().Quietly().Try())
+            HeaderManager::Instance()->GetHeaderUI().SetupUI(*values);
+        co_await engine::RealSeconds(pause);
+    }
 }
 
 // --- The first visit

@@ -69,6 +69,7 @@ private:
     engine::Routine LoadBannersAndBuffs();
     engine::Routine LoadBuffs();
     void OnInventoryLoaded();
+    engine::Routine CatchUp();
     engine::Routine Welcome();
     engine::Routine ShowNews();
 
