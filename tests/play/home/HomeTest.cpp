@@ -3,6 +3,7 @@
 
 #include "app/device/Platform.h"
 #include "app/device/UrlSchemeAction.h"
+#include "data/api/ScreenServices.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/base/Time.h"
@@ -91,6 +92,25 @@ TEST_F(Home, FailedCallsLeaveItTouchable) {
     play.UntilReachable("Doors/Card");
     play.UntilReachable("Doors/Missions");
     EXPECT_FALSE(Screen().loading->IsActive());
+}
+
+TEST_F(Home, WhatCouldNotBeReadIsReadAgainQuietlyUntilItComes) {
+    play.OpenHome();
+    const int coins = *UserManager::IData().GameCoinPoint;
+    play.server.Change([](server::Game& game) { game.players.begin()->second.money += 7; });
+    play.server.Break("GET /my/header", {.status = 500, .code = "A0500", .message = "だめ"});
+    const int reads = play.server.Count("GET /my/header");
+    N7::Utils::ScreenServices::Current().reloadHeader();
+    play.Run("tap AutoTextModal/ok");
+    play.Wait(10);
+    EXPECT_EQ(play.server.Count("GET /my/header"), reads + 2);
+    EXPECT_EQ(play.server.Count("GET /my/cards"), 2) << "the failure may have ended a chain of reads";
+    EXPECT_FALSE(FindVisible("AutoTextModal"));
+
+    play.server.Mend();
+    play.Until([&] { return *UserManager::IData().GameCoinPoint == coins + 7; });
+    play.Wait(40);
+    EXPECT_EQ(play.server.Count("GET /my/header"), reads + 3);
 }
 
 TEST_F(Home, ChecksInOnceAMinuteAndStopsAtANewDay) {
