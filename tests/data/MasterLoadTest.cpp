@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <set>
 
 #include "Master.h"
 #include "data/master/MasterLoader.h"
@@ -198,7 +199,7 @@ TEST_F(MasterFolder, LoadsAllTablesOnceAndLeavesNoReadableCopy) {
 }
 
 TEST_F(MasterFolder, KeepsTheOldTablesWhenALoadFails) {
-    ExpectErrors("cannot open");
+    ExpectErrors("Write Cache DB Failed.");
     ExpectErrors("INVALID_STREAM_LENGTH");
     ExpectErrors("CHECKSUM_INCORRECT");
     MasterDataStore::Init(false);
@@ -220,4 +221,18 @@ TEST_F(MasterFolder, KeepsTheOldTablesWhenALoadFails) {
         cartoons[i] = static_cast<char>(cartoons[i] ^ 1);
     engine::Files::Write(Path("cartoons.db"), cartoons);
     fails("damaged");
+}
+
+TEST_F(MasterFolder, GivesToolsAReadableCopyUnderAnotherName) {
+    const std::filesystem::path copy = WriteDBTemporary("cards.db");
+    EXPECT_EQ(copy.parent_path(), root / "cache/verdane");
+    EXPECT_EQ(SqlDataStore(copy.string()).TableData("cards").at(1).at(0), "100010");
+    EXPECT_EQ(WriteDBTemporary("other.db"), "");
+
+    std::set<std::string> names;
+    for (const auto& source : TableSources())
+        names.insert(MakeCacheFileName(source.file));
+    EXPECT_THAT(names, testing::SizeIs(15));
+    EXPECT_THAT(names, testing::Each(testing::MatchesRegex("[_a-zA-Z1-9]{16}")));
+    EXPECT_TRUE(names.contains(MakeCacheFileName("stack_point_even")));
 }

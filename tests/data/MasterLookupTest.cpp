@@ -64,6 +64,8 @@ TEST(MasterLookup, ThrowsForRowsThatMustExist) {
         EXPECT_STREQ(error.what(), "Not Found MasterAccessoryData42");
     }
     EXPECT_EQ(log, "Not Found MasterAccessoryData 42");
+    EXPECT_FALSE(MasterDataStore::GetClubWorkingOrder(1)) << "there is no such table";
+    master.Set(&Container::clubWorkingOrders, {});
     EXPECT_THROW(MasterDataStore::GetClubWorkingOrder(1), std::out_of_range);
     EXPECT_FALSE(MasterDataStore::GetActiveSkillData(1));
     engine::SetLogSink({});
@@ -170,6 +172,18 @@ TEST(Rows, AnswerTheSmallQuestionsAboutThemselves) {
         row.content_id = 8;
     });
     EXPECT_EQ(reward.item_category(), ItemCategory::BraveCoin);
+}
+
+TEST(Rows, OfCharactersKeepTheirFirstVoices) {
+    auto character = With<MasterCharacterData>([](auto& row) {
+        row.self_voice_id = "self";
+        row.morning_voice_id = row.daytime_voice_id = row.night_voice_id = row.sleep_voice_id = "hello";
+        row.a_word_voice_id = "word";
+    });
+    const MasterCharacterData evolved = character;
+    EXPECT_THAT(evolved.GetHomeVoice(true), ElementsAre("self", "hello", "word"));
+    EXPECT_THAT(character.GetHomeVoice(false), ElementsAre("self", "hello"));
+    EXPECT_THAT(character.GetHomeVoice(true), ElementsAre("self", "hello"));
 }
 
 TEST(Rows, FillTheEffectOfALevelIntoADescription) {

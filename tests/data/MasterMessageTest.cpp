@@ -104,6 +104,10 @@ void FillTables(MasterDataContainer& container, int64_t rows) {
     }
 }
 
+void Parse(MasterJson& json, const std::string& text) {
+    json.ParseMaster(AES::EncryptAes(gk::AsBytes(text)));
+}
+
 }  // namespace
 
 TEST(MasterMessage, HasTheKeysOfARecordInTheirOrder) {
@@ -282,30 +286,34 @@ TEST(MasterMessage, SurvivesDamageAnywhere) {
 }
 
 TEST(MasterJson, TakesNumbersAsTextsAndTextsAsNumbers) {
-    const std::string text =
-        R"({"chapters": {"a": {"id": "7", "name": 12, "is_event": "TRUE", "layout_id": null, "more": [1]},)"
-        R"("b": {"id": 2, "is_event": "1"}}, "buffs": {"x": {"id": 1, "rate": "#REF!"}}, "wrong": {"x": {"id": "y"}}})";
-    const MasterJson json(AES::EncryptAes(gk::AsBytes(text)));
-    MasterTable<MasterChapterData> chapters;
-    json.Fill("chapters", chapters);
+    MasterJson json;
+    Parse(json,
+          R"({"chapters": {"a": {"id": "7", "name": 12, "is_event": "TRUE", "layout_id": null, "more": [1]},)"
+          R"("b": {"id": 2, "is_event": "1"}, "c": {"id": 3, "is_event": " true"}},)"
+          R"("time_limited_buffs": {"x": {"id": 1, "rate": "#REF!"}}})");
+    EXPECT_THROW(Parse(json, "{"), engine::DataError);
+    const auto chapters = json.LoadMasterFromJson<MasterChapterData>();
     EXPECT_EQ(chapters.All().front()->name, "12");
     EXPECT_TRUE(chapters.Find(7)->is_event);
     EXPECT_FALSE(chapters.Find(2)->is_event);
-    MasterTable<MasterBuffItemData> buffs;
-    json.Fill("buffs", buffs);
-    EXPECT_EQ(buffs.Find(1)->rate, 0);
-    json.Fill("others", buffs);
-    EXPECT_EQ(buffs.Size(), 0);
-    EXPECT_THROW(json.Fill("wrong", buffs), engine::DataError);
-    EXPECT_THROW(MasterJson(AES::EncryptAes(gk::AsBytes("[1]"))), engine::DataError);
+    EXPECT_FALSE(chapters.Find(3)->is_event);
+    EXPECT_EQ(json.LoadMasterFromJson<MasterBuffItemData>().Find(1)->rate, 0);
+    EXPECT_EQ(json.LoadMasterFromJson<MasterEventChapterData>().Size(), 0);
+    EXPECT_EQ(json.LoadMasterFromJson<MasterClubActivityData>().Size(), 0);
+
+    EXPECT_THROW(Parse(json, "[1]"), engine::DataError);
+    EXPECT_EQ(json.LoadMasterFromJson<MasterChapterData>().Size(), 0);
 }
 
 TEST(MasterJson, RefusesWhatHasTheWrongShape) {
-    const std::string text = R"({"list": [{"id": 1}], "number": {"a": 5}, "object": {"a": {"name": {}}}})";
-    const MasterJson json(AES::EncryptAes(gk::AsBytes(text)));
-    MasterTable<MasterChapterData> chapters;
-    for (const char* table : {"list", "number", "object"})
-        EXPECT_THROW(json.Fill(table, chapters), engine::DataError) << table;
+    for (const std::string table :
+         {R"([{"id": 1}])", R"({"a": 5})", R"({"a": {"name": {}}})", R"({"a": {"name": true}})",
+          R"({"a": {"name": 1.5}})", R"({"a": {"is_event": 1}})", R"({"a": {"id": "y"}})",
+          R"({"a": {"id": 1}, "b": {"id": "1"}})"}) {
+        MasterJson json;
+        Parse(json, R"({"chapters": )" + table + "}");
+        EXPECT_THROW(json.LoadMasterFromJson<MasterChapterData>(), engine::DataError) << table;
+    }
 }
 
 TEST(MasterMessage, GoesByTheKeysOfItsEntries) {
@@ -317,6 +325,7 @@ TEST(MasterMessage, GoesByTheKeysOfItsEntries) {
         "cards";
     EXPECT_FALSE(read("\xc0"));
     EXPECT_TRUE(read("\x81" + cards + "\x81\x07\x80")->cards.Find(7));
+    EXPECT_TRUE(read("\xd6\x63\xcc\x01\x10\x80")->cards.IsAbsent()) << "packed, in a short extension";
     EXPECT_THROW(read("\x81" + cards + "\x82\x07\x80\x07\x81\xa2id\x08"), engine::DataError);
     EXPECT_TRUE(read("\x82" + cards + "\x81\x07\x80" + cards + "\xc0")->cards.IsAbsent());
     EXPECT_THROW(Unpacked<EventEpisodeReleaseMasterData>("\x81\xb2special_episode_id\xc0"),

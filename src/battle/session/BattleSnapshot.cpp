@@ -157,6 +157,7 @@ void RestoreSession(const ContinueData& record) {
     Session::SetUp& setUp = *Session::quest();
     setUp.stage.clientEventFlag = record.clientStageEventFlg;
     setUp.episode.clientEventFlag = record.clientEpisodeEventFlg;
+    setUp.chapter.clientEventFlag = record.clientEpisodeEventFlg;  // it stands in the tree of its episode
     Session::SelectedChapterId() = record.chapter_id;
     Session::ShowScenario() = record.showScenario;
     Session::battleLog() = record.battleLog;

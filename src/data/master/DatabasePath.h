@@ -1,6 +1,10 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
+
+#include "engine/base/Members.h"
 
 namespace N7::Data {
 
@@ -21,6 +25,16 @@ struct DatabasePathConstants {
     static constexpr std::string_view AdventureBooksDBPath = "adventure_books.db";
     static constexpr std::string_view ClubWorkingDBPath = "club_workings.db";
     static constexpr std::string_view CartoonDBPath = "cartoons.db";
+};
+
+// A database, and the kinds of rows that it holds.
+struct DatabasePath {
+    std::string path;
+    std::vector<const engine::Class*> masterClasses;
+
+    static DatabasePath New(std::string paths, std::vector<const engine::Class*> master) {
+        return {std::move(paths), std::move(master)};
+    }
 };
 
 }  // namespace N7::Data

@@ -7,6 +7,7 @@
 #include "app/storage/AES.h"
 #include "data/master/GeneratedResolver.h"
 #include "data/master/MasterDataContainer.h"
+#include "data/master/ReportTime.h"
 
 namespace N7::Data {
 namespace {
@@ -75,14 +76,20 @@ gk::Bytes MasterDataContainer::Serialize(MasterDataContainer& master) {
 
 std::shared_ptr<MasterDataContainer> MasterDataContainer::Deserialize(gk::ByteView encryptedBinary) {
     InitializeMessagePack();
-    const auto message = AES::DecryptAes(encryptedBinary);
+    const Utils::ExecutionTimer deciphering("decrypt");
+    auto message = AES::DecryptAes(encryptedBinary);
     if (!message)
         throw DataError("the master data cannot be deciphered");
-    const gk::ByteView packed = MessagePackReader(*message).FindExtension(PackedType);
-    const gk::Bytes plain = packed.empty() ? *message : Unpack(packed);
+    ReportTime("GetParsedMaster decrypt time={0:0}ms.", deciphering);
 
+    const Utils::ExecutionTimer reading("deserialize");
+    if (const gk::ByteView packed = MessagePackReader(*message).FindExtension(PackedType); !packed.empty())
+        message = Unpack(packed);
     int readSize = 0;
-    return composite.GetFormatterWithVerify<MasterDataContainer>().Deserialize(plain, 0, composite, readSize);
+    auto container =
+        composite.GetFormatterWithVerify<MasterDataContainer>().Deserialize(*message, 0, composite, readSize);
+    ReportTime("GetParsedMaster deserialize time={0:0}ms.", reading);
+    return container;
 }
 
 }  // namespace N7::Data

@@ -1,10 +1,10 @@
 #include "data/master/MasterDataStore.h"
 
-#include "app/storage/PathUtil.h"
 #include "data/master/EventTables.h"
 #include "data/master/MasterDataContainer.h"
 #include "data/master/MasterLists.h"
 #include "data/master/MasterLoader.h"
+#include "data/master/ReportTime.h"
 #include "engine/base/Log.h"
 
 namespace N7::Data {
@@ -58,7 +58,7 @@ Row<T> Require(MasterTable<T> Container::*table, int64_t id, const std::string& 
 template <class T>
 Row<T> Index(MasterTable<T> Container::*table, int64_t id) {
     Row<T> row = Find(table, id);
-    if (!row && loaded)
+    if (!row && loaded && !((*loaded).*table).IsAbsent())
         throw std::out_of_range("The given key was not present in the dictionary.");
     return row;
 }
@@ -89,8 +89,13 @@ Row<Base> FindEventFirst(bool isEvent, MasterTable<E> Container::*events, Master
 void MasterDataStore::Init(bool reload, const std::source_location& caller) {
     engine::LogDebug(std::string("### Init ") + caller.file_name() + ":" + std::to_string(caller.line()) +
                      " " + caller.function_name());
-    if (!loaded || reload)
-        loaded = LoadMasterData(Utils::PathUtil::ToTemporaryDirectoryPath("mdb"));
+    if (loaded && !reload)
+        return;
+    const Utils::ExecutionTimer timer("Init");
+    auto tables = LoadMasterData(MasterDataFolder());
+    ReportTime("MasterDataStore.Init LoadMaster. time elapsed: {0:0.00} ms.", timer);
+    loaded = std::move(tables);
+    ReportTime("MasterDataStore.Init done. time elapsed: {0:0.00} ms.", timer);
 }
 
 void MasterDataStore::Install(std::shared_ptr<const MasterDataContainer> tables) {
@@ -350,10 +355,14 @@ Rows<MasterChapterData> MasterDataStore::GetAllChapterData(bool isEvent) {
     return chapters;
 }
 Row<ChapterRelaseCondition> MasterDataStore::GetChapterReleaseCondition(int64_t id, bool isEvent) {
-    return isEvent ? Row<ChapterRelaseCondition>() : Find(&Container::chapterReleaseConditions, id);
+    if (!Loaded() || isEvent)
+        return {};
+    return Find(&Container::chapterReleaseConditions, id);
 }
 Rows<ChapterRelaseCondition> MasterDataStore::GetAllChapterReleaseCondition(bool isEvent) {
-    return isEvent ? Rows<ChapterRelaseCondition>() : All(&Container::chapterReleaseConditions);
+    if (!Loaded() || isEvent)
+        return {};
+    return All(&Container::chapterReleaseConditions);
 }
 
 Row<AbstractMasterEpisodeData> MasterDataStore::GetEpisodeData(int64_t id, bool isEvent) {

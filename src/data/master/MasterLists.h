@@ -9,4 +9,10 @@ namespace N7::Data {
 Rows<MasterCardData> AllCards();
 Rows<MasterAccessoryData> AllAccessories();
 
+// For searching such lists.
+template <class T>
+bool CheckId(const Row<T>& obj, int64_t id) {
+    return obj->id == id;
+}
+
 }  // namespace N7::Data

@@ -210,7 +210,8 @@ int64_t MessagePackReader::TakeInt64() {
 std::span<const uint8_t> MessagePackReader::FindExtension(int8_t type) const {
     MessagePackReader value(rest);
     const uint8_t code = value.First();
-    if (code < 0xc7 || code > 0xc9)
+    const bool hasLength = code >= 0xc7 && code <= 0xc9;
+    if (!hasLength && (code < 0xd4 || code > 0xd8))
         return {};
     value.Take(1);
     value.TakeNumber(ExtentOf(code).lengthSize);

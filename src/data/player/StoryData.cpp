@@ -16,8 +16,8 @@ Row<MasterChapterData> ChapterData::MasterData() const {
 bool ChapterData::isPlayback() const {
     if (!clientEventFlag)
         return false;
-    const auto layout = MasterData()->layout_id;
-    return layout && *layout != master_id;
+    const auto master = MasterData();
+    return master && master->layout_id && *master->layout_id != master_id;
 }
 
 Row<AbstractMasterEpisodeData> EpisodeData::MasterData() const {

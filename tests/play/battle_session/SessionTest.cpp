@@ -277,6 +277,28 @@ TEST_F(Session, KilledAfterAPaidContinueTheGameAsksAndRestoresTheBattle) {
     EXPECT_FALSE(HasFiles());
 }
 
+TEST_F(Session, AnEventThatWasContinuedComesBackAsAnEvent) {
+    const std::string update = "PUT /special/stages/10101/transactions/77";
+    server.On("POST /special/stages/10101/transactions", {Ok(R"({"transaction":{"id":77}})")});
+    server.On(update, {Ok(engine::ToJson(quest))});
+    server.On(update + "/result", {Won});
+    auto& chosen = DataStore::TheBattleData();
+    chosen.quest.clientEventFlag = chosen.chapter.clientEventFlag = chosen.stage.clientEventFlag = true;
+    Prepare();
+    AwaitBattle();
+    LoseAndSave();
+    ASSERT_TRUE(TryToContinue());
+    Prepare();
+    AwaitBattle();
+
+    Win();
+    play->Scene("BattleResultWinScene");
+    const auto result = DataStore::StoryResultData();
+    EXPECT_TRUE(result->stage->clientEventFlag);
+    EXPECT_TRUE(result->episode.clientEventFlag);
+    EXPECT_TRUE(result->chapter.clientEventFlag) << "or the map can't find the chapter's row";
+}
+
 TEST_F(Session, APaymentThatFailedIsFinishedNotOpenedAgain) {
     server.On(Confirm, {Refusal("A9999"), Ok(R"({"battle_continue":true})")});
     server.On(Pay, {Ok(R"({"battle_continue":false})"), Ok(R"({"battle_continue":true})")});

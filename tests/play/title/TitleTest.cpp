@@ -485,6 +485,7 @@ TEST_F(Title, DamagedTablesAreMentioned) {
     bytes[bytes.size() / 2] ^= 1;
     std::filesystem::remove(file);  // a link to the built one
     engine::Files::Write(file, bytes);
+    ExpectErrors("Write Cache DB Failed.");
     ExpectErrors("CHECKSUM_INCORRECT");
     Open();
     play->Tap("TapArea");
