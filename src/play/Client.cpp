@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <chrono>
 #include <thread>
 
@@ -18,6 +19,7 @@
 #include "engine/controls/Input.h"
 #include "engine/draw/Screen.h"
 #include "engine/io/Http.h"
+#include "engine/io/HttpLines.h"
 #include "engine/io/Sound.h"
 #include "screens/SceneTransfer.h"
 #include "server/Resources.h"
@@ -65,6 +67,7 @@ Client::Client(ClientOptions wanted) : options(std::move(wanted)) {
     else
         engine::Sound::OpenDevice();
     Connect();
+    isPatient = options.hidden && localServer;
     if (options.filledCache)
         FillCache();
     for (const char* system : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})
@@ -169,23 +172,30 @@ void Client::Run() {
 void Client::Frame(double seconds) {
     if (options.hidden && localServer)
         localServer->SetClock(engine::Time::WallMilliseconds() + serverAhead);
-    N7::Download::Reading::patience =
-        isPatient ? longestWait : std::chrono::milliseconds(options.hidden ? 200 : 0);
+    N7::Download::Reading::patience = options.hidden ? longestWait : std::chrono::milliseconds(0);
     WaitForReplies();
     world.Frame(seconds);
     if (afterFrame)
         afterFrame();
 }
 
-// Game time stands still while the server works: how busy the machine is must not matter.
+// Calls are told apart, not counted: the server also holds those that the game has given up.
+bool Client::IsReplyDue() const {
+    const auto isDue = [this](int port) { return !localServer || !localServer->Holds(port); };
+    return std::ranges::any_of(engine::PortsOfUnanswered(), isDue);
+}
+
 void Client::WaitForReplies() {
-    if (!options.hidden || !localServer)
-        return engine::Http::WaitForTraffic(2);
     if (!isPatient)
-        return engine::Http::WaitForTraffic(localServer->IsHolding() ? 2 : 200);
+        return engine::Http::WaitForTraffic(2);
     const auto end = std::chrono::steady_clock::now() + longestWait;
-    while (engine::Http::Unanswered() > localServer->IsHolding() && std::chrono::steady_clock::now() < end)
+    while (IsReplyDue()) {
+        if (std::chrono::steady_clock::now() > end)
+            throw std::runtime_error("a call is neither answered nor held");
         engine::Http::WaitForTraffic(2);
+    }
+    while (localServer && localServer->IsWorking())
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
 }
 
 void Client::Open(const std::string& scene) {

@@ -35,7 +35,8 @@ public:
 
     // Runs until the player closes the window.
     void Run();
-    // A frame of a hidden client; gives requests on their way a moment to arrive.
+    // A frame of a hidden client. Game time stands still until all files are read and all replies have come
+    // that the local server does not hold back on purpose: a run repeats on any machine, however busy.
     void Frame(double seconds = 1.0 / 60);
     // Starts a scene in place of all others, and runs frames until it is there.
     void Open(const std::string& scene);
@@ -49,7 +50,7 @@ public:
     // Null when the game talks to another one.
     server::Server* LocalServer() const { return localServer.get(); }
     int64_t serverAhead = 0;  // milliseconds by which its clock differs from the device's
-    // Each frame waits for all replies and files that are on their way: a run repeats on any machine.
+    // Frames wait for replies. Off where another server than the local one may stay silent.
     bool isPatient = false;
     std::function<void()> afterFrame;
 
@@ -61,6 +62,7 @@ private:
 
     void OpenFolders();
     void Connect();
+    bool IsReplyDue() const;
     void WaitForReplies();
 
     ClientOptions options;

@@ -170,7 +170,6 @@ void Script::Run(const Step& step) {
     } else if (word == "errors") {
         expectedErrors.push_back(Unquoted(rest));
     } else if (word == "audit") {
-        client.isPatient = true;
         audit.reset();
         audit.emplace(client);
     } else if (word == "strict") {

@@ -72,6 +72,19 @@ Node* FindVisible(std::string_view path) {
     return fitting.empty() ? nullptr : fitting.back();
 }
 
+Node* FindAny(std::string_view path) {
+    if (path.starts_with('/'))
+        return engine::FindNode(path);
+    Node* found = FindVisible(path);
+    if (!found)
+        engine::VisitAll(true, [&](Node& node) {
+            if (EndsWithNames(node, path))
+                found = &node;
+            return false;
+        });
+    return found;
+}
+
 engine::Vec2 MiddleOf(const Node& node) {
     return engine::LocalToScreen(node, node.LocalRect().Center());
 }

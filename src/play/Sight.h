@@ -14,6 +14,8 @@ namespace play {
 // "InputNamePopup/ok". Of several that fit, the last one that a finger reaches counts, else the last one.
 // Null when none is visible.
 engine::Node* FindVisible(std::string_view path);
+// The same, and when none is visible the last hidden one.
+engine::Node* FindAny(std::string_view path);
 
 engine::Vec2 MiddleOf(const engine::Node& node);  // on the screen
 // What a touch at its middle meets; null when that is nothing.

@@ -11,6 +11,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Text.h"
 #include "flow/title/StartSceneController.h"
+#include "play/Calm.h"
 #include "play/RoughHand.h"
 #include "play/Script.h"
 #include "play/Sight.h"
@@ -56,7 +57,7 @@ double TakeSeconds(std::string& text) {
 Node& Steps::Visible(std::string_view path) const {
     Node* const node = FindVisible(path);
     if (!node)
-        throw StepError(std::string(path) + (engine::FindNode(path) ? " is hidden" : " is not there"));
+        throw StepError(std::string(path) + (FindAny(path) ? " is hidden" : " is not there"));
     return *node;
 }
 
@@ -161,6 +162,44 @@ void Steps::UntilReachable(std::string_view path) {
     }
 }
 
+void Steps::UntilReads(std::string_view path, std::string_view text, double seconds) {
+    const auto reads = [&] {
+        const Node* const node = FindVisible(path);
+        return node &&
+               std::ranges::count(node->GetAllInChildren<engine::Text>(), text, &engine::Text::text) > 0;
+    };
+    try {
+        Until(reads, seconds);
+    } catch (const StepError&) {
+        Expect(path, text);
+    }
+}
+
+void Steps::UntilCalm(double seconds) {
+    Calm calm;
+    try {
+        Until([&] { return calm.HasCome(); }, seconds);
+    } catch (const StepError&) {
+        throw StepError("the screen does not come to rest: " + calm.LastStir());
+    }
+}
+
+void Steps::Repeat(const std::function<void()>& move, const std::function<bool()>& until, double seconds) {
+    constexpr double pace = 0.5;
+    const double end = engine::Time::real + seconds;
+    while (!until()) {
+        if (engine::Time::real > end)
+            throw StepError("it did not come to that; these can be pressed:\n" + Controls());
+        move();
+        const double next = engine::Time::real + pace;
+        Until([&] { return engine::Time::real >= next || until(); });
+    }
+}
+
+void Steps::TapUntil(float x, float y, const std::function<bool()>& condition, double seconds) {
+    Repeat([&] { Tap(x, y); }, condition, seconds);
+}
+
 void Steps::Press(std::string_view words, double seconds) {
     try {
         UntilStill([&] { return ControlThatReads(words); }, seconds);
@@ -210,13 +249,13 @@ std::string Steps::Controls() const {
 
 void Steps::GoHome() {
     client.Open("StartScene");
-    Until("/Canvas/TapToStart");
+    Until("TapToStart");
     // As on any later visit: no notices and no news.
     StartSceneController::IsFirst() = false;
     UserManager::Cache().TutorialCompleteAndIntoHome = true;
-    Tap("/Canvas/TapArea");
+    Tap("TapArea");
     Scene("HomeScene");
-    UntilReachable("/Footer/Window/Doors/Menu");
+    UntilReachable("Doors/Menu");
 }
 
 void Steps::Expect(std::string_view path, std::string_view text) {
@@ -257,6 +296,8 @@ void Steps::Run(std::string_view text) {
     const auto pixel = [&] { return static_cast<float>(number()); };
     if (word == "wait") {
         Wait(number());
+    } else if (word == "calm") {
+        UntilCalm();
     } else if (word == "tap") {
         const auto place = Rest(line);
         Vec2 point;

@@ -28,7 +28,13 @@ public:
 
     explicit Steps(Client& client) : client(client) {}
 
+    // Only where the time itself matters: what takes a while has a condition to wait for.
     void Wait(double seconds);
+    // Gives its time to what must not happen, or not again.
+    void Linger(double seconds) { Wait(seconds); }
+    // So long many controls take no second tap.
+    void OutwaitDoubleTap() { Wait(1); }
+
     void Tap(float x, float y);
     void Tap(std::string_view path);
     void Hold(std::string_view path, double seconds);
@@ -38,7 +44,14 @@ public:
     void Until(const std::function<bool()>& condition, double seconds = patience);
     void Until(std::string_view path, double seconds = patience);  // there and visible
     void UntilGone(std::string_view path, double seconds = patience);
-    void UntilReachable(std::string_view path);                 // nothing lies over its middle any more
+    void UntilReachable(std::string_view path);  // nothing lies over its middle any more
+    void UntilReads(std::string_view path, std::string_view text, double seconds = patience);  // see Expect
+    // The screen has come to rest: for a moment no call, scene, tween, clip or list has been under way.
+    void UntilCalm(double seconds = patience);
+    // Makes the move twice a second until the condition holds.
+    void Repeat(const std::function<void()>& move, const std::function<bool()>& until,
+                double seconds = patience);
+    void TapUntil(float x, float y, const std::function<bool()>& condition, double seconds = patience);
     void Expect(std::string_view path, std::string_view text);  // some text at or below the node
     // Until the local server has had such a call since this was last asked: "POST /sessions".
     void Server(const std::string& call, double seconds = patience);

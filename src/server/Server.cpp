@@ -7,6 +7,7 @@
 #include <cmath>
 #include <deque>
 #include <future>
+#include <list>
 #include <mutex>
 #include <thread>
 
@@ -126,10 +127,34 @@ struct Server::Inside {
         std::string_view Kind() const { return entry ? entry->call : std::string_view(call); }
     };
 
+    // What keeps a call waiting.
+    struct Hold {
+        int64_t until = 0;
+        int64_t mended = 0;  // as it was when the wait began
+    };
+    // Stands in the list of visits while a thread is busy with its call.
+    struct Visit {
+        Visit(Inside& server, int port) : server(server), port(port) {
+            std::lock_guard guard(server.visiting);
+            server.visits.push_back(this);
+        }
+        ~Visit() {
+            std::lock_guard guard(server.visiting);
+            server.visits.remove(this);
+        }
+
+        Inside& server;
+        const int port;  // the caller's
+        Hold hold;
+    };
+
+    bool Lasts(const Hold& hold) const { return !closing && mended == hold.mended && Now() < hold.until; }
+
     void Answer(const httplib::Request& request, httplib::Response& response) {
+        Visit visit(*this, request.remote_port);
         const std::string path = request.target.substr(0, request.target.find('?'));
         if (!path.starts_with(ApiPath) || path.ends_with(".html"))
-            return AnswerPage(path, response);
+            return AnswerPage(path, response, visit);
         Message message{.call = request.method + " " + path.substr(ApiPath.size())};
         message.entry = Calls::Find(message.call, message.ids);
         const auto refuse = [&](const Refusal& refusal) {
@@ -144,7 +169,7 @@ struct Server::Inside {
             const std::optional<Fault> fault = TakeFault({"", message.call, message.Kind()});
             Tell({Moment::Arrived, message.Kind()});
             if (fault && !fault->afterwards)
-                Suffer(*fault);
+                Suffer(*fault, visit);
             const bool isMadeUp = fault && !fault->reply.empty();
             std::string reply;
             if (!isMadeUp || fault->afterwards)
@@ -152,7 +177,7 @@ struct Server::Inside {
             if (isMadeUp)
                 reply = fault->reply;
             if (fault && fault->afterwards)
-                Suffer(*fault);
+                Suffer(*fault, visit);
             if (fault && fault->cut)
                 return BreakOff(response, reply.size());
             if (message.key.empty())
@@ -220,13 +245,14 @@ struct Server::Inside {
     }
 
     // Lets happen what a test wants to happen.
-    void Suffer(const Fault& fault) {
-        const int64_t round = mended;
-        const int64_t due = Now() + std::llround(fault.delay * 1000);
-        ++holding;
-        while (!closing && mended == round && (fault.silent || Now() < due))
+    void Suffer(const Fault& fault, Visit& visit) {
+        constexpr int64_t never = std::numeric_limits<int64_t>::max();
+        {
+            std::lock_guard guard(visiting);
+            visit.hold = {fault.silent ? never : Now() + std::llround(fault.delay * 1000), mended};
+        }
+        while (Lasts(visit.hold))
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        --holding;
         if (fault.silent || closing)
             throw Refusal(503, "", "");
         if (fault.status)
@@ -282,7 +308,7 @@ struct Server::Inside {
         return Game::Round(game, Now() / 1000);
     }
 
-    void AnswerPage(const std::string& path, httplib::Response& response) {
+    void AnswerPage(const std::string& path, httplib::Response& response, Visit& visit) {
         N7::Data::MasterDataStore::Install(Tables());
         if (const auto rates = gacha::RatesPage(path))
             return response.set_content(*rates, "text/html; charset=utf-8");
@@ -292,17 +318,18 @@ struct Server::Inside {
             return response.set_content(engine::Files::Read(*file),
                                         isStyle ? "text/css" : "text/html; charset=utf-8");
         if (const auto resource = Resources::At(path, Address()))
-            return AnswerFile(path, *resource, response);
+            return AnswerFile(path, *resource, response, visit);
         response.status = 404;
         response.set_content("<!DOCTYPE html><title>404</title><h1>ページが見つかりません</h1>",
                              "text/html; charset=utf-8");
     }
 
-    void AnswerFile(const std::string& path, const std::string& bytes, httplib::Response& response) {
+    void AnswerFile(const std::string& path, const std::string& bytes, httplib::Response& response,
+                    Visit& visit) {
         const Fault fault = TakeFault({"GET " + path}).value_or(Fault{});
         try {
             if (fault.delay > 0 || fault.silent || fault.status)
-                Suffer(fault);
+                Suffer(fault, visit);
         } catch (const Refusal& refusal) {
             response.status = refusal.status;
             return;
@@ -358,9 +385,11 @@ struct Server::Inside {
     std::mutex watching;
     std::function<void(const Moment&)> watcher;
 
+    std::mutex visiting;  // also for their holds
+    std::list<const Visit*> visits;
+
     std::atomic<int64_t> clock = 0;
     std::atomic<int64_t> mended = 0;
-    std::atomic<int> holding = 0;
     std::atomic<bool> closing = false;
     int port = 0;
     httplib::Server http;
@@ -436,8 +465,22 @@ void Server::SetClock(int64_t milliseconds) {
     inside->clock = milliseconds;
 }
 
-bool Server::IsHolding() const {
-    return inside->holding > 0;
+bool Server::Holds(int port) const {
+    std::lock_guard guard(inside->visiting);
+    size_t held = 0;
+    for (const auto* visit : inside->visits) {
+        if (!inside->Lasts(visit->hold))
+            continue;
+        if (visit->port == port)
+            return true;
+        ++held;
+    }
+    return held == Threads;  // no thread is left to look at it
+}
+
+bool Server::IsWorking() const {
+    std::lock_guard guard(inside->visiting);
+    return std::ranges::any_of(inside->visits, [&](auto* visit) { return !inside->Lasts(visit->hold); });
 }
 
 }  // namespace server

@@ -77,8 +77,10 @@ public:
 
     // From now on the time is what it is told, in milliseconds since 1970.
     void SetClock(int64_t milliseconds);
-    // A call waits because of a fault.
-    bool IsHolding() const;
+    // The call from that port of this machine waits because of a fault, and its time has not come.
+    bool Holds(int port) const;
+    // It is at work on a call, maybe on one whose caller has given up.
+    bool IsWorking() const;
 
 private:
     struct Inside;

@@ -3,6 +3,7 @@
 #include "app/Deployment.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/io/HttpLines.h"
 #include "gk/ODF.h"
 #include "tests/server/Served.h"
 
@@ -226,7 +227,10 @@ TEST_F(Served, FaultsComeAsOrdered) {
 
     game->Break("", {.silent = true});
     APIClient::Instance()->Get("/articles", {});
-    Until([&] { return game->IsHolding(); });
+    Until([&] {
+        const auto ports = engine::PortsOfUnanswered();
+        return !ports.empty() && game->Holds(ports.back());
+    });
     game->Mend();
     EXPECT_FALSE(Ask("GET /articles").IsNull());
 }

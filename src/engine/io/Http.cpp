@@ -4,9 +4,10 @@
 #include <strings.h>
 
 #include <list>
-#include <map>
+#include <optional>
 
 #include "engine/base/Log.h"
+#include "engine/io/HttpLines.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -18,6 +19,7 @@ struct HttpCall::State {
     std::vector<Resumer> waiting;
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
+    std::optional<CURLcode> result;  // it has arrived, and ends in the next frame
     float progress = 0;
     bool done = false;
 
@@ -95,11 +97,18 @@ public:
 
     int Count() const { return static_cast<int>(calls.size()); }
 
-    int Unanswered() {
-        int running = 0;
+    std::vector<int> PortsOfUnanswered() {
         if (!calls.empty())
-            curl_multi_perform(multi, &running);
-        return running;
+            Receive();
+        std::vector<int> ports;
+        for (const auto& call : calls) {
+            if (call->result)
+                continue;
+            long port = 0;
+            curl_easy_getinfo(call->handle, CURLINFO_LOCAL_PORT, &port);
+            ports.push_back(static_cast<int>(std::max(port, 0L)));
+        }
+        return ports;
     }
 
     void Wait(int milliseconds) {
@@ -114,18 +123,22 @@ private:
         call.Close();
     }
 
-    void Work() {
-        int running = 0;
+    void Receive() {
+        int running = 0, left = 0;
         curl_multi_perform(multi, &running);
-        std::vector<std::pair<std::shared_ptr<State>, CURLcode>> ended;
-        std::map<CURL*, CURLcode> results;
-        int left = 0;
         while (const CURLMsg* message = curl_multi_info_read(multi, &left))
-            results[message->easy_handle] = message->data.result;
+            for (const auto& call : calls)
+                if (call->handle == message->easy_handle)
+                    call->result = message->data.result;
+    }
+
+    void Work() {
+        Receive();
         // Those of one frame end in the order in which they were sent.
+        std::vector<std::pair<std::shared_ptr<State>, CURLcode>> ended;
         for (const auto& call : calls)
-            if (const auto result = results.find(call->handle); result != results.end())
-                ended.emplace_back(call, result->second);
+            if (call->result)
+                ended.emplace_back(call, *call->result);
         for (const auto& [call, result] : ended) {
             long status = 0;
             curl_easy_getinfo(call->handle, CURLINFO_RESPONSE_CODE, &status);
@@ -213,7 +226,11 @@ int Http::InFlight() {
 }
 
 int Http::Unanswered() {
-    return traffic->Unanswered();
+    return static_cast<int>(PortsOfUnanswered().size());
+}
+
+std::vector<int> PortsOfUnanswered() {
+    return traffic->PortsOfUnanswered();
 }
 
 void Http::WaitForTraffic(int milliseconds) {

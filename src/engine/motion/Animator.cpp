@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/motion/UnderWay.h"
 #include "engine/scene/WorldData.h"
 
 namespace engine {
@@ -38,6 +39,12 @@ struct AnimatorStep {
                 animator->listed = false;
             return true;
         });
+    }
+
+    static bool IsUnderWay(const Animator& animator) {
+        const bool goesOn =
+            animator.IsActive() && animator.speed > 0 && (animator.realTime || Time::scale > 0);
+        return goesOn && animator.clip && !animator.clip->loops && !animator.rests;
     }
 };
 
@@ -451,6 +458,14 @@ void Animator::ReplaceClip(std::string_view name, ClipPtr other) {
         replaced.erase(old);
     if (state >= 0 && ClipOf(state) != clip)
         Enter(state, 0);
+}
+
+std::vector<const Node*> NodesOfClipsUnderWay() {
+    std::vector<const Node*> nodes;
+    for (const Ref<Animator>& animator : step->active)
+        if (animator && AnimatorStep::IsUnderWay(*animator))
+            nodes.push_back(animator->node);
+    return nodes;
 }
 
 }  // namespace engine

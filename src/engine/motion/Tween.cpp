@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/motion/UnderWay.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -367,11 +368,11 @@ struct TweenState : std::enable_shared_from_this<TweenState> {
             resume();
     }
 
-    std::string Place() const {
+    const Node* OwnNode() const {
         const auto* component = dynamic_cast<const Component*>(owner.get());
-        const auto* node = component ? component->node : dynamic_cast<const Node*>(owner.get());
-        return node ? node->Path() : "no node";
+        return component ? component->node : dynamic_cast<const Node*>(owner.get());
     }
+    std::string Place() const { return OwnNode() ? OwnNode()->Path() : "no node"; }
 
     // Errors of setters and hooks end the tween, not the frame.
     template <class Function>
@@ -593,6 +594,16 @@ void PauseAllTweens() {
     for (const auto& tween : std::vector<StatePtr>(runner->running))
         if (!tween->inside)
             Tween(tween).Pause();
+}
+
+std::vector<const Node*> NodesOfTweensUnderWay() {
+    std::vector<const Node*> nodes;
+    for (const auto& tween : runner->running) {
+        const bool goesOn = tween->IsActive() && !tween->paused && (tween->real || Time::scale > 0);
+        if (goesOn && !tween->inside && tween->Length() != endless)
+            nodes.push_back(tween->OwnNode());
+    }
+    return nodes;
 }
 
 void KillTweens(const Owner& owner) {

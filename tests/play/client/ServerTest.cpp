@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
+#include <httplib.h>
 
+#include "app/Deployment.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Account.h"
 #include "data/api/Title.h"
 #include "data/player/UserGameData.h"
 #include "engine/base/Time.h"
+#include "engine/io/Http.h"
 #include "network/N7GK.h"
 #include "server/Secrets.h"
 #include "tests/TempFolder.h"
@@ -92,7 +95,7 @@ TEST(LocalServer, FailuresEndInDialogsThatAPlayerUnderstands) {
         play.Open("Debug/Controls");
         play.server.Break("GET /articles", test.fault);
         ArticleEntity::Get({}, N7::Utils::APICallBack::Error);
-        const std::string dialog = "/Dialogs/Shade/" + test.dialog;
+        const std::string dialog = "Shade/" + test.dialog;
         play.Until(dialog);
         play.Expect(dialog, test.text);
     }
@@ -108,4 +111,30 @@ TEST(LocalServer, SlownessCountsInGameTime) {
     play.Until([&] { return isAnswered; });
     EXPECT_NEAR(engine::Time::real - start, 15, 1);
     EXPECT_EQ(play.server.Count("GET /articles"), 1);
+}
+
+TEST(LocalServer, AFrameWaitsForEachReplyThatIsNotHeld) {
+    Play play;
+    play.server.Break("GET /articles", {.silent = true, .times = 3});
+    const auto send = [&] {
+        const auto& address = Deployment::Current();
+        const auto credentials =
+            httplib::make_basic_authentication_header(address.basicAuthId, address.basicAuthPassword);
+        const auto call =
+            engine::Http::Send({.url = play.server.EndPoint() + "/articles", .headers = {credentials}});
+        play.Frame();
+        return call;
+    };
+    auto givenUp = send(), first = send(), second = send();
+    givenUp.Abort();
+
+    play.server.Watch([](const server::Moment& moment) {
+        if (moment.stage == server::Moment::Arrived)
+            std::this_thread::sleep_for(std::chrono::milliseconds(400));  // as on a busy machine
+    });
+    EXPECT_TRUE(send().IsDone());
+    EXPECT_FALSE(first.IsDone() || second.IsDone());
+    play.server.Mend();
+    play.Frame();
+    EXPECT_TRUE(first.IsDone() && second.IsDone());
 }
