@@ -11,6 +11,6 @@ public:
     }
     void OpenHome() {
         GoHome();
-        Wait(1.5);  // until all has slid in
+        UntilCalm();
     }
 };

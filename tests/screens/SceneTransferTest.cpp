@@ -17,6 +17,7 @@
 #include "screens/Neighbours.h"
 #include "screens/SceneTransfer.h"
 #include "tests/TempFolder.h"
+#include "tests/Waiting.h"
 
 using namespace N7::Scene;
 using engine::Scenes;
@@ -147,16 +148,13 @@ protected:
         std::filesystem::create_directories(path.parent_path());
         std::ofstream(path) << text;
     }
-    void Run(double seconds) {
-        for (double passed = 0; passed < seconds; passed += 0.02)
-            world.Frame(0.02);
-    }
+    static void UntilArrived() { UntilCalm(SceneTransfer::DoingTransition); }
     void Go(const std::string& scene, std::any data = {}) {
         if (History().empty())
             SceneTransfer::LoadSceneSingle(scene, {}, std::move(data));
         else
             SceneTransfer::LoadSceneAdditive(scene, {}, std::move(data));
-        Run(0.5);
+        UntilArrived();
     }
     static SampleScreen* Top() {
         return dynamic_cast<SampleScreen*>(SceneTransfer::GetSceneRootController(Scenes::Loaded().back()));
@@ -184,7 +182,7 @@ protected:
 TEST_F(Screens, SlideInTheDirectionOfTheirOrder) {
     SceneTransfer::LoadSceneSingle("HomeScene");
     EXPECT_EQ(History(), Names{"HomeScene"});
-    Run(0.1);
+    UntilArrived();
     int settled = 0;
     SceneTransfer::LoadSceneAdditive("CardScene", [&](engine::Scene*) {
         Top()->AsTweenInComplete().Subscribe(nullptr, [&] { ++settled; });
@@ -193,7 +191,7 @@ TEST_F(Screens, SlideInTheDirectionOfTheirOrder) {
     EXPECT_GT(engine::FindNode("/Canvas/Slide")->Position().x, -2100);  // Home leaves to the left
     EXPECT_GT(Top()->rootCanvas->node->Child("Slide")->Position().x, 1000);
     EXPECT_EQ(Loaded(), (Names{"HomeScene", "CardScene"}));
-    Run(0.4);
+    UntilArrived();
     EXPECT_EQ(Loaded(), Names{"CardScene"});
     EXPECT_EQ(Top()->rootCanvas->node->Child("Slide")->Position().x, 0);
     EXPECT_EQ(settled, 1);
@@ -214,10 +212,10 @@ TEST_F(Screens, GoBackAndAreAsTheyWereLeft) {
     EXPECT_EQ(History(), (Names{"HomeScene", "CardScene", "CardScene_Deck"}));
     BackKeyManager::Instance();
     EXPECT_NE(SceneTransfer::Back(), 0u);
-    Run(0.5);
+    UntilArrived();
     EXPECT_EQ(Loaded(), Names{"CardScene"});
     engine::Input::Key(engine::InputKey::Back);
-    Run(0.5);
+    UntilArrived();
     EXPECT_EQ(Loaded(), Names{"HomeScene"});
     EXPECT_EQ(Top()->restored, "as h");
     EXPECT_EQ(SceneTransfer::Back(), 0u);
@@ -230,7 +228,7 @@ TEST_F(Screens, ALoadThatFailsOrIsKilledLeavesThePlayerWhereHeWas) {
     Go("Broken");
     Go("Nowhere");
     SceneTransfer::LoadSceneSingle("Broken");
-    Run(0.1);
+    UntilArrived();
     engine::SetLogSink({});
     EXPECT_EQ(Loaded(), Names{"HomeScene"});
     EXPECT_EQ(History(), Names{"HomeScene"});
@@ -271,11 +269,11 @@ TEST_F(Screens, DialogsTakeTheBackKeyBeforePagesAndPagesBeforeTheScene) {
     const auto& views = *card.PageViewList();
     const auto& [second, page] = *std::next(views.begin());
     card.SwitchWindow(second, views.begin()->second.get());
-    Run(0.1);
+    UntilArrived();
     auto& dialog = engine::CreateNode("Dialog").Add<SampleDialog>();
     const auto back = [&] {
         engine::Input::Key(engine::InputKey::Back);
-        Run(0.5);
+        UntilArrived();
     };
     back();
     EXPECT_FALSE(dialog.open);
@@ -288,7 +286,7 @@ TEST_F(Screens, DialogsTakeTheBackKeyBeforePagesAndPagesBeforeTheScene) {
     back();
     EXPECT_EQ(Loaded(), Names{"CardScene"});
     BackKeyManager::Instance()->DoBack();
-    Run(0.5);
+    UntilArrived();
     EXPECT_EQ(Loaded(), Names{"HomeScene"});
 }
 
@@ -298,13 +296,13 @@ TEST_F(Screens, TwoLoadsAtOnceBothArriveAndTheBackKeyWaits) {
     SceneTransfer::LoadSceneAdditive("CardScene");
     SceneTransfer::LoadSceneAdditive("StoryScene", {}, {}, false, true);
     engine::Input::Key(engine::InputKey::Back);
-    Run(0.5);
+    UntilArrived();
     EXPECT_EQ(Loaded(), (Names{"CardScene", "StoryScene"}));
     EXPECT_EQ(History(), (Names{"HomeScene", "CardScene"}));
     EXPECT_NE(engine::EventSystem::Current(), nullptr);
     EXPECT_FALSE(SceneTransfer::DoingTransition());
     engine::Input::Key(engine::InputKey::Back);
-    Run(0.5);
+    UntilArrived();
     EXPECT_EQ(Loaded(), Names{"HomeScene"});
 }
 
@@ -319,7 +317,7 @@ TEST_F(Screens, ThatStartTogetherShareOneHeader) {
     SampleHeader::made = 0;
     SceneTransfer::LoadSceneSingle("HomeScene");
     SceneTransfer::LoadSceneAdditive("ItemListScene", {}, {}, false, true);
-    Run(0.2);
+    UntilArrived();
     EXPECT_EQ(SampleHeader::made, 1);
     EXPECT_EQ(Scenes::Active()->name, "Header");
     for (const char* name : {"HomeScene", "ItemListScene"}) {
@@ -351,18 +349,18 @@ TEST_F(Screens, JoinThePagesOfAdditionalScenes) {
     const auto& [first, own] = *root->PageViewList()->begin();
     const auto& [there, page] = *other->PageViewList()->begin();
     root->SwitchWindowAcrossScene(there, own.get());
-    Run(0.1);
+    UntilArrived();
     EXPECT_FALSE(own->node->IsActive());
     EXPECT_EQ(root->GetCurrentActiveWindow(), page.get());
     engine::Input::Key(engine::InputKey::Back);
-    Run(0.1);
+    UntilArrived();
     EXPECT_EQ(root->GetCurrentActiveWindow(), own.get());
     EXPECT_FALSE(page->node->IsActive());
 
     // A screen that leaves before its additional scenes have begun to load takes their loads along.
     SceneTransfer::LoadSceneSingle(
         "CardScene", [](engine::Scene*) { SceneTransfer::LoadSceneSingle("HomeScene"); }, {}, false);
-    Run(0.5);
+    UntilArrived();
     EXPECT_EQ(Loaded(), Names{"HomeScene"});
     EXPECT_FALSE(SceneTransfer::SceneIsTransferring());
 }
@@ -416,14 +414,14 @@ TEST_F(Screens, AnswerAfterAnyCommandsAtAnyMoment) {
             for (int frames = chance(4); frames > 0; --frames)
                 world.Frame(0.02);
         }
-        Run(1);
+        UntilArrived();
         ASSERT_FALSE(SceneTransfer::SceneIsTransferring()) << seed;
         ASSERT_FALSE(SceneTransfer::DoingTransition()) << seed;
         for (auto* screen : SceneTransfer::GetUnloadTargets())
             ASSERT_NE(screen->GetCurrentActiveWindow(), nullptr) << seed;
         SceneTransfer::ClearHistory();
         SceneTransfer::LoadSceneSingle("HomeScene");
-        Run(0.5);
+        UntilArrived();
         ASSERT_EQ(Loaded().back(), "HomeScene") << seed;
         ASSERT_NE(Top()->GetCurrentActiveWindow(), nullptr) << seed;
         ASSERT_NE(engine::EventSystem::Current(), nullptr) << seed;
@@ -449,24 +447,24 @@ TEST_F(Screens, PagesRememberTheirWay) {
     EXPECT_EQ(shown(), "B");
     open("B", "C");
     open("B", "A");  // C still comes in
-    Run(0.1);
+    UntilArrived();
     EXPECT_EQ(shown(), "C");
     page("B")->shownWith = "";
     engine::Input::Key(engine::InputKey::Back);
-    Run(0.1);
+    UntilArrived();
     EXPECT_EQ(shown(), "B");
     EXPECT_EQ(page("B")->shownWith, "for B");
 
     SampleScreen::pages = root.GetPageStacksAndHistory();
     Go("CardScene");
     SceneTransfer::Back();
-    Run(0.5);
+    UntilArrived();
     SampleScreen::pages.reset();
     slide = Top()->rootCanvas->node->Child("Slide");
     EXPECT_EQ(Top()->GetCurrentActiveWindow()->baseView->node->name, "B");
     EXPECT_EQ(page("B")->shownWith, "for B");
     Top()->PopWindow();
-    Run(0.1);
+    UntilArrived();
     EXPECT_EQ(Top()->GetCurrentActiveWindow()->baseView->node->name, "A");
 }
 
@@ -486,11 +484,11 @@ TEST_F(Screens, PagesComeAsTheirLayoutSays) {
     Go("HomeScene");
     const auto& [id, page] = *std::next(Top()->PageViewList()->begin(), 3);
     Top()->SwitchWindow(id, nullptr, {});
-    Run(0.3);
+    Wait(0.3);  // part of its fade
     EXPECT_GT(page->baseCanvasGroup->alpha, 0);
     EXPECT_LT(page->baseCanvasGroup->alpha, 0.9);
     EXPECT_FALSE(page->baseCanvasGroup->interactable);
-    Run(1);
+    UntilArrived();
     EXPECT_EQ(page->baseCanvasGroup->alpha, 1);
     EXPECT_TRUE(page->baseCanvasGroup->interactable);
 }
@@ -501,19 +499,19 @@ TEST_F(Screens, CanOpenOnAPageWithTheInitialOneBehindIt) {
     const auto& views = *Top()->PageViewList();
     SampleScreen::openWith = std::next(views.begin())->first;
     SceneTransfer::LoadSceneSingle("HomeScene", {}, {}, false);
-    Run(0.2);
+    UntilArrived();
     SampleScreen::openWith.clear();
     EXPECT_EQ(shown(), "B");
     EXPECT_EQ(dynamic_cast<SamplePage*>(Top()->GetCurrentActiveWindow()->baseView.get())->shownWith,
               "at once");
     Top()->PopWindow();
-    Run(0.1);
+    UntilArrived();
     EXPECT_EQ(shown(), "A");
 
     SampleScreen::openWith = "of no page";
     engine::SetLogSink([](engine::LogLevel, std::string_view) {});
     SceneTransfer::LoadSceneSingle("HomeScene", {}, {}, false);
-    Run(0.2);
+    UntilArrived();
     engine::SetLogSink({});
     SampleScreen::openWith.clear();
     EXPECT_EQ(shown(), "A");

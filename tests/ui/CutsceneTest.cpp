@@ -2,6 +2,7 @@
 
 #include "assets/GameResourceManager.h"
 #include "tests/FilledCache.h"
+#include "tests/Waiting.h"
 #include "tests/engine/Touch.h"
 #include "ui/figures/Cutscene.h"
 #include "ui/figures/SDCharacter.h"
@@ -46,9 +47,8 @@ TEST(Cutscene, ShowsItsCharacterThenCallsBack) {
     scene->SelfDestroyer();
     EXPECT_EQ(ends, 0);
     scene->debugFlag = false;
-    screen.Frames(120);
+    WaitUntil([&] { return !scene; }, 2.4);
     EXPECT_EQ(ends, 1);
-    EXPECT_FALSE(scene);
 }
 
 TEST(Cutscene, FindsItsSampleCardsAndJoinsLists) {

@@ -12,6 +12,7 @@
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
 #include "tests/Errors.h"
+#include "tests/Waiting.h"
 #include "ui/dialogs/CommonHelpPopup.h"
 #include "ui/dialogs/ConfirmContentsDialog.h"
 #include "ui/dialogs/DoubleTabDialog.h"
@@ -23,42 +24,45 @@ namespace {
 
 using Names = ModalCreatorTemplatesName;
 using Action = ModalObject::Action;
-using engine::FindNode;
 
 class Dialogs : public testing::Test {
 protected:
     Dialogs() {
         engine::Screen::Resize(1600, 1080);
         engine::CreateNode("Input").Add<engine::EventSystem>();
-        Run(0.1);
+        world.Frame(0.02);
     }
     ~Dialogs() override {
         engine::Time::scale = 1;
         engine::Screen::Resize(1600, 1080);
     }
 
-    void Run(double seconds) {
-        for (double passed = 0; passed < seconds; passed += 0.02)
-            world.Frame(0.02);
-    }
     void Touch(engine::Vec2 point) {
         engine::Input::Press(point);
-        Run(0.02);
+        world.Frame(0.02);
         engine::Input::Release(point);
-        Run(0.02);
+        world.Frame(0.02);
+    }
+    // By its last names, below the dialogs' canvas.
+    static engine::Node* Part(const std::string& names) {
+        engine::Node* found = nullptr;
+        engine::Visit(*ModalController::Instance()->node, true,
+                      [&](engine::Node& node) { return (found = node.Child(names)) != nullptr; });
+        return found;
     }
     void Tap(const std::string& path) {
-        const engine::Node* node = FindNode(path);
+        const engine::Node* node = Part(path);
         ASSERT_TRUE(node && node->IsActiveInTree()) << path;
         Touch(engine::LocalToScreen(*node, node->LocalRect().Center()));
     }
     void TapBeside() {
-        Run(1);
+        Wait(1);  // a dialog takes no such tap at first glance, nor soon after another
         Touch({20, 20});
     }
     void Back() {
         engine::Input::Key(engine::InputKey::Back);
-        Run(0.04);
+        world.Frame(0.02);
+        world.Frame(0.02);
     }
     // A dialog that writes into `told` what happens to it.
     Modal Telling(const std::string& path, const std::string& name) {
@@ -70,7 +74,7 @@ protected:
     }
     std::string Told() { return std::exchange(told, {}); }
     static std::string Top() {
-        const engine::Node* shade = FindNode("/Dialogs/Shade");
+        const engine::Node* shade = Part("Shade");
         if (!shade)
             return "nothing";
         return shade->Children().empty() ? "shade" : shade->Children().back()->name;
@@ -86,35 +90,35 @@ TEST_F(Dialogs, ComeOneAfterTheOtherOnOneBackground) {
     Telling(Names::GenericMsgBoxCancel, "b")->ShowPopup();
     EXPECT_FALSE(controller.IsEmpty());
     EXPECT_EQ(Top(), "shade");
-    Run(0.1);
+    UntilCalm();
     EXPECT_EQ(Top(), "GenericMsgBoxOk");
-    const engine::Node* const shade = FindNode("/Dialogs/Shade");
+    const engine::Node* const shade = Part("Shade");
     EXPECT_EQ(Told(), "a init\n");
-    Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
+    Tap("Shade/GenericMsgBoxOk/Buttons/ok");
     EXPECT_EQ(Told(), "a success\na close\n");
-    Run(0.1);
+    UntilCalm();
     EXPECT_EQ(Top(), "GenericMsgBoxCancel");
-    EXPECT_EQ(FindNode("/Dialogs/Shade"), shade);
-    Tap("/Dialogs/Shade/GenericMsgBoxCancel/Buttons/cancel");
+    EXPECT_EQ(Part("Shade"), shade);
+    Tap("Shade/GenericMsgBoxCancel/Buttons/cancel");
     EXPECT_EQ(Told(), "b init\nb cancel\nb close\n");
     EXPECT_TRUE(controller.IsEmpty());
 }
 
 TEST_F(Dialogs, CoverEachOtherUnlessOneIsUrgent) {
     Telling(Names::GenericMsgBoxOkCancel, "below")->ShowPopup();
-    Run(0.1);
+    UntilCalm();
     Telling(Names::ModalAlert, "urgent")->SetPriority(ModalObject::ModalPriority::URGENT)->PushPopup();
-    Run(0.1);
+    UntilCalm();
     Telling(Names::GenericMsgBoxOk, "waiting")->PushPopup();
-    Run(0.1);
+    Linger(0.1);
     EXPECT_EQ(Top(), "AutoTextModal");
-    EXPECT_TRUE(FindNode("/Dialogs/GenericMsgBoxOkCancel"));
+    EXPECT_TRUE(ModalController::Instance()->node->Child("GenericMsgBoxOkCancel")) << "below the shade";
     EXPECT_EQ(Told(), "below init\nurgent init\n");
     Back();
     EXPECT_EQ(Told(), "urgent cancel\nurgent close\n");
     EXPECT_EQ(Top(), "GenericMsgBoxOkCancel");
     Back();
-    Run(0.1);
+    UntilCalm();
     EXPECT_EQ(Told(), "below cancel\nbelow close\nwaiting init\n");
     Back();
     EXPECT_EQ(Top(), "GenericMsgBoxOk") << "without a button that cancels, the key does nothing";
@@ -127,15 +131,14 @@ TEST_F(Dialogs, AnUrgentOneOvertakesThoseOnTheirWayAndCoversItsLike) {
         Telling(Names::GenericMsgBoxCancel, name)
             ->SetPriority(ModalObject::ModalPriority::URGENT)
             ->PushPopup();
-        Run(0.1);
+        UntilCalm();
         EXPECT_EQ(Told(), name + std::string(" init\n"));
     }
-    Run(2);
+    Linger(2);
     EXPECT_EQ(Told(), "");
     Back();
     Back();
-    Run(1.2);
-    EXPECT_EQ(Top(), "GenericMsgBoxOk");
+    WaitUntil([] { return Top() == "GenericMsgBoxOk"; }, 1.2);
 }
 
 TEST_F(Dialogs, TheShadeAndEveryPartLieOnTheLayerOfTheirDialog) {
@@ -148,24 +151,23 @@ TEST_F(Dialogs, TheShadeAndEveryPartLieOnTheLayerOfTheirDialog) {
             part->order = 5;
         })
         ->ShowPopup(1);
-    Run(0.5);
+    Linger(0.5);
     EXPECT_EQ(Top(), "shade");
     EXPECT_EQ(canvas.sortingLayer, engine::SortingLayer::UIMiddle);
-    Run(1);
-    ASSERT_TRUE(part);
+    WaitUntil([&] { return part != nullptr; }, 1);
     EXPECT_EQ(part->sortingLayer, engine::SortingLayer::Default);
     EXPECT_GT(part->order, canvas.order);
 }
 
 TEST_F(Dialogs, TwoPushedAtOnceAreSeenBoth) {
     Telling(Names::ModalAlert, "below")->ShowPopup();
-    Run(0.1);
+    UntilCalm();
     Telling(Names::GenericMsgBoxOk, "first")->PushPopup();
     Telling(Names::GenericMsgBoxCancel, "second")->PushPopup();
-    Run(0.1);
+    UntilCalm();
     EXPECT_EQ(Top(), "GenericMsgBoxOk");
-    Tap("/Dialogs/Shade/GenericMsgBoxOk/Buttons/ok");
-    Run(0.1);
+    Tap("Shade/GenericMsgBoxOk/Buttons/ok");
+    UntilCalm();
     EXPECT_EQ(Top(), "GenericMsgBoxCancel");
     Back();
     EXPECT_EQ(Top(), "AutoTextModal");
@@ -173,11 +175,11 @@ TEST_F(Dialogs, TwoPushedAtOnceAreSeenBoth) {
 
 TEST_F(Dialogs, ATapBesideNeverAnswersAQuestion) {
     Telling(Names::GenericMsgBoxOkCancel, "question")->ShowPopup();
-    Run(0.1);
+    UntilCalm();
     Telling(Names::GenericMsgBoxOk, "notice")->PushPopup();
-    Run(0.1);
+    UntilCalm();
     Told();
-    Run(1);
+    Wait(1);  // beyond its first glance
     Touch({800, 600});
     EXPECT_EQ(Told(), "") << "the notice itself was touched";
     TapBeside();
@@ -193,14 +195,14 @@ TEST_F(Dialogs, FadeInRealTimeAndTakeTheFirstAnswer) {
                              ->OnModalAppear(ModalControllerAnimation::ModalAnimFadeIn)
                              ->OnModalDisapppear(ModalControllerAnimation::ModalAnimFadeOut)
                              ->ShowPopup();
-    Run(0.5);
-    const engine::Node* const root = FindNode("/Dialogs/Shade/GenericMsgBoxOkCancel");
+    UntilCalm();
+    const engine::Node* const root = Part("Shade/GenericMsgBoxOkCancel");
     EXPECT_EQ(engine::CanvasGroup::AlphaAt(*root), 1);
-    Tap("/Dialogs/Shade/GenericMsgBoxOkCancel/Buttons/ok");
-    Tap("/Dialogs/Shade/GenericMsgBoxOkCancel/Buttons/cancel");
+    Tap("Shade/GenericMsgBoxOkCancel/Buttons/ok");
+    Tap("Shade/GenericMsgBoxOkCancel/Buttons/cancel");
     dialog->DismissPopup(false);
     EXPECT_EQ(Told(), "a init\n");
-    Run(0.4);
+    UntilCalm([] { return Top() != "nothing"; });
     EXPECT_EQ(Told(), "a success\na close\n");
     EXPECT_EQ(Top(), "nothing");
 }
@@ -208,19 +210,19 @@ TEST_F(Dialogs, FadeInRealTimeAndTakeTheFirstAnswer) {
 TEST_F(Dialogs, CloseFromOutsideAndByThemselves) {
     const Modal below = Telling(Names::GenericMsgBoxOkCancel, "below")->ShowPopup();
     below->DismissPopup(true);
-    Run(0.1);
+    UntilCalm();
     EXPECT_EQ(Told(), "below init\n");
     Telling(Names::GenericMsgBoxOk, "notice")
         ->DismissAfter(2, ModalComponent::ComponentDissmissEnum::Cancel)
         ->PushPopup();
-    Run(1);
+    Linger(1);
     below->DismissPopup(true);
     EXPECT_EQ(Told(), "notice init\nbelow success\nbelow close\n") << "at once, also from under another";
     EXPECT_EQ(Top(), "GenericMsgBoxOk");
-    Run(1.5);
+    WaitUntil([] { return Top() == "nothing"; }, 1.5);
     EXPECT_EQ(Told(), "notice cancel\nnotice close\n");
     below->ShowPopup();
-    Run(0.1);
+    UntilCalm();
     EXPECT_EQ(Told(), "below init\n") << "the same dialog can be shown again";
 }
 
@@ -228,7 +230,7 @@ TEST_F(Dialogs, WaitAsideDuringACutScene) {
     auto& controller = *ModalController::Instance();
     for (const char* name : {"a", "b", "c"})
         Telling(Names::GenericMsgBoxCancel, name)->ShowPopup();
-    Run(0.1);
+    UntilCalm();
     controller.Stop();
     Back();
     EXPECT_TRUE(controller.IsEmpty());
@@ -236,7 +238,7 @@ TEST_F(Dialogs, WaitAsideDuringACutScene) {
     Telling(Names::GenericMsgBoxCancel, "e")->ShowPopup();
     controller.Resume();
     for (int i = 0; i < 4; ++i) {
-        Run(0.1);
+        UntilCalm();
         Back();
     }
     std::string order;
@@ -248,9 +250,9 @@ TEST_F(Dialogs, WaitAsideDuringACutScene) {
 TEST_F(Dialogs, MakeWayForAnotherScreen) {
     auto& controller = *ModalController::Instance();
     Telling(Names::ModalAlert, "below")->ShowPopup();
-    Run(0.1);
+    UntilCalm();
     Telling(Names::ModalAlert, "above")->PushPopup();
-    Run(0.1);
+    UntilCalm();
     Told();
     controller.OnCompleteDestroy();
     EXPECT_TRUE(controller.IsEmpty());
@@ -261,9 +263,9 @@ TEST_F(Dialogs, MakeWayForAnotherScreen) {
         ->OnClose([&] { controller.OnCompleteDestroy(); })
         ->ShowPopup();
     Telling(Names::ModalAlert, "second")->ShowPopup();
-    Run(0.1);
+    UntilCalm();
     Back();
-    Run(0.1);
+    UntilCalm();
     EXPECT_EQ(Top(), "AutoTextModal");
 }
 
@@ -271,8 +273,8 @@ TEST_F(Dialogs, TakeTheSizeThatIsAskedFor) {
     engine::Screen::Resize(1920, 1080);
     const auto sizeOf = [&](const Modal& dialog) {
         dialog->PushPopup();
-        Run(0.1);
-        return FindNode("/Dialogs/Shade")->Children().back()->Size();
+        UntilCalm();
+        return Part("Shade")->Children().back()->Size();
     };
     const auto make = [] { return ModalObject::CreateModal(Names::ScrollMsgBoxOk); };
     EXPECT_EQ(sizeOf(make()->SetPreferedSize(ModalObject::ModalScaleEnum::FullScreen)),
@@ -285,16 +287,16 @@ TEST_F(Dialogs, TellWhichButtonWasPressed) {
     int pressed = -1;
     ModalObject::PopupExtra(Names::GenericMsgBoxCancel, "", "close", "12",
                             [&](int index) { pressed = index; }, {}, true, {"one", "two", "three"});
-    Run(0.5);
-    const std::string dialog = "/Dialogs/Shade/GenericMsgBoxCancel";
+    UntilCalm();
+    const std::string dialog = "Shade/GenericMsgBoxCancel";
     const auto text = [&](const std::string& path) {
-        return FindNode(dialog + path)->GetInChildren<engine::Text>()->text;
+        return Part(dialog + path)->GetInChildren<engine::Text>()->text;
     };
     EXPECT_EQ(text("/label"), "閉じる") << "a name of the text table";
     EXPECT_EQ(text("/Buttons/cancel"), "12") << "a number is no name";
-    EXPECT_EQ(FindNode(dialog + "/Buttons")->Children().size(), 4u);
+    EXPECT_EQ(Part(dialog + "/Buttons")->Children().size(), 4u);
     Tap(dialog + "/Buttons/extra2");
-    Run(0.5);
+    UntilCalm();
     EXPECT_EQ(pressed, 2);
 }
 
@@ -314,13 +316,13 @@ TEST_F(Dialogs, AreAssembledFromThoseItemsThatHaveATemplate) {
             ->OnCancel([&] { cancelled = true; })
             ->PopupConstructor({}, {}, {{"own", "Close"}, {"page", "lost"}})
             ->ShowPopup();
-    Run(0.5);
+    UntilCalm();
     EXPECT_TRUE(dialog->Components.contains("label"));
     EXPECT_FALSE(dialog->Components.contains("page"));
     EXPECT_FALSE(dialog->Components.contains("aside"));
     EXPECT_EQ(dialog->Components["own"]->Caption()->text, "閉じる");
-    Tap("/Dialogs/Shade/FlexibleCreatorModal/Buttons/no");
-    Run(0.5);
+    Tap("FlexibleCreatorModal/Buttons/no");
+    UntilCalm();
     EXPECT_TRUE(cancelled);
     EXPECT_THROW(ToTemplateType("GenericText"), std::bad_cast) << "its name is its path";
 }
@@ -328,17 +330,17 @@ TEST_F(Dialogs, AreAssembledFromThoseItemsThatHaveATemplate) {
 TEST_F(Dialogs, ShowWhatWentWrong) {
     ExpectErrors("there is no component StartSceneController");
     N7::Utils::APICallBack::ShowMaintenancePopup("本日 15:00 まで");
-    Run(0.5);
+    UntilCalm();
     ASSERT_EQ(Top(), "MaintenanceDialog");
-    EXPECT_EQ(FindNode("/Dialogs/Shade/MaintenanceDialog/List/View/Content/label")->Get<engine::Text>()->text,
+    EXPECT_EQ(Part("Shade/MaintenanceDialog/List/View/Content/label")->Get<engine::Text>()->text,
               "本日 15:00 まで");
     N7::Utils::APICallBack::NoNetworkError();
-    Run(0.5);
+    UntilCalm();
     EXPECT_EQ(Top(), "GenericMsgBoxCancel");
     TapBeside();
     EXPECT_EQ(Top(), "GenericMsgBoxCancel");
     Back();
-    Run(0.5);
+    UntilCalm();
     EXPECT_EQ(Top(), "nothing") << "the way back takes the covered one along";
 }
 
@@ -366,12 +368,12 @@ TEST_F(Dialogs, EachOfTwoTabsShowsItsOwnContent) {
             parts["base"]->FetchComponent<N7::UI::DoubleTabDialog>()->SetUp("left", "right", left, right);
         })
         ->ShowPopup();
-    Run(0.5);
+    UntilCalm();
     EXPECT_TRUE(left.IsActiveInTree() && !right.IsActive());
-    Tap("/Dialogs/Shade/DoubleTabDialog/Tabs/right");
+    Tap("DoubleTabDialog/Tabs/right");
     EXPECT_TRUE(right.IsActiveInTree() && !left.IsActive());
-    Run(0.6);  // tabs rest after a change
-    Tap("/Dialogs/Shade/DoubleTabDialog/Tabs/left");
+    Wait(0.6);  // tabs rest after a change
+    Tap("DoubleTabDialog/Tabs/left");
     EXPECT_TRUE(left.IsActiveInTree() && !right.IsActive());
 }
 
@@ -379,15 +381,15 @@ TEST_F(Dialogs, HelpIsLeftOnItsLastPage) {
     auto* help = engine::Instantiate(engine::LoadTemplate("Dialogs/Help")).Get<CommonHelpPopup>();
     help->SetData({{"one", 1}, {"two", 2}});
     const engine::Ref<CommonHelpPopup> popup = help;
-    Run(0.1);
+    UntilCalm();
     Touch({20, 20});
     EXPECT_EQ(help->title->text, "one");
-    Tap("/Dialogs/Help(Clone)/Board/Next");
+    Tap("Help(Clone)/Board/Next");
     EXPECT_EQ(help->title->text, "two");
-    Tap("/Dialogs/Help(Clone)/Board/Next");
-    Tap("/Dialogs/Help(Clone)/Board/Prev");
+    Tap("Help(Clone)/Board/Next");
+    Tap("Help(Clone)/Board/Prev");
     EXPECT_EQ(help->title->text, "one");
-    Tap("/Dialogs/Help(Clone)/Board/Close");
+    Tap("Help(Clone)/Board/Close");
     ASSERT_TRUE(popup);
     Touch({20, 20});
     EXPECT_FALSE(popup);

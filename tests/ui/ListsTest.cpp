@@ -11,6 +11,7 @@
 #include "data/player/DeckData.h"
 #include "data/rules/ConstsSettings.h"
 #include "engine/base/Time.h"
+#include "tests/Waiting.h"
 #include "tests/engine/Touch.h"
 #include "ui/lists/BaseScrollRect.h"
 #include "ui/lists/BaseThumbnailListController.h"
@@ -145,7 +146,7 @@ TEST(ToggleTabs, TellWhichPageWentAndWhichCame) {
 
     screen.Tap("Tabs/C");
     EXPECT_EQ(tabs.ActiveToggle->PageNo, 2) << "too soon after the last change";
-    screen.Frames(30);
+    screen.Frames(30);  // the tabs have had their rest
     screen.Tap("Tabs/C");
     EXPECT_EQ(tabs.ActiveToggle->PageNo, 1);
 }
@@ -240,7 +241,7 @@ TEST(ThumbnailList, TurnsItsOrderAndTellsWhatWasTouched) {
     const engine::Vec2 point = screen.PointOf(*view.scrollRect->Viewport());
     screen.Tap(point);
     engine::Input::Press(point);
-    screen.Frames(60);
+    screen.Frames(60);  // a long press
     engine::Input::Release(point);
     screen.Frames(1);
     ASSERT_EQ(touched.size(), 2u);
@@ -342,33 +343,33 @@ TEST(Pages, ComeToRestAfterDragsArrowsAndTabs) {
     int pulled = 0;
     pages.CurrentPage().Later().Subscribe(&pages, [&](int page) { told.push_back(page); });
     pages.TryToScrollAsObservable().Subscribe(&pages, [&] { ++pulled; });
-    screen.Frames(10);
+    UntilCalm();
     ASSERT_EQ(pages.PageCount(), 4) << "the last one is not full";
     ASSERT_EQ(screen.At("Pages/Tabs").Children().size(), 4u);
     told.clear();
     const auto rest = [&] { return pages.scrollRect->Position().x; };
 
     screen.Drag({800, 540}, {-60, 0});
-    screen.Frames(60);
+    UntilCalm();
     EXPECT_EQ(pages.CurrentPage(), 1) << "a tenth of a page is enough";
     EXPECT_NEAR(rest(), 1 / 3.0f, 1e-3f);
     EXPECT_TRUE(screen.At("Pages/Tabs").Children()[1]->Get<N7Toggle>()->IsOn());
     EXPECT_TRUE(pages.UserInteractedFlag());
     screen.Drag({800, 540}, {-20, 0});
-    screen.Frames(60);
+    UntilCalm();
     EXPECT_NEAR(rest(), 1 / 3.0f, 1e-3f);
 
     screen.Tap("Pages/Next");
-    screen.Frames(60);
+    UntilCalm();
     screen.Tap(screen.PointOf(*screen.At("Pages/Tabs").Children()[3]));
-    screen.Frames(60);
+    UntilCalm();
     EXPECT_NEAR(rest(), 1, 1e-3f);
     EXPECT_THAT(told, ElementsAre(1, 2, 3)) << "never the page that was left";
     EXPECT_FALSE(screen.Get<PageScrollButton>("Pages/Next").Interactable());
     EXPECT_EQ(pulled, 0);
     screen.Drag({800, 540}, {-100, 0});
     EXPECT_GT(pulled, 0);
-    screen.Frames(60);
+    UntilCalm();
     EXPECT_EQ(pages.CurrentPage(), 3);
 
     pages.SetPage(0, true);

@@ -6,6 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
 #include "screens/SceneRootController.h"
+#include "tests/Waiting.h"
 #include "tests/engine/Touch.h"
 #include "ui/overlays/BlockInputManager.h"
 #include "ui/overlays/FadeEffectView.h"
@@ -93,10 +94,10 @@ TEST(LoadingControl, ClosesItselfAfterThreeSecondsOfFrames) {
         "<node name='Host' size='100 100'><LoadingControl loadingResource='Controls/Spinner'/></node>");
     auto& control = screen.Get<LoadingControl>("Host");
     control.ShowSimpleLoading(&screen.At("Host"));
-    screen.Frames(100);
+    screen.Frames(100);  // part of its time
     control.ShowSimpleLoading(&screen.At("Host"));
     EXPECT_EQ(screen.At("Host").Children().size(), 1u) << "the first one is gone";
-    screen.Frames(180);
+    screen.Frames(180);  // all of it but a frame
     EXPECT_EQ(screen.At("Host").Children().size(), 1u);
     screen.Frames(1);
     EXPECT_EQ(screen.At("Host").Children().size(), 0u);
@@ -163,14 +164,14 @@ TEST(FadeEffectView, TakesOverWhereTheLastFadeStands) {
     const auto& group = *screen.At("Stage").Get<engine::CanvasGroup>();
     int ends = 0;
     view.FadeIn(1, [&] { ++ends; });
-    screen.Frames(20);
+    screen.Frames(20);  // 0.4 of its second
     EXPECT_NEAR(view.fade->Range(), 0.4f, 0.03f);
     EXPECT_FALSE(group.blocksTouches);
 
     view.FadeOut(1, [&] { ends += 10; });
-    screen.Frames(17);
+    screen.Frames(17);  // nearly back
     EXPECT_GT(view.fade->Range(), 0);
-    screen.Frames(6);
+    WaitUntil([&] { return ends > 0; }, 0.12);
     EXPECT_EQ(view.fade->Range(), 0);
     EXPECT_EQ(ends, 10);
     EXPECT_TRUE(group.blocksTouches);

@@ -3,13 +3,12 @@
 #include "assets/GameResourceManager.h"
 #include "engine/motion/Animator.h"
 #include "tests/FilledCache.h"
+#include "tests/Waiting.h"
 #include "tests/engine/Touch.h"
 #include "ui/figures/Puppet.h"
 
 class PuppetTest : public testing::Test {
 protected:
-    void Wait(float seconds) { screen.Frames(std::lround(seconds / 0.02f)); }
-
     TouchScreen screen{"<node name='Root' size='9 9'/>"};
     engine::Node& figure = engine::Instantiate(engine::LoadTemplate("Figures/Small"));
     Puppet& puppet = *figure.Get<Puppet>();
@@ -19,23 +18,22 @@ protected:
 TEST_F(PuppetTest, TurnsAttacksOnceAndStaysDown) {
     puppet.Show(5);
     EXPECT_EQ(figure.Get<engine::SpriteRenderer>()->sprite->name, "chara/05/small");
-    Wait(0.1f);
+    Wait(0.1);  // into her idle clip
     EXPECT_TRUE(puppet.facesRight);
     const auto idle = puppet.turns;
 
     animator.SetBool("flip", false);
     animator.SetBool("attack", true);
-    Wait(0.22f);
+    Wait(0.22);  // in the middle of the blow
     EXPECT_EQ(animator.State(), "Attack_L");
     EXPECT_FALSE(puppet.facesRight);
     EXPECT_EQ(puppet.mood, "shout");
     EXPECT_NE(puppet.turns, idle);
-    Wait(0.6f);
-    EXPECT_EQ(animator.State(), "Idle_L");
+    WaitUntil([&] { return animator.State() == "Idle_L"; }, 0.6);
 
     animator.SetBool("die", true);
     animator.SetTrigger("damage");
-    Wait(2);
+    UntilCalm();
     EXPECT_EQ(animator.State(), "Die_L");
     EXPECT_LT(puppet.shift.y, -20) << "she sits";
 }
@@ -49,7 +47,7 @@ TEST_F(PuppetTest, BundlesHoldTheClipsOfEachKindOfTool) {
         puppet.Show(1);
         animator.ReplaceClip("Attack_R", clip);
         animator.PlayFrom("Attack_R", 0.4f);
-        Wait(0.02f);
+        screen.Frames(1);
         return puppet.turns;
     };
     EXPECT_EQ(blowOf("01"), blowOf("05")) << "both swing";

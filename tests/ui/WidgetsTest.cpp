@@ -7,6 +7,7 @@
 #include "engine/draw/Screen.h"
 #include "screens/Neighbours.h"
 #include "tests/TempFolder.h"
+#include "tests/Waiting.h"
 #include "tests/engine/Touch.h"
 #include "ui/widgets/BaseImageChanger.h"
 #include "ui/widgets/BaseProgressBar.h"
@@ -96,16 +97,16 @@ TEST(ProgressBar, ShowsBarsAndTellsOfFullOnes) {
     engine::Time::scale = 0;
     filled.SetValue(0.4f);
     filled.Progress(2.3f, 0.3f, false, false);
-    screen.Frames(30);
+    UntilCalm();
     EXPECT_THAT(full, ElementsAre(Pair(0, 3), Pair(1, 3), Pair(2, 3)));
     EXPECT_NEAR(shownFill(), 0.3f, 1e-5f);
 
     filled.Progress(0, 10, 15, 60.0f);
-    screen.Frames(5);
+    screen.Frames(5);  // it has only begun
     filled.StopAnimation();
     EXPECT_EQ(shownFill(), 1) << "the current value was over the end";
     filled.Progress(0, 0, 0, 0.1f);
-    screen.Frames(20);
+    UntilCalm();
     EXPECT_EQ(shownFill(), 0);
     engine::Time::scale = 1;
 }
@@ -115,7 +116,7 @@ TEST(Gauges, ShowTheirShareAndWords) {
         "<node name='Bar' size='300 20'><Image/><Text/><BarGauge barProgress='.' text='.' "
         "maxValue='0'/></node>"
         "<node name='Stamina' size='300 20'><Image/><Text/><StaminaBar fill='.' text='.'/></node>");
-    screen.Frames(70);
+    Linger(1.4);
     EXPECT_EQ(screen.Get<engine::Image>("Bar").fill, 1);  // as the layout left it
     EXPECT_EQ(screen.Get<engine::Text>("Bar").text, "");
     screen.Get<BarGauge>("Bar").SetMaxValue(4);
@@ -124,7 +125,8 @@ TEST(Gauges, ShowTheirShareAndWords) {
     auto& stamina = screen.Get<StaminaBar>("Stamina");
     stamina.Show(120, 100);
     EXPECT_EQ(screen.Get<engine::Text>("Stamina").text, "120/100");
-    screen.Frames(70);
+    WaitUntil([&] { return screen.Get<engine::Text>("Bar").text == "3/4"; }, 1.4);
+    UntilCalm();
     EXPECT_EQ(screen.Get<engine::Text>("Stamina").text, "<color=#E95295>120</color>/100");
     EXPECT_FLOAT_EQ(screen.Get<engine::Image>("Bar").fill, 0.75f);
     EXPECT_EQ(screen.Get<engine::Text>("Bar").text, "3/4");
@@ -228,11 +230,11 @@ TEST(BaseImageChanger, GoesOnByItselfAndByItsToggles) {
     changer.SetData(all);
     for (const int expected : {0, 1, 2, 0}) {
         EXPECT_EQ(shown, all[static_cast<size_t>(expected)]);
-        screen.Frames(51);
+        screen.Frames(51);  // its interval
     }
-    screen.Frames(40);
+    screen.Frames(40);  // most of the next one
     screen.At("Dots").Children()[0]->Get<engine::Toggle>()->SetOn(true);
-    screen.Frames(30);
+    Linger(0.6);
     EXPECT_EQ(shown, all[0]) << "the wait began anew";
 }
 
@@ -270,7 +272,7 @@ TEST(SpriteAnimator, ShowsOnePictureAfterTheOther) {
     EXPECT_THAT(names, ElementsAre("ui/coin", "ui/gem", "ui/star", "ui/coin"));
     EXPECT_EQ(screen.At("Face").Size(), image.sprite.Size());
     animator.EndAnimation();
-    screen.Frames(20);
+    Linger(0.4);
     EXPECT_EQ(image.sprite->name, "ui/coin");
 }
 

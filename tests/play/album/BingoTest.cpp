@@ -1,6 +1,7 @@
 #include "data/player/UserManager.h"
 #include "features/album/bingo/BingoSheet.h"
 #include "features/album/bingo/CartoonSceneRootController.h"
+#include "play/Sight.h"
 #include "screens/BackKeyManager.h"
 #include "tests/play/album/Fixture.h"
 
@@ -34,7 +35,7 @@ protected:
     void TapCell(size_t place) {
         const engine::Vec2 middle = play::MiddleOf(*Cells().at(place)->node);
         play.Tap(middle.x, 1080 - middle.y);
-        play.Wait(1);
+        play.UntilCalm();
     }
 };
 
@@ -79,7 +80,7 @@ TEST_F(Bingo, BrushesOpenARowAfterTheHelpAndItsCartoonCanBeRead) {
     play.Until("Row(Clone)/Badge");
     play.Press("寮の四コマ");
     play.See("四コマのあそびかた");
-    play.Wait(2);
+    play.Linger(2);
     EXPECT_EQ(play.server.Count(Exchange(1)), 0);
     play.Press("閉じる");
     play.See("朝の目ざまし");
@@ -118,7 +119,7 @@ TEST_F(Bingo, AFullSheetPresentsItsCardAndGivesAnotherForMoreBrushes) {
     play.Press("寮の四コマ");
     play.Until("Prize");
     play.Tap(800, 540);
-    play.Wait(3);
+    play.Linger(3);
     ASSERT_TRUE(play::FindVisible("Prize")) << "an early tap does nothing";
     play.Tap(800, 540);
     play.UntilGone("Blocking");
@@ -129,7 +130,7 @@ TEST_F(Bingo, AFullSheetPresentsItsCardAndGivesAnotherForMoreBrushes) {
         Tap("Lists/Cartoon");
         play.Press("寮の四コマ");
         play.See("コンプリート");
-        play.Wait(4);
+        play.Linger(4);
         EXPECT_EQ(play::FindVisible("Prize") != nullptr, isAffordable);
         if (isAffordable)
             play.Tap(800, 540);
@@ -164,7 +165,7 @@ TEST_F(Bingo, EachPageIsExchangedOnceAlsoAfterAFailureOrAFastSwipe) {
     play.Press("#3");
     play.Server(Exchange(3));
     PageScroll& pager = *engine::Find<PageScroll>();
-    play.Wait(0.1);
+    play.Wait(0.1);  // all of this within the half second in which passed pages are left alone
     EXPECT_EQ(*pager.CurrentPage(), 2);
     EXPECT_TRUE(Cells().empty());
 
@@ -175,10 +176,10 @@ TEST_F(Bingo, EachPageIsExchangedOnceAlsoAfterAFailureOrAFastSwipe) {
     EXPECT_EQ(play.server.Count(Exchange(2)), 0);
 
     for (const int way : {-1, -1, 1, 1, -1}) {
-        play.Wait(1.5);
+        play.UntilCalm();
         play.Drag(900 - way * 400, 500, 900 + way * 400, 500, 0.3);
     }
-    play.Wait(1.5);
+    play.UntilCalm();
     EXPECT_EQ(Cells().size(), SquaresInSheet);
     EXPECT_EQ(play.server.Count(Exchange(1)), 2);
     EXPECT_EQ(play.server.Count(Exchange(2)), 1);

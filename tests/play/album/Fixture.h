@@ -33,7 +33,7 @@ protected:
     }
     void Tap(std::string_view path) { play.Run("tap " + std::string(path)); }
     void Back() {
-        play.Wait(1);
+        play.UntilCalm();
         play.Back();
     }
     // From now on the game, but not its server, knows a changed copy of that row too.

@@ -57,7 +57,7 @@ TEST_F(Bars, ShowThePlayerAndCountStaminaOn) {
     play.Expect(Values + "Drops", "1,234");
     play.Until("Record/Plate");
     play.Expect(Values + "Stamina", "7/31");
-    play.Wait(6);
+    play.Wait(6);  // the next point is due
     play.Expect(Values + "Stamina/Label", "8/31");
     EXPECT_TRUE(FindVisible(Values + "Stamina/Time")->Get<engine::Text>()->text.starts_with("02:5"));
 }
@@ -108,7 +108,7 @@ TEST_F(Bars, NameTheScreenEverywhereButAtHome) {
     OpenHome();
     const auto arrive = [&] {
         SceneTransfer::OnLoadComplete().Send();
-        play.Wait(1.5);
+        play.UntilCalm();
     };
     SceneTransfer::PushHistory("GachaScene", engine::LoadMode::Additive);
     arrive();
@@ -195,7 +195,7 @@ TEST_F(Bars, OpenTheSnacksOnceOnASlowServer) {
     play.Tap(Values + "Stamina");
     play.Run("tap StaminaItemDialog/cancel");
     play.UntilGone("Dialogs/Shade");
-    play.Wait(3);
+    play.Linger(3);
     EXPECT_FALSE(FindVisible("Dialogs/Shade"));
 }
 

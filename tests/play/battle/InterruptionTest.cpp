@@ -34,8 +34,8 @@ struct Interruption : testing::Test {
         return *play;
     }
     void PassTitle() {
-        play->Until("/Canvas/TapToStart");
-        play->Tap("/Canvas/TapArea");
+        play->Until("TapToStart");
+        play->Tap("TapArea");
         play->Scene("HomeScene");
     }
     void Sortie() {
@@ -94,7 +94,7 @@ TEST_F(Interruption, TheTitleTakesBackWhatABattleHasSwitchedOff) {
     Win();
     play->Press("タイトル");
     PassTitle();
-    play->Until("/Footer/Window/Doors/Menu");
+    play->Until("Doors/Menu");
     EXPECT_TRUE(N7::TouchEffect::Instance()->isActive);
     EXPECT_FALSE(N7::Utils::BackKeyManager::Instance()->BlockBackKey);
 }

@@ -44,7 +44,7 @@ struct Touches : testing::TestWithParam<std::pair<int, int>> {
         Drag(camera.WorldToScreen(Pair(pairId).Position() + Vec2{0, 0.7f}),
              camera.WorldToScreen(BattleGridManager::GetPosition(to.first, to.second)));
         play.Until([&] { return Place(pairId) == to; }, 3);
-        play.Wait(0.5);
+        play.Wait(0.5);  // for the slide into its cell: a battle is never calm
     }
     void Swipe(float height) {
         const engine::Node& button = *Button().node;
@@ -67,27 +67,27 @@ TEST_P(Touches, MoveSwapHurryFirePauseAndGiveUp) {
     for (const float speed : {1.5f, 3.0f}) {
         play.Tap("Menu/Speed");
         const float before = TimeLeft();
-        play.Wait(1);
+        play.Wait(1);  // the clock is compared with this second
         EXPECT_NEAR(before - TimeLeft(), speed, 0.1);
     }
 
     play.Until([] { return Button().GetState() == SAButtonManager::State::Ready; }, 60);
     Swipe(49);
-    play.Wait(1);
+    play.Linger(1);
     EXPECT_EQ(Controller().TotalActiveSkillCount(), 0);
     Swipe(50);
     play.Until("CutIn2DCanvas/Rays");
     play.Until("Slot1/Cool");
-    play.Wait(1);
+    play.Linger(1);
     EXPECT_EQ(Controller().TotalActiveSkillCount(), 1);
 
     play.Tap("Menu/Pause");
     const float paused = TimeLeft();
-    play.Wait(1);
+    play.Linger(1);
     EXPECT_EQ(TimeLeft(), paused);
     play.Press("再開");
     play.UntilGone("StageDetailBoard");
-    play.Wait(0.5);
+    play.Wait(0.5);  // more than a second at this speed
     EXPECT_LT(TimeLeft(), paused - 1);
 
     play.Tap("Menu/Pause");

@@ -80,7 +80,7 @@ struct Session : testing::Test, BattleSetUp {
     }
     void Prepare() {
         N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene", {}, {}, false);
-        play->Wait(0.1);
+        play->Until([] { return !N7::Scene::SceneTransfer::SceneIsTransferring(); });
     }
     void AwaitBattle() {
         play->Until([] {
@@ -115,8 +115,7 @@ struct Session : testing::Test, BattleSetUp {
         play->Back();
         play->Press("リタイア");
         play->See("本当にリタイア");
-        play->Wait(0.5);
-        play->Tap("/Dialogs/Shade/GenericMsgBoxOkCancel/Buttons/ok");
+        play->Run("tap GenericMsgBoxOkCancel/ok");
     }
     Json Sent(const std::string& call) { return engine::FromJson<Json>(server.All(call).at(0).body); }
     static bool HasFiles() {
@@ -199,12 +198,12 @@ TEST_F(Session, APauseHoldsTheBattleAndGivesItsSpeedBack) {
     for (const bool byKey : {false, true}) {
         play->Back();
         const float before = GameTime::BattleTime();
-        play->Wait(2);
+        play->Linger(2);
         EXPECT_EQ(GameTime::BattleTime(), before);
         byKey ? play->Back() : play->Press("再開");
         play->Until([] { return !GameTime::IsStopped(); }, 2);
         EXPECT_EQ(engine::Time::scale, 1.5f);
-        play->Wait(1);
+        play->OutwaitDoubleTap();
     }
 }
 

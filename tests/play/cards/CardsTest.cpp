@@ -56,7 +56,7 @@ protected:
         OpenMenu();
         play.Tap(Entries + "List");
         play.Until(List + "Menu/Count");
-        play.Wait(1);
+        play.UntilCalm();
     }
     static CardThumbListController& Controller() {
         return *FindVisible("Page/Cards")->Get<CardThumbListController>();
@@ -211,7 +211,7 @@ TEST_F(Cards, EachDoorLeadsToItsScreen) {
         play.UntilReachable(Entries + entry);
         play.Tap(Entries + entry);
         play.Scene(scene);
-        play.Wait(1);
+        play.UntilCalm();
     }
 }
 
@@ -219,7 +219,7 @@ TEST_F(Cards, InFullSizeACommonCardStandsInAPlaceAndAPreciousOneFillsHerPicture)
     OpenList();
     const auto fullSize = [&](int64_t masterId, bool earlier = false) {
         N7::Utils::ModalUtil::CardOpne(masterId);
-        play.Wait(1);
+        play.UntilCalm();
         if (earlier)
             play.Tap(Detail + "Change");
         play.Tap(Detail + "Picture");
@@ -245,20 +245,20 @@ TEST_F(Cards, ADetailLeadsToItsNeighbours) {
     const auto shown = [](const char* part) { return FindVisible(Detail + part) != nullptr; };
     play.Tap(180, 320);  // the first cell
     play.Until(name);
-    play.Wait(0.5);
+    play.UntilCalm();
     play.Expect(name, "しるべの道守 千の灯、ひとつの道");
     EXPECT_FALSE(shown("Prev"));
     play.Tap(Detail + "Next");
-    play.Wait(1.5);
+    play.UntilCalm();
     play.Expect(name, "食いしんぼうの道守 焼きたてをどうぞ");
     play.Drag(900, 700, 500, 700, 0.2);
-    play.Wait(1.5);
+    play.UntilCalm();
     play.Expect(name, "迷子の道守 はじめての灯");
     EXPECT_FALSE(shown("Next"));
     const Modal last = ModalController::Instance()->Around(*FindVisible(name));
     EXPECT_TRUE(last->playFailCloseSE);
     play.Drag(900, 700, 500, 700, 0.2);
-    play.Wait(1.5);
+    play.UntilCalm();
     EXPECT_FALSE(last->playFailCloseSE);
     play.Expect(name, "迷子の道守 はじめての灯");
 
@@ -268,10 +268,10 @@ TEST_F(Cards, ADetailLeadsToItsNeighbours) {
     play.Until(name);
     play.Tap(Detail + "Ability/Skills/Support");
     play.Until("SkillDetail");
-    play.Wait(0.5);
+    play.UntilCalm();
     play.Back();
     play.Until(name);
-    play.Wait(0.5);
+    play.UntilCalm();
     play.Back();
     play.UntilGone("Dialogs/Shade");
     EXPECT_TRUE(FindVisible(List + "Menu"));
@@ -359,7 +359,7 @@ TEST_F(Cards, TheMenuOpensOnThePageOfItemsAndTakesTheirSceneAwayAgain) {
     play.OpenHome();
     N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::Card, {}, std::string("item"));
     play.Until("item/Close");
-    play.Wait(2);
+    play.Linger(2);
     const auto isLoaded = [] { return engine::Scenes::Find("ItemListScene") != nullptr; };
     EXPECT_TRUE(isLoaded());
     FindNode("/Canvas")->GetInChildren<N7::Card::ItemPage>()->Close();
@@ -372,10 +372,10 @@ TEST_F(Cards, TheItemsOverTheMenuGoWhenThePlayerTakesAnotherDoor) {
     N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::Card, {}, std::string("item"));
     play.Scene("ItemListScene");
     play.UntilReachable("Page/Board");
-    play.Wait(2);
+    play.UntilCalm();
     play.Tap("Doors/Home");
     play.Scene("HomeScene");
-    play.Wait(1);
+    play.UntilCalm();
     EXPECT_EQ(engine::Scenes::Find("ItemListScene"), nullptr);
 }
 
@@ -389,7 +389,7 @@ TEST_F(Cards, ADetailSpeaksAndLeadsToHerPairs) {
 
     play.Tap(Detail + "FamButton");
     play.Scene("FamiliarityListScene");
-    play.Wait(1.5);
+    play.UntilCalm();
     EXPECT_EQ(FindVisible("CardDetailView"), nullptr);
     const auto* page = FindNode("/Canvas")->GetInChildren<N7::Familiarity::FamiliaritySelectPairPage>();
     ASSERT_NE(page, nullptr);

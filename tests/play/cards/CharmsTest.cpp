@@ -45,7 +45,7 @@ protected:
         play.Run("tap Entries/Accessory");
         play.Server("GET /my/accessories");
         play.Until(Grid);
-        play.Wait(1.5);
+        play.UntilCalm();
     }
     void Change(const std::function<void(server::Player&)>& change) {
         play.server.Change([&](server::Game& game) { change(game.players.begin()->second); });
@@ -53,12 +53,12 @@ protected:
     void OpenFirst() {
         play.Tap(180, 320);
         play.Until(Detail + "Title");
-        play.Wait(1);
+        play.UntilCalm();
     }
     void EndEffect() {
         play.See("画面をタップ");
         play.Tap(800, 540);
-        play.Wait(1.5);
+        play.UntilCalm();
     }
     static AccessoryThumbnailListController& List() {
         return *FindVisible(Grid)->Get<AccessoryThumbnailListController>();
@@ -88,7 +88,8 @@ TEST_F(Charms, ALevelIsPaidOnceAndShownAsAResult) {
     play.Expect(Detail + "Values/Level/Copies", "7/2");
     play.Tap(Detail + "Buttons/Submit");
     play.Tap(Detail + "Title");  // cuts the effect short
-    play.Wait(1.5);
+    play.UntilReads(Detail + "Values/Level/Copies", "5/4", 1.5);
+    play.UntilCalm();
     play.Expect(Detail + "Values/Level/Copies", "5/4");
     play.Expect(Detail + "Stage/Reward/Count", "x1");
     EXPECT_TRUE(FindVisible(Detail + "Values/Status/Gain/Change"));
@@ -108,10 +109,10 @@ TEST_F(Charms, ALevelIsPaidOnceAndShownAsAResult) {
     EXPECT_EQ(*UserManager::IData().BraveCoinPoint, 2);
 
     play.Tap(Detail + "Next");
-    play.Wait(1.5);
+    play.UntilCalm();
     play.Expect(Detail + "Title/Name", "雨ふり人形");
     play.Tap(Detail + "Prev");
-    play.Wait(1.5);
+    play.UntilCalm();
     play.Expect(Detail + "Values/Level/Value", "3");
     play.Tap(Detail + "Values/Skill");
     play.Until("SkillDetail");
@@ -123,7 +124,7 @@ TEST_F(Charms, TwoQuickTapsBuyOneLevel) {
     const engine::Vec2 button = play::MiddleOf(*FindVisible(Detail + "Buttons/Submit"));
     for (int tap = 0; tap < 4; ++tap)
         play.Tap(button.x, 1080 - button.y);
-    play.Wait(2);
+    play.Linger(2);
     Change([](server::Player& player) { EXPECT_EQ(player.accessories[1].level, 2); });
 }
 
@@ -141,10 +142,10 @@ TEST_F(Charms, ARefusedLevelChangesNothingAndLeavesTheWayToTheOthers) {
     play.Tap(Detail + "Buttons/Submit");
     play.See("足りません");
     play.Run("tap ok");
-    play.Wait(1);
+    play.UntilCalm();
     EXPECT_EQ(*UserManager::IData().GameCoinPoint, 10'000);
     play.Tap(Detail + "Next");
-    play.Wait(1.5);
+    play.UntilCalm();
     play.Expect(Detail + "Title/Name", "雨ふり人形");
 }
 
@@ -171,7 +172,7 @@ TEST_F(Charms, AMixedListLeadsFromCardsToCharmsAndBack) {
     play.See("はじめての灯");
     EXPECT_FALSE(FindVisible("Prev"));
     for (const char* next : {"木の鈴", "雨ふり人形", "焼きたてをどうぞ"}) {
-        play.Wait(1);
+        play.UntilCalm();
         play.Tap("Next");
         play.See(next, 3);
     }

@@ -61,7 +61,7 @@ TEST_F(Thumbnails, TheBarOfACharmGrowsToItsShareOfTheNextLevel) {
     for (const auto& [copies, needed, text, share, ready] : cases) {
         charm.SetPotential(1, 9);  // a bar that still grows must not win
         charm.SetPotential(copies, needed);
-        play.Wait(0.6);
+        play.UntilCalm();
         EXPECT_EQ(charm.potentialTxt->text, text);
         EXPECT_NEAR(charm.fill->node->Size().x, share * full, 0.01f) << text;
         EXPECT_EQ(charm.enhanceIcon->IsActive(), ready) << text;

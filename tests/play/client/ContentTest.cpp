@@ -85,7 +85,7 @@ TEST(Content, EveryLayoutLoads) {
 TEST(Play, TouchesWhatAPersonSees) {
     Play play;
     play.Open("Debug/Controls");
-    EXPECT_THROW(play.Tap("/Canvas/Nowhere"), play::StepError);
+    EXPECT_THROW(play.Tap("Nowhere"), play::StepError);
     EXPECT_THROW(play.Run("fly 3"), play::StepError);
     play.Run("until /Canvas 1");
 }

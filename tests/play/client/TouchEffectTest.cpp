@@ -28,8 +28,7 @@ TEST(TouchEffects, SparkleWhereTheFingerIsAndSound) {
     play.Drag(800, 540, 1200, 540, 0.3);
     play.Tap("Panel/Other");
     EXPECT_THAT(played, ElementsAre("system_se_003")) << "the finger left the button";
-    play.Wait(3);
-    EXPECT_THAT(effect->node->Children(), IsEmpty());
+    play.Until([&] { return effect->node->Children().empty(); }, 3);
 
     effect->isActive = false;
     play.Tap("Panel/BackButton");

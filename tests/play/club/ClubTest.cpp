@@ -52,7 +52,7 @@ protected:
     void Enter() {
         play.Press("部活動");
         play.Scene("ClubWorkingScene");
-        play.Wait(1);
+        play.UntilCalm();
     }
     CardThumbnail* Cell(int64_t card) {
         for (auto* cell : FindVisible("Members/Grid")->GetAllInChildren<CardThumbnail>())
@@ -63,12 +63,12 @@ protected:
     void TapCard(int64_t card) {
         const engine::Vec2 middle = play::MiddleOf(*engine::Ref<CardThumbnail>(Cell(card))->node);
         play.Tap(middle.x, 1080 - middle.y);
-        play.Wait(0.5);
+        play.UntilCalm();
     }
     void ChooseOrder() {
         play.Press("依頼を選ぶ");
         play.Press("えらぶ");
-        play.Wait(0.5);
+        play.UntilCalm();
     }
     void ChooseAll() {
         ChooseOrder();
@@ -81,17 +81,16 @@ protected:
         Skip();
     }
     void Skip() {
+        constexpr double betweenSkips = 0.6;  // a quicker one would not count
         play.Until(CutIn);
-        play.Wait(0.6);
+        play.Wait(betweenSkips);
         play.Tap(800, 540);
-        play.Wait(0.6);
+        play.Wait(betweenSkips);
         EXPECT_FALSE(FindVisible(CutIn));
     }
     void CloseMessage() {
-        play.Until("Dialogs/ok");
-        play.Wait(1);
-        play.Tap("Dialogs/ok");
-        play.Wait(1);
+        play.Run("tap Dialogs/ok");
+        play.UntilCalm();
     }
     // From the top; 0 is the closing notice.
     std::vector<int64_t> Listed() {
@@ -107,7 +106,7 @@ protected:
         auto* screen = engine::Find<RootController>();
         screen->SwitchWindow("Orders", screen->GetCurrentActiveWindow());
         play.Until("Orders/List");
-        play.Wait(0.5);
+        play.UntilCalm();
     }
     template <class Entity>
     void AnswerCanned(const std::string& call) {
@@ -152,8 +151,7 @@ TEST_F(Club, AnErrandIsAnnouncedAndItsBadgeGoesWithItsBoxes) {
     EXPECT_FALSE(*FooterManager::Instance()->HasCompleteClubWorking);
     EXPECT_TRUE(FindVisible("Chest"));
     play.Back();
-    play.Wait(0.2);
-    EXPECT_FALSE(FindVisible("Chest")) << "the key skips like a tap";
+    play.UntilGone("Chest", 0.2);  // the key skips like a tap
     play.Back();
     play.See("空いている活動枠");
     EXPECT_FALSE(FindVisible("Run"));
@@ -165,18 +163,18 @@ TEST_F(Club, OrdersSortWithTheNoticeLast) {
     play.See("x12");
     EXPECT_THAT(Listed(), ElementsAre(Patrol, Cart, Umbrellas, Bridge, 0));
     play.Press("降順");
-    play.Wait(0.2);
+    play.UntilCalm();
     EXPECT_THAT(Listed(), ElementsAre(Umbrellas, Bridge, Cart, Patrol, 0));
 
     const auto sortBy = [&](const char* kind, const char* answer) {
         play.Tap("Orders/Menu/Setting");
         play.Press(kind);
         play.Tap(std::string("SettingView/") + answer);
-        play.Wait(1);
+        play.UntilCalm();
     };
     sortBy("入手順", "cancel");
     play.Press("昇順");
-    play.Wait(0.2);
+    play.UntilCalm();
     EXPECT_THAT(Listed(), ElementsAre(Patrol, Cart, Umbrellas, Bridge, 0));
     sortBy("所要時間", "ok");
     EXPECT_THAT(Listed(), ElementsAre(Patrol, Cart, Bridge, Umbrellas, 0));
@@ -187,7 +185,7 @@ TEST_F(Club, APairIsTwoCharactersWhoAreAtHome) {
     ChooseOrder();
     TapCard(Miori);
     play.Press("降順");
-    play.Wait(0.5);
+    play.UntilCalm();
     EXPECT_TRUE(Cell(Miori)->GetCurrentlyInParty());
     EXPECT_TRUE(Cell(Miori2)->grayOutImage->IsActive());
     TapCard(Miori2);
@@ -227,8 +225,7 @@ TEST_F(Club, FinishingAtOnceFollowsTheClockAndThePurse) {
     play.Press("すぐに完了");
     play.Until("QuickFinishConfirm");
     play.Later(31 * 60);
-    play.Wait(1.5);
-    play.Expect("Price/Count", "10");
+    play.UntilReads("Price/Count", "10", 1.5);
     play.Press("完了する");
     play.See("依頼「坂の上まで荷運び」を完了しました！");
     EXPECT_EQ(*UserManager::IData().BillingPoint, 5);
@@ -251,7 +248,7 @@ TEST_F(Club, LostRepliesLeaveAWayOnAndCountOnce) {
     play.Later(1800);
     for (int page = 0; page < 3; ++page) {
         play.Back();
-        play.Wait(0.5);
+        play.UntilCalm();
     }
     play.server.Break(Collect, {.status = 500, .times = 1, .afterwards = true});
     play.Press("報酬を受け取る");
@@ -271,18 +268,15 @@ TEST_F(Club, ADuplicateMeltsIntoItsCardAndALeftResultIsForgotten) {
     play.Press("完了する");
     play.Until(&CardAutoCombineController::HasAnimation);
     EXPECT_EQ(N7::Data::DataStore::GetCardData(Ruchika)->potential, 1);
-    for (int tap = 0; tap < 5 && CardAutoCombineController::HasAnimation(); ++tap) {
-        play.Wait(3);
-        play.Tap(800, 200);
-        play.Wait(1);
-    }
+    play.TapUntil(
+        800, 200, [] { return !CardAutoCombineController::HasAnimation(); }, 20);
 
     play.Press("なかよし度");
     play.Scene("FamiliarityListScene");
-    play.Wait(1);
+    play.UntilCalm();
     play.Expect("Chalk/Partner", "霧笛ソラネ");
     EXPECT_FALSE(FindVisible("Detail/Next"));
-    play.Tap("/Footer/Window/Doors/Home");
+    play.Tap("Doors/Home");
     play.Scene("HomeScene");
     Enter();
     EXPECT_TRUE(Sees("空いている活動枠"));
@@ -311,7 +305,7 @@ TEST_F(Club, WithoutASlotTheOrderPageTakesTheFirstFreeOne) {
     Open({{Umbrellas, 2}});
     OpenOrdersWithoutASlot();
     play.Press("えらぶ");
-    play.Wait(0.5);
+    play.UntilCalm();
     TapCard(Ruchika);
     TapCard(Kagane);
     play.Press("部活動をはじめる");
@@ -341,7 +335,7 @@ TEST_F(Club, AnOrderThatExpiresIsRefusedAndThenLeftOut) {
     CloseMessage();
     play.Back();
     play.Press("依頼を選ぶ");
-    play.Wait(0.5);
+    play.UntilCalm();
     EXPECT_THAT(Listed(), ElementsAre());
     row.expired_at = kept;
 }
@@ -362,7 +356,7 @@ TEST_F(Club, AShortageLeadsToTheShopAndBack) {
     play.Press("完了する");
     play.Press("ショップで購入");
     play.Scene("ShopScene");
-    play.Wait(1);
+    play.UntilCalm();
     play.Back();
     play.UntilGone("CloseShop");
     play.Press("もどる");
@@ -380,7 +374,7 @@ TEST_F(Club, OrdersThatComeMeanwhileCanBeUsed) {
     play.See("依頼書を持っていません");
     HeaderManager::ShowShop("");
     play.Scene("ShopScene");
-    play.Wait(1);
+    play.UntilCalm();
     hold(1);
     play.Tap("CloseShop");
     play.See("x1");
@@ -389,13 +383,13 @@ TEST_F(Club, OrdersThatComeMeanwhileCanBeUsed) {
     ExpectErrors("A0120");
     hold(2);
     play.Press("えらぶ");
-    play.Wait(0.5);
+    play.UntilCalm();
     TapCard(Miori);
     TapCard(Sorane);
     play.Press("部活動をはじめる");
     CloseMessage();
     play.Back();
-    play.Wait(0.5);
+    play.UntilCalm();
     play.Back();
     play.See("x2");
 }

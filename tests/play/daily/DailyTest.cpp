@@ -52,7 +52,7 @@ protected:
             if (!names.back().empty())
                 play.Run("tap Next");
             play.Run("tap RewardDialog/ok");
-            play.Wait(0.5);
+            play.UntilCalm();
         }
         return names;
     }
@@ -100,7 +100,7 @@ TEST_F(Daily, UnknownBonusesAndFortunesAreSkipped) {
     EXPECT_EQ(view->Slots().size(), 16u);
     EXPECT_EQ(view->slotContainer->Scale().x, 0.8f);
     EXPECT_EQ(view->slotContainer->Get<engine::Grid>()->columns, 6);
-    play.Wait(5);
+    play.Linger(5);
     EXPECT_TRUE(play::Sees("ひとこと")) << "no second line after one without a voice";
 
     auto* scene = engine::Find<LoginBonusRootController>();
@@ -165,7 +165,7 @@ TEST_F(Daily, EveryMissionLeadsToAScreenAndBack) {
         const auto where = N7::Scene::ScenePathList::GetSceneInfo(kind);
         engine::Find<N7::Mission::MissionSceneRootController>()->OnDoMission(where);
         play.Scene(where.scenePath);
-        play.Wait(1.5);
+        play.UntilCalm();
     };
     play.OpenHome();
     play.Run("tap Doors/Missions");
@@ -173,12 +173,12 @@ TEST_F(Daily, EveryMissionLeadsToAScreenAndBack) {
                              "accessory", "club", "friend", "shop"}) {
         SCOPED_TRACE(kind);
         play.See("ログインしよう");
-        play.Wait(1);
+        play.UntilCalm();
         open(kind);
         const int lists = play.server.Count("GET /my/missions");
         for (int i = 0; i < 4 && play.server.Count("GET /my/missions") == lists; ++i) {
             play.Back();  // a first visit may have opened its help
-            play.Wait(1.5);
+            play.UntilCalm();
         }
         ASSERT_EQ(play.server.Count("GET /my/missions"), lists + 1);
     }

@@ -14,6 +14,7 @@
 #include "debug/battle/BattleDummyController.h"
 #include "debug/battle/BattleSimuratorController.h"
 #include "engine/base/Time.h"
+#include "play/Sight.h"
 #include "tests/play/Home.h"
 
 using namespace Battle;
@@ -30,7 +31,7 @@ protected:
         play.Scene("DebugBattleStoryScene");
     }
     static bool IsOffered(const std::string& button) {
-        return engine::FindNode("/Canvas/Panel/" + button)->Get<engine::Button>()->interactable;
+        return play::FindAny("Panel/" + button)->Get<engine::Button>()->interactable;
     }
 
     SettledPlay play;
@@ -87,7 +88,7 @@ TEST(BattleSimulator, FiresAnySkillOnAFieldWithoutWaves) {
         EXPECT_EQ(leader.activeSkill->info->skillLevel, 1);
         play.Until([&] { return leader.EnableActiveSkill(); }, 90);
         simulator.OnSkillUse();
-        play.Wait(5);
+        play.Linger(5);
         EXPECT_EQ(simulator.GetActiveSkillCount(0), ++used) << chosen;
         EXPECT_EQ(simulator.SkillPoint(), simulator.MAX_SKILL_POINT);
     }
@@ -104,7 +105,7 @@ TEST(BattleSimulator, PausesAndRetiresWithoutTheServer) {
     play.Back();
     play.See("一時停止");
     simulator->SetSkillPoint(0);
-    play.Wait(1);
+    play.Linger(1);
     EXPECT_EQ(simulator->SkillPoint(), 0);
     play.Press("再開");
     play.Until([&] { return simulator->SkillPoint() == simulator->MAX_SKILL_POINT; });
@@ -132,7 +133,7 @@ TEST(BattleDummy, PreparesTheTypedQuestOnly) {
     };
     for (const char* text : {"", "12x", "2147483648"})
         type(text);
-    play.Wait(0.5);
+    play.Linger(0.5);
     ASSERT_TRUE(BattleDummyController::Instance());
     type("0010101");
     EXPECT_EQ(BattlePrepareController::QuestID(), 10101);

@@ -7,6 +7,7 @@
 #include "debug/DebugScene.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
+#include "play/Sight.h"
 #include "tests/play/Play.h"
 
 TEST(DebugScene, OnlyDevelopersSeeIt) {
@@ -18,7 +19,7 @@ TEST(DebugScene, OnlyDevelopersSeeIt) {
     DebugScene::isDevelopmentBuild = true;
     Play play;
     play.Open("DebugScene");
-    play.Wait(1);
+    play.UntilCalm();
     play.Tap("Panel/Boot/LoginMode");
     EXPECT_TRUE(ApplicationInitialize::loginModeVELK);
     play.Tap("Panel/Boot/LoginMode");
@@ -32,7 +33,7 @@ TEST(SceneReplay, BeginsTheScreenAgain) {
     Play play;
     play.Open("Debug/Controls");
     engine::Instantiate(engine::LoadTemplate("Debug/Replay"), engine::FindNode("/Canvas")).name = "Replay";
-    const engine::Ref<engine::Node> before = engine::FindNode("/Canvas/Replay");
+    const engine::Ref<engine::Node> before = play::FindAny("Replay");
     play.Tap("Replay");
     play.Until([&] { return !before; });
     play.Until("Inputs/Name");

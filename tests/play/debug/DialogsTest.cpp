@@ -4,6 +4,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/World.h"
+#include "play/Sight.h"
 #include "tests/play/Play.h"
 
 // The examples show how dialogs are made: they must work.
@@ -25,9 +26,9 @@ TEST(Dialogs, ShowAWebPageOnEachTab) {
     Play play;
     play.Open("Debug/Dialogs");
     play.Tap("Sheet/Grid/DoubleTabDialog");
-    play.Wait(0.5);
-    const std::string dialog = "/Dialogs/Shade/DoubleTabDialog";
-    const WebPanel& page = *engine::FindNode(dialog)->GetInChildren<WebPanel>();
+    play.UntilCalm();
+    const std::string dialog = "Shade/DoubleTabDialog";
+    const WebPanel& page = *play::FindAny(dialog)->GetInChildren<WebPanel>();
     EXPECT_EQ(engine::LocalToScreen(*page.node, page.node->LocalRect().min), engine::Vec2(10, 240));
     EXPECT_EQ(page.node->Size(), engine::Vec2(1580, 600));
     const auto shown = [&] {

@@ -44,7 +44,7 @@ TEST_F(LogView, ShowsWarningsAndErrorsOnceALineEach) {
 TEST_F(LogView, FollowsTheNewestLineOnlyWhileAskedTo) {
     const auto write = [&] {
         view->AddLineText(std::string(3000, 'x'), "white");  // it takes many rows
-        play.Wait(0.5);
+        play.UntilCalm();
     };
     write();
     EXPECT_NEAR(view->scrollRect->Position().y, 0, 0.001);

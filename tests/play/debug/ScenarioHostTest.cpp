@@ -40,12 +40,12 @@ TEST_F(ScenarioHost, ALaterLoadTakesThePlaceOfARunningStory) {
     host->OnTap("scripts/talk");
     play.See("ここは試写室だよ");
     EXPECT_EQ(engine::FindAll<ScenarioController>().size(), 1u);
-    play.Wait(20);  // longer than the first one lasts
+    play.Linger(20);  // longer than the first one lasts
     EXPECT_TRUE(host->Manager()->Loaded("scenario_dev"));
 
     host->ShowScenario("talk");
     host->ShowScenario("stage");
-    play.Wait(1);
+    play.Until([] { return engine::Find<ScenarioController>() != nullptr; });
     play.Until([] { return !engine::Find<ScenarioController>(); });
     EXPECT_TRUE(host->Manager()->LoadAssetBundleNames().empty());
 }

@@ -83,7 +83,7 @@ TEST_F(TestData, WavesBeginAtTheirMarks) {
         Give("/quests/12/wave_timeline.csv", table);
         EXPECT_EQ(Waves(), waves) << table;
     }
-    play.Wait(7);
+    play.Linger(7);
     EXPECT_EQ(answers, 4);
 }
 
@@ -110,11 +110,13 @@ TEST_F(TestData, TheBuiltInTableStandsInForAMissingOrLateOne) {
 
     Give("/quests/12/wave_timeline.csv", "StartWave\n1");
     isSilent = true;
+    play.isPatient = false;
     const double begun = engine::Time::real;
     EXPECT_EQ(Waves(), builtInWaves);
     EXPECT_NEAR(engine::Time::real - begun, 6, 0.3);
     isSilent = false;
-    play.Wait(1);
+    play.isPatient = true;
+    play.Linger(1);
     EXPECT_EQ(answers, 2);
 }
 

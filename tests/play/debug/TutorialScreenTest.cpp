@@ -32,7 +32,7 @@ TEST(TutorialScreen, PointsAtTheCardsAfterItsLatePages) {
     SettledPlay play;
     play.OpenHome();
     play.Open("TutorialTest");
-    play.UntilReachable("/Footer/Window/Doors/Home");
+    play.UntilReachable("Doors/Home");
     play.Press("説明のあとに指さす");
     const double pressed = engine::Time::real;
     play.See("レベルが上がりました");
@@ -51,10 +51,10 @@ TEST(TutorialScreen, ReportsTheStepOfATuteeOnly) {
             GoBackToStep(play, TutorialState::Battle1_Terminator);
         const int earlier = play.server.Count("PUT /my/tutorial_progress");
         play.Open("TutorialTest");
-        play.Until("/Footer/Window/Doors/Home");
+        play.Until("Doors/Home");
         play.Press("進めて指さす");
         play.UntilReachable("Pointed/Home");
-        play.Wait(1);
+        play.Linger(1);
         EXPECT_EQ(play.server.Count("PUT /my/tutorial_progress") - earlier, isTutee ? 1 : 0);
         EXPECT_EQ(TutorialRootController::CurrentState() == TutorialState::Home, isTutee);
         play.Run("tap Pointed/Home");

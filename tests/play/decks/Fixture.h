@@ -33,9 +33,9 @@ protected:
     }
     void Enter() {
         play.OpenHome();
-        play.Tap("/Footer/Window/Doors/Deck");
+        play.Tap("Doors/Deck");
         play.Until("Party1");
-        play.Wait(1);
+        play.UntilCalm();
     }
     void Open(const Party& party) {
         Own(party);

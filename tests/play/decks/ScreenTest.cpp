@@ -48,7 +48,7 @@ protected:
     void Touch(const std::string& path) {
         play.UntilReachable(path);
         play.Tap(path);
-        play.Wait(0.7);
+        play.UntilCalm();
     }
     // Of the editor's list.
     template <class Cell>
@@ -62,7 +62,7 @@ protected:
         for (Cell* cell : Cells<Cell>())
             if (cell->*member == id) {
                 TapMiddle(*cell->node);
-                return play.Wait(0.7);
+                return play.UntilCalm();
             }
         FAIL() << "not in the list: " << id;
     }
@@ -70,12 +70,12 @@ protected:
     void ChooseCharm(int64_t id) { Choose(&AccessoryThumbnail::AccessoryId, id); }
     void Dismiss(const std::string& words) {
         play.Press(words);
-        play.Wait(0.7);
+        play.UntilCalm();
     }
     void Confirm() {
         play.Press("決定");
         play.Until("Party1");
-        play.Wait(0.5);
+        play.UntilCalm();
     }
     static bool CanConfirm() { return At<engine::Button>("Buttons/Ok").interactable; }
 };
@@ -86,7 +86,7 @@ protected:
     std::string OneOf(const std::vector<std::string>& names) { return names[dice() % names.size()]; }
     void TapOn(const std::string& path) {
         TapMiddle(*play::FindVisible(path));  // it may be locked
-        play.Wait(0.8);
+        play.UntilCalm();
     }
     void ChooseAnything() {
         if (play::FindVisible("Points/Used") && dice() % 3 == 0)
@@ -95,8 +95,8 @@ protected:
         const auto charms = Cells<AccessoryThumbnail>();
         TapMiddle(cards.empty() ? *charms[dice() % charms.size()]->node
                                 : *cards[dice() % cards.size()]->node);
-        play.Wait(0.7);
-        if (play::FindVisible("/Dialogs/Shade"))
+        play.UntilCalm();
+        if (play::FindVisible("Dialogs/Shade"))
             Dismiss("OK");
     }
     void EditAnything() {
@@ -104,11 +104,11 @@ protected:
         TapOn(pair + OneOf({"/Main", "/Supporter", "/Supporter", "/Assist/Slot", "/Helper/Slot"}));
         for (int tap = 0; tap < 3 && play::FindVisible("Editing/Sheet"); ++tap)
             ChooseAnything();
-        play.Wait(0.3);
+        play.UntilCalm();
         if (play::FindVisible("Editing/Sheet"))
             Dismiss(play::FindVisible("Buttons/Ok") && CanConfirm() ? "決定" : "戻る");
         play.Until("Party1");
-        play.Wait(0.4);
+        play.UntilCalm();
     }
 
     std::mt19937 dice{1};
@@ -229,7 +229,7 @@ TEST_F(Decks, ImpatientTapsSaveOnceAndLeaveOnlyTheEditor) {
         (*std::ranges::find(cells, Yellow, &CardThumbnail::CardId))->node;
     for (int tap = 0; tap < 30 && !play::FindVisible("Party1"); ++tap)
         TapMiddle(*yellow);
-    play.Wait(1);
+    play.Linger(1);
     EXPECT_EQ(play.server.Count(Save), 1);
     EXPECT_EQ(At<DeckSlot>("Party1/Middle/Main").GetId(), Yellow);
 }
@@ -240,14 +240,14 @@ TEST_F(Decks, AFailedLoadLeavesTheWayBackAndTheNextVisitWorks) {
     play.OpenHome();
     play.server.Break("GET /my/character_familiarities",
                       {.status = 400, .code = "A0120", .message = "だめです", .times = 1});
-    Touch("/Footer/Window/Doors/Deck");
+    Touch("Doors/Deck");
     play.See("だめです");
     Dismiss("OK");
     Touch("Sheet/Auto");
-    EXPECT_FALSE(play::FindVisible("/Dialogs/Shade"));
-    Touch("/Footer/Window/Doors/Home");
+    EXPECT_FALSE(play::FindVisible("Dialogs/Shade"));
+    Touch("Doors/Home");
     play.Scene("HomeScene");
-    Touch("/Footer/Window/Doors/Deck");
+    Touch("Doors/Deck");
     play.Until("Party1");
 }
 
@@ -336,7 +336,7 @@ TEST_F(Decks, AStageWithALimitMarksPairsAndNarrowsTheLists) {
     play.Until("Party1/Left/Forbidden");
     EXPECT_FALSE(play::FindVisible("Party1/Middle/Forbidden"));
     EXPECT_FALSE(play::FindVisible("Party1/Right/Forbidden"));
-    play.Wait(1);
+    play.UntilCalm();
     Touch("Party1/Right/Main");
     play.Expect("MainCards/Menu/Count", "7/9");
 }
@@ -349,7 +349,7 @@ TEST_F(Decks, AFriendsPairTakesTapsButOpensNothingWhenHeld) {
     view.AsDeckButtonObservable().Subscribe(&view, [&](int64_t id) { told.push_back(id); });
     play.Hold("FriendPairView/Main", 1.2);
     play.Hold("FriendPairView/Charm1", 1.2);
-    EXPECT_FALSE(play::FindVisible("/Dialogs/Shade"));
+    EXPECT_FALSE(play::FindVisible("Dialogs/Shade"));
     play.Tap("FriendPairView/Main");
     EXPECT_EQ(told, Ids{77});
     EXPECT_FALSE(view.GetData(0).user_card_id);
@@ -406,7 +406,7 @@ TEST_F(Decks, ATuteeSetsOneSupporterWithoutTheServer) {
         DataStore::tutorial = {};
         DeckRootController::tutorial = {};
     });
-    Touch("/Footer/Window/Doors/Home");
+    Touch("Doors/Home");
     play.Scene("HomeScene");
     play.server.Break("GET /my/tutorial_progress", {.reply = R"({"tutee":true,"progress":810})"});
     play.server.Break("PUT /my/tutorial_progress", {.reply = R"({"tutee":true,"progress":900})"});
@@ -416,7 +416,7 @@ TEST_F(Decks, ATuteeSetsOneSupporterWithoutTheServer) {
 
     for (const char* step : {"Support", "Thumbnail", "Ok"}) {
         play.Until([&] { return static_cast<bool>(pointed); });
-        play.Wait(1);
+        play.UntilCalm();
         EXPECT_THAT(pointed->name, testing::HasSubstr(step));
         TapMiddle(*std::exchange(pointed, nullptr));
     }

@@ -68,7 +68,7 @@ struct FirstDownload : testing::Test {
     void OpenAndWait() {
         play.server.Break("GET /resource_versions/game", {.silent = true});
         OpenAlone();
-        play.Wait(0.1);
+        play.Server("GET /resource_versions/game");
     }
     void Answer(const std::string& dialog, const char* text, const char* button = "ok") {
         play.UntilReachable(dialog + "/Buttons/" + button);
@@ -229,15 +229,15 @@ TEST_F(FirstDownload, TheStrayEatsWhatItWalksInto) {
     EXPECT_EQ(message->Children().size(), 4u);
     for (int snack = 0; snack < 3; ++snack) {
         const engine::Ref<engine::Node> piece = message->Children().front();
-        for (int tries = 0; piece && tries < 5; ++tries) {
+        const auto lure = [&] {
             const engine::Vec2 point = engine::LocalToScreen(*piece, {});
             play.Tap(point.x, 1080 - point.y);
-            play.Wait(3);
-        }
-        EXPECT_FALSE(piece);
+        };
+        play.Repeat(
+            lure, [&] { return !piece; }, 15);
     }
+    play.Until([] { return FindVisible("Stray/Figure/Belly")->Scale().y > 0.7f; }, 3);
     EXPECT_EQ(stray->Level(), 2);
-    EXPECT_GT(FindVisible("Stray/Figure/Belly")->Scale().y, 0.7f);
 }
 
 TEST_F(FirstDownload, TipsGoAroundAndAround) {
@@ -246,7 +246,7 @@ TEST_F(FirstDownload, TipsGoAroundAndAround) {
     const auto* tips = FindVisible("Tips")->Get<TipsBackscreenManager>();
     const engine::Ref<TipsBackscreenController> first = tips->topSlide, last = tips->nextSlide;
     last->characterID = TipsBackscreenManager::SLIDE_SIZE;
-    play.Wait(32);
+    play.Wait(32);  // the first slide's time is over
     EXPECT_FALSE(first);
     EXPECT_EQ(tips->topSlide, last);
     EXPECT_EQ(last->node->At(), engine::Vec2());

@@ -26,7 +26,7 @@ protected:
         play.OpenHome();
         play.Tap("Doors/Exchange");
         play.See("焼きたてをどうぞ");
-        play.Wait(1);
+        play.UntilCalm();
     }
     int64_t Held(const server::Item& item) {
         int64_t held = 0;
@@ -46,7 +46,7 @@ protected:
     ExchangeBoothDialog& Choose(const std::string& name) {
         play.Press(name);
         play.Until("ExchangeBoothDialog");
-        play.Wait(0.5);
+        play.UntilCalm();
         return *play::FindVisible("ExchangeBoothDialog")->Get<ExchangeBoothDialog>();
     }
 
@@ -67,7 +67,7 @@ TEST_F(Exchange, StockLimitsTheQuantityAndWhatIsSoldOutComesLast) {
     play.Run("tap ReceiveItemDialog/ok");
     play.UntilGone("ReceiveItemDialog");
     play.See("400");
-    play.Wait(1);
+    play.UntilCalm();
     EXPECT_EQ(Held(points), 400);
     EXPECT_EQ(Names().back(), "朝つゆの薬草");
     EXPECT_EQ(Names().at(Names().size() - 2), "星うつしのしずく");
@@ -101,7 +101,7 @@ TEST_F(Exchange, TheBoothShowsAnExchangeEvenWhenItCannotBeLoadedAgain) {
     play.Press("交換する");
     play.Run("tap ReceiveItemDialog/ok");
     play.UntilGone("ReceiveItemDialog");
-    play.Wait(1);
+    play.UntilCalm();
     play.Run("expect Head/A/Count 400");
     EXPECT_EQ(Names().back(), "朝つゆの薬草");
 }
@@ -111,10 +111,10 @@ TEST_F(Exchange, TheQuestionStepsAsideForTheDetailsOfACard) {
     const engine::Ref<engine::CanvasGroup> sheet =
         Choose("焼きたてをどうぞ").node->Get<engine::CanvasGroup>();
     play.Press("カード詳細を見る");
-    play.Wait(1);
+    play.UntilCalm();
     EXPECT_EQ(sheet->alpha, 0);
     play.Run("key back");
-    play.Wait(1);
+    play.UntilCalm();
     ASSERT_TRUE(sheet) << "the key closes only the dialog on top";
     EXPECT_EQ(sheet->alpha, 1);
     play.Press("交換する");
@@ -143,7 +143,7 @@ TEST_F(Exchange, TheFilterListsKindByKindAndFallsBackToAll) {
         play.Tap("Booth/Filter");
         play.Run("tap Choices/" + choice);
         play.Run("tap Buttons/Apply");
-        play.Wait(0.5);
+        play.UntilCalm();
     };
     flip("EventItemA");
     play.See("条件に合うものがありません");
@@ -163,7 +163,7 @@ TEST_F(Exchange, TheServerCountsARepeatedOrderOnceAndRefusesWhatCannotBe) {
             accepted = static_cast<bool>(outcome);
         };
         RunOn(send());
-        play.Wait(1);
+        play.Until([&] { return accepted.has_value(); });
         return accepted.value();
     };
     EXPECT_TRUE(accepts({101, 103, 1, 0}));

@@ -32,11 +32,12 @@ protected:
     void Enter(const std::string& scene, std::any data = {}) {
         N7::Scene::SceneTransfer::LoadSceneAdditive(scene, {}, std::move(data));
         play.Scene(scene);
-        play.Wait(1);
+        play.UntilCalm();
     }
     void Step(const std::string& arrow) {
         play.Tap("Detail/" + arrow);
-        play.Wait(3);
+        play.OutwaitDoubleTap();
+        play.UntilCalm();
     }
     static std::string TextAt(const std::string& path) {
         return engine::Ref<engine::Node>(FindVisible(path))->Get<engine::Text>()->text;
@@ -73,14 +74,14 @@ TEST_F(Familiarity, PairsStandByClosenessAndAreAskedForOnce) {
     EXPECT_FALSE(FamiliaritySelectPairPage::CreatePairInfo(3)[0].bestFriend);
 
     play.Press("マコモ");
-    play.Wait(1);
+    play.UntilCalm();
     Step("Previous");
     EXPECT_EQ(TextAt("Chalk/Partner"), "夕路ダイダ");
     play.Tap("Detail/Next");
     Step("Next");
     EXPECT_EQ(TextAt("Chalk/Partner"), "赤銅マコモ") << "two quick taps are one step";
     play.Drag(800, 600, 300, 600, 0.2);
-    play.Wait(2);
+    play.UntilCalm();
     EXPECT_EQ(TextAt("Chalk/Partner"), "宵町ララバ");
     EXPECT_EQ(play.server.Count(Load), calls);
 
@@ -93,7 +94,7 @@ TEST_F(Familiarity, TheRoomGrowsWithTheRank) {
     Open({{2, {342310, 50, 100}}, {3, {326000, 49, 0}}, {4, {200000, 39, 0}}, {5, {5000, 9, 0}}},
          PairInfo(1));
     play.Press("ソラネ");
-    play.Wait(3);
+    play.UntilCalm();
     const struct {
         size_t pieces;
         bool hasDishes, isCrowned;
@@ -116,7 +117,7 @@ TEST_F(Familiarity, TheRoomGrowsWithTheRank) {
 
     play.Back();
     play.Until("Pairs/List");
-    play.Wait(0.5);
+    play.UntilCalm();
     play.Back();
     play.Scene("HomeScene");
 }
@@ -125,7 +126,7 @@ TEST_F(Familiarity, AColdDishNeverSteams) {
     Open({{11, {342310, 50, 0}}, {2, {326000, 49, 0}}}, PairInfo(1));
     const auto steams = [](const char* dish) { return FindVisible(dish)->Get<NodleView>()->EffectVisible(); };
     play.Press("クヌギ");
-    play.Wait(3);
+    play.UntilCalm();
     EXPECT_TRUE(steams("Room/MainDish"));
     EXPECT_FALSE(steams("Room/PairDish"));
     Step("Next");
@@ -138,13 +139,13 @@ TEST_F(Familiarity, AColdDishNeverSteams) {
 TEST_F(Familiarity, ASwapThatIsLeftHalfWayLeavesNothingBehind) {
     Open({{2, {342310, 50, 0}}}, PairInfo(1));
     play.Press("ソラネ");
-    play.Wait(3);
+    play.UntilCalm();
     const float aside = FindVisible("Wipe/Curtain")->At().x;
     play.Tap("Detail/Next");
-    play.Wait(0.15);
+    play.Wait(0.15);  // half way
     play.Back();
     play.Press("ソラネ");
-    play.Wait(3);
+    play.UntilCalm();
     EXPECT_EQ(FindVisible("Wipe/Curtain")->At().x, aside);
     EXPECT_EQ(TextAt("Chalk/Partner"), "霧笛ソラネ");
     EXPECT_EQ(FindVisible("Values/Heart")->Get<HartAssitView>()->Progress(), 1);
@@ -165,17 +166,15 @@ TEST_F(Familiarity, AMealLeadsToItsPairAndBackToItsResult) {
     play.Tap(1410, 330);
     play.Press("天ぷら旅めん");
     play.Press("強化する");
-    play.Until("ConfirmEnhancement");
-    play.Wait(1);
-    play.Tap("ConfirmEnhancement/ok");
+    play.Run("tap ConfirmEnhancement/ok");
     play.See("できあがり！");
-    play.Wait(5);
+    play.UntilCalm();
     play.Tap(800, 540);
     play.Until("EnhancementResult");
-    play.Wait(4);
+    play.UntilCalm();
     play.Tap("EnhancementResult/Buttons/Familiarity");
     play.Scene("FamiliarityListScene");
-    play.Wait(2);
+    play.UntilCalm();
     EXPECT_EQ(TextAt("Values/Rank"), "1");
     play.Back();
     play.Scene("CardEnhancementScene");

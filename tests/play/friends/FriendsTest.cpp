@@ -44,7 +44,7 @@ protected:
     }
     void RejectTheFirst() {
         play.Until("Reject");
-        play.Wait(0.5);
+        play.UntilCalm();
         play.Press("おことわり");
         Tap("Buttons/delete");
     }
@@ -82,7 +82,7 @@ TEST_F(Friends, AFullListOfRequestsIsReadAgainAfterAnAnswer) {
     RejectTheFirst();
     play.See("19");
     RejectTheFirst();
-    play.Wait(2);
+    play.Linger(2);
     play.Expect("Waiting", "18");
     EXPECT_EQ(play.server.Count("GET /my/fellow_requests"), 2);
 }
@@ -129,7 +129,7 @@ TEST_F(Friends, ATitleIsWornChangedAndTakenOff) {
     play.UntilReachable("Plates/Plate(Clone)");
     const auto plates = play::FindVisible("Plates")->GetAllInChildren<RecordTitleThumbnail>();
     const auto choose = [&](size_t place, const std::string& button) {
-        play.Wait(1);
+        play.UntilCalm();
         const engine::Vec2 middle = play::MiddleOf(*plates.at(place)->node);
         play.Tap(middle.x, 1080 - middle.y);
         Tap("Buttons/" + button);
@@ -150,7 +150,7 @@ TEST_F(Friends, ATitleIsWornChangedAndTakenOff) {
     Tap("Board/Close");
     Tap("Entries/Profile");
     play.Until("Profile/RecordTitle");
-    play.Wait(1);
+    play.UntilCalm();
     play.Back();
     play.UntilReachable("Entries/Profile");
     play.Back();

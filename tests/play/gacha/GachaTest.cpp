@@ -7,6 +7,7 @@
 #include "features/common/cutscenes/CardAutoCombineController.h"
 #include "features/gacha/show/GachaAnimationController.h"
 #include "features/gacha/top/ContainerManager.h"
+#include "play/Sight.h"
 #include "screens/BackKeyManager.h"
 #include "server/Items.h"
 #include "tests/play/Home.h"
@@ -24,15 +25,15 @@ protected:
             server::Give(call, possessions);
         });
         play.OpenHome();
-        play.Tap("/Footer/Window/Doors/Gacha");
+        play.Tap("Doors/Gacha");
         play.Scene("GachaScene");
         play.See("夜祭りガチャ");
-        play.Wait(1);
+        play.UntilCalm();
     }
     void Turn(int pages) {
         for (int i = 0; i < pages; ++i) {
             play.Tap("Pages/Next");
-            play.Wait(0.7);
+            play.UntilCalm();
         }
     }
     int64_t Points() {
@@ -42,14 +43,12 @@ protected:
     }
     void TapThroughShow() {
         play.Scene("GachaAnimation");
-        for (int i = 0; i < 200 && !engine::FindNode("/Canvas/Sliding/Result"); ++i) {
-            play.Tap(800, 150);
-            play.Wait(0.5);
-        }
+        play.TapUntil(
+            800, 150, [] { return play::FindAny("Sliding/Result") != nullptr; }, 100);
         play.Scene("GachaResult");
     }
     static Top::ContainerManager& Pages() {
-        return *engine::FindNode("/Canvas/Sliding/Window")->Get<Top::ContainerManager>();
+        return *play::FindAny("Sliding/Window")->Get<Top::ContainerManager>();
     }
     static server::Item Drops(int count) { return server::Item::Resource(1, count); }
 
@@ -66,10 +65,7 @@ TEST_F(Gacha, TenAreDrawnShownAndListed) {
     play.See("x 10");
     EXPECT_EQ(Points(), 500);
     EXPECT_EQ(*UserManager::IData().BillingPoint, 500);
-    for (int i = 0; i < 60 && CardAutoCombineController::HasAnimation(); ++i) {
-        play.Tap(800, 150);
-        play.Wait(0.5);
-    }
+    play.TapUntil(800, 150, [] { return !CardAutoCombineController::HasAnimation(); });
     play.Tap("Prizes/Thumbnail");
     play.Until("Result/Detail");
     play.See(" +");
@@ -88,13 +84,13 @@ TEST_F(Gacha, ASelectDrawWaitsForTheChoice) {
     play.Tap("GenericMsgBoxOk/ok");
     play.Press("カードを選ぶ");
     play.Scene("SelectGachaScene");
-    play.Wait(1);
+    play.UntilCalm();
     play.Tap(160, 340);
     play.Tap(366, 340);
     play.Press("絞り込み");
-    play.Wait(1);
+    play.UntilCalm();
     play.Back();  // closes the panel only
-    play.Wait(1);
+    play.UntilCalm();
     play.Press("決定");
     play.See("変更できません");
     play.Tap("SelectGachaDialog/ok");
@@ -120,12 +116,12 @@ TEST_F(Gacha, FriendDrawsSkipTheShowWhenAsked) {
 
 TEST_F(Gacha, AShortDragReturnsAndALongerOneWrapsAroundToTheFortunesTickets) {
     Open({{server::ItemCategory::GachaTicket, 1052, 3}});
-    const auto* pages = engine::FindNode("/Canvas/Sliding/Window")->Get<Top::ContainerManager>();
+    const auto* pages = play::FindAny("Sliding/Window")->Get<Top::ContainerManager>();
     play.Drag(700, 400, 800, 400, 0.3);
-    play.Wait(1);
+    play.UntilCalm();
     EXPECT_EQ(pages->GachaId(), 4);
     play.Drag(700, 400, 1000, 400, 0.3);
-    play.Wait(1);
+    play.UntilCalm();
     EXPECT_EQ(pages->GachaId(), 2);
     play.Press("チケット");
     play.See("おみくじ札");
@@ -148,7 +144,7 @@ TEST_F(Gacha, TwoProductsMakeFourPagesAndTwoTabs) {
         two.gachas.push_back({.id = id, .name = "夜祭りガチャ", .banner_id = id});
     play.server.Break("GET /gachas", {.times = 1, .reply = engine::ToJson(two)});
     Open({});
-    const auto* window = engine::FindNode("/Canvas/Sliding/Window");
+    const auto* window = play::FindAny("Sliding/Window");
     EXPECT_EQ(window->GetAllInChildren<Top::BaseContainer>(true).size(), 4u);
     EXPECT_EQ(window->Child("Pages/Tabs")->Children().size(), 2u);
     Turn(3);
@@ -175,7 +171,7 @@ TEST_F(Gacha, AScreenThatCannotLearnThePlayersCharmsStopsWaiting) {
     play.OpenHome();
     N7::Data::DataStore::SetAccessoryData(nullptr);
     play.server.Break("GET /my/cards", {.status = 400, .code = "A0120", .message = "だめでした"});
-    play.Tap("/Footer/Window/Doors/Gacha");
+    play.Tap("Doors/Gacha");
     play.Scene("GachaScene");
     play.See("だめでした");
     EXPECT_FALSE(Pages().uiloading->IsActive());
@@ -211,7 +207,7 @@ TEST_F(Gacha, TheShowStagesEachPrizeByItsRarity) {
         reach("4-1");
         play.Tap(800, 150);
         reach(prize.clip);
-        play.Wait(0.1);
+        play.Wait(0.1);  // its first keys have been played
         EXPECT_EQ(show.cardImage->node->IsActiveInTree(), prize.isCard);
         EXPECT_EQ(show.newObject->IsActiveInTree(), prize.isNew);
         EXPECT_EQ(show.cardEffect->IsActiveInTree(), prize.glows);

@@ -89,12 +89,12 @@ protected:
 
     void Open(const std::string& scene) {
         N7::Scene::SceneTransfer::LoadSceneAdditive(scene);
-        play.Wait(2);
+        play.UntilCalm();
     }
     void TapOn(const engine::Node& node) {
         const engine::Vec2 middle = play::MiddleOf(node);
         play.Tap(middle.x, 1080 - middle.y);
-        play.Wait(1);
+        play.UntilCalm();
     }
     void Pick(const std::string& scene) {
         play.OpenHome();
@@ -106,14 +106,13 @@ protected:
     }
     void Confirm(const std::string& dialog) {
         play.Until(dialog);
-        play.Wait(1);
-        play.Tap(dialog + "/ok");
+        play.Run("tap " + dialog + "/ok");
     }
     void WatchTo(const std::string& next) {
-        play.Wait(6);
+        play.UntilCalm();
         play.Tap(800, 540);
         play.Until(next);
-        play.Wait(3);
+        play.UntilCalm();
     }
     bool CanPress(const std::string& path) {
         play.Until(path);
@@ -130,10 +129,10 @@ TEST_F(Growth, AMealCostsWhatWasShownAndTheLastLevelEndsIt) {
     Own(100010, 10, {Noodles(Plain, 20), Item::Coins(5000)});
     Pick(ScenePathList::CardEnhancement);
     play.Press("かけ旅めん");
-    play.Wait(1);
+    play.UntilCalm();
     for (int i = 0; i < 2; ++i) {
         play.Tap("Selector/More");
-        play.Wait(0.5);
+        play.UntilCalm();
     }
     play.Expect("Payment/Price", "840");
     play.Press("強化する");
@@ -145,7 +144,7 @@ TEST_F(Growth, AMealCostsWhatWasShownAndTheLastLevelEndsIt) {
     EXPECT_TRUE(IsBackKeyBlocked());
 
     play.Press("続けて強化");
-    play.Wait(1);
+    play.UntilCalm();
     play.Expect("Selector/Held/Before", "17");
     play.Press("MAX");
     play.Press("強化する");
@@ -240,11 +239,11 @@ TEST_F(Growth, AGrownCardTrainsItsSkillAndGoesOnAfterAVisitToTheCook) {
     play.Expect("EnhancementResult/Skill/After", "2");
     TapOn(*play::FindVisible("EnhancementResult/Familiarity"));  // no bar runs that would take the first tap
     play.Scene("FamiliarityListScene", 3);
-    play.Wait(2);
+    play.UntilCalm();
     play.Back();
     play.Until("EnhancementResult");
     play.Press("続けて強化");
-    play.Wait(1);
+    play.UntilCalm();
     play.Expect("Selector/Held/Before", "1");
     play.Press("強化する");
     Confirm("ConfirmEnhancement");
@@ -252,7 +251,7 @@ TEST_F(Growth, AGrownCardTrainsItsSkillAndGoesOnAfterAVisitToTheCook) {
     EXPECT_FALSE(CanPress("EnhancementResult/ok"));
     play.Press("閉じる");
     play.Until("Cards/Grid");
-    play.Wait(1);
+    play.UntilCalm();
     play.Back();
     play.Scene("HomeScene");
 }
@@ -264,7 +263,7 @@ TEST_F(Growth, TheResultCountsThroughEveryLevelOnTheWay) {
     play.Press("MAX");
     play.Press("強化する");
     Confirm("ConfirmEnhancement");
-    play.Wait(6);
+    play.UntilCalm();
     play.Tap(800, 540);
     play.Until("EnhancementResult");
     ASSERT_GT(Kept().level, 4);
@@ -306,7 +305,7 @@ TEST_F(Growth, TheSixthLevelBreaksTheLimitAndIsPaidOnce) {
     Confirm("ConfirmEvolutionItem");
     play.Scene("LimitBreakAnimationScene");
     play.Tap(800, 540);
-    play.Wait(0.5);
+    play.Linger(0.5);
     EXPECT_TRUE(play::FindVisible("Ceremony/Canvas/Sky")) << "an early tap does not end it";
     WatchTo("ConfirmEvolutionResult");
     EXPECT_EQ(DataStore::GetCardData(1)->master_id, 300015);
@@ -364,7 +363,7 @@ TEST_F(Growth, ATuteeIsLedThroughBothScreensWithoutTheServer) {
     const auto follow = [&](int steps) {
         for (int i = 0; i < steps; ++i) {
             play.Until([&] { return static_cast<bool>(pointed); });
-            play.Wait(1);
+            play.UntilCalm();
             const auto done = std::exchange(tapped, nullptr);
             TapOn(*std::exchange(pointed, nullptr));
             if (done)

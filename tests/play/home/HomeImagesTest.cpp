@@ -4,6 +4,7 @@
 #include "data/player/DataStore.h"
 #include "engine/scene/World.h"
 #include "features/home/HomeImages.h"
+#include "play/Sight.h"
 #include "tests/play/Home.h"
 
 using namespace N7::Home;
@@ -23,7 +24,7 @@ protected:
     static T& Make(const std::string& inside) {
         const auto original = engine::Layout::ReadTemplate(
             R"(<template><node name="Made" size="400 300">)" + inside + "</node></template>", "made");
-        return *engine::Instantiate(*original, engine::FindNode("/Canvas/Sliding")).Get<T>();
+        return *engine::Instantiate(*original, play::FindAny("Canvas/Sliding")).Get<T>();
     }
 
     SettledPlay play;
@@ -45,7 +46,7 @@ TEST_F(HomeImages, TheSwitchGoesRoundTheOtherPicturesOfASlide) {
         show.switchButton->Press();
         EXPECT_EQ(show.targetImage->sprite, pictures[next]);
     }
-    play.Wait(10.1);
+    play.Wait(10.1);  // its time for a picture is over
     EXPECT_EQ(show.targetImage->sprite, pictures[1]);
     EXPECT_FALSE(show.switchButton->interactable);
 }
@@ -58,26 +59,26 @@ TEST_F(HomeImages, TheCarouselTurnsByItselfAndWaitsForADrag) {
           <node name="Picture" active="false" size="400 300"><Image/></node></node>
         <node name="Next"><Button/></node><node name="Previous"><Button/></node>)");
     const auto page = [&] { return *carousel.pageScroll->CurrentPage(); };
-    play.Wait(0.1);  // it has started
+    play.UntilCalm();  // it has started
     carousel.SetImages(pictures);
-    play.Wait(5.4);
+    play.Linger(5.4);
     EXPECT_EQ(page(), 0);
     for (const int next : {1, 2, 0}) {
-        play.Wait(next == 1 ? 0.4 : 5.6);
+        play.Wait(next == 1 ? 0.4 : 5.6);  // each page has its time
         EXPECT_EQ(page(), next);
     }
     carousel.prevButton->Press();
-    play.Wait(0.7);
+    play.Wait(0.7);  // a turn, well before the next one
     EXPECT_EQ(page(), 2);
 
     carousel.OnBeginDrag({});
-    play.Wait(8);
+    play.Linger(8);
     EXPECT_EQ(page(), 2);
     carousel.OnEndDrag({});
-    play.Wait(5.8);
+    play.Wait(5.8);  // a page's time begins anew
     EXPECT_EQ(page(), 0);
 
     carousel.SetImages({pictures[0]});
-    play.Wait(8);
+    play.Linger(8);
     EXPECT_FALSE(carousel.nextButton->node->IsActive());
 }

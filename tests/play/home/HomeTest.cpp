@@ -73,7 +73,7 @@ TEST_F(Home, ATuteesLinkIsDeletedUnreadWhenTheNewsClose) {
     TutorialRootController::Instance()->ProcessGetState([](auto&) {}, {}, {});
     play.Until([] { return TutorialRootController::Tutee(); });
     Close("DoubleTabDialog");
-    play.Wait(1);
+    play.Linger(1);
     EXPECT_FALSE(FindVisible("GenericMsgBoxOk"));
     std::string left = "not asked";
     UrlSchemeAction::Perse([&](const std::string& target, const auto&) { left = target; });
@@ -85,10 +85,7 @@ TEST_F(Home, FailedCallsLeaveItTouchable) {
         play.server.Break(call, {.status = 400, .code = "A0120", .message = "だめ"});
     ComeFromTheTitle();
     play.See("だめ");
-    while (FindVisible("Shade")) {
-        play.Wait(1.1);
-        play.Tap(10, 540);
-    }
+    play.TapUntil(10, 540, [] { return !FindVisible("Shade"); });
     play.UntilReachable("Doors/Card");
     play.UntilReachable("Doors/Missions");
     EXPECT_FALSE(Screen().loading->IsActive());
@@ -102,26 +99,26 @@ TEST_F(Home, WhatCouldNotBeReadIsReadAgainQuietlyUntilItComes) {
     const int reads = play.server.Count("GET /my/header");
     N7::Utils::ScreenServices::Current().reloadHeader();
     play.Run("tap AutoTextModal/ok");
-    play.Wait(10);
+    play.Linger(10);
     EXPECT_EQ(play.server.Count("GET /my/header"), reads + 2);
     EXPECT_EQ(play.server.Count("GET /my/cards"), 2) << "the failure may have ended a chain of reads";
     EXPECT_FALSE(FindVisible("AutoTextModal"));
 
     play.server.Mend();
     play.Until([&] { return *UserManager::IData().GameCoinPoint == coins + 7; });
-    play.Wait(40);
+    play.Linger(40);
     EXPECT_EQ(play.server.Count("GET /my/header"), reads + 3);
 }
 
 TEST_F(Home, ChecksInOnceAMinuteAndStopsAtANewDay) {
     play.OpenHome();
     play.Open("HomeScene");
-    play.Wait(1);
+    play.Linger(1);
     EXPECT_EQ(play.server.Count("POST /my/checkin"), 1);
     EXPECT_EQ(play.server.Count("GET /my/cards"), 1);
     play.Later(61);
     play.Open("HomeScene");
-    play.Wait(1);
+    play.Linger(1);
     EXPECT_EQ(play.server.Count("POST /my/checkin"), 2);
 
     const int badges = play.server.Count("GET /my/badge");
@@ -177,7 +174,7 @@ TEST_F(Home, BannersTurnUnlessDraggedAndLeadOnlyToTheWeb) {
     play.OpenHome();
     play.Tap("Banners/Pages");
     play.See("キャンペーン", 5);
-    play.Wait(1);
+    play.OutwaitDoubleTap();
     play.Tap("Banners/Pages");
     play.Server("POST /click_counts/update_click_counts");
     EXPECT_EQ(play.server.Count("POST /click_counts/update_click_counts"), 1);
@@ -185,7 +182,7 @@ TEST_F(Home, BannersTurnUnlessDraggedAndLeadOnlyToTheWeb) {
 
     const engine::Vec2 middle = play::MiddleOf(*FindVisible("Banners/Pages"));
     play.Drag(middle.x + 200, 1080 - middle.y, middle.x - 200, 1080 - middle.y, 0.3);
-    play.Wait(6);
+    play.Wait(6);  // one turn of the banners
     play.Expect("Banners/Header", "お知らせ");
     play.Tap("Banners/Pages");
     play.Until("DoubleTabDialog");
@@ -209,7 +206,7 @@ TEST_F(Home, BadgesAndBuffsFollowWhatHappenedInTheShop) {
 TEST_F(Home, BannersAndBadgesGoOnAfterTheControlsWereHidden) {
     play.OpenHome();
     play.Run("tap HideControls");
-    play.Wait(12);
+    play.Wait(12);  // longer than two turns of the banners
     play.Run("tap ShowControls");
     const auto& pages = Screen().bannerChanger->pageScroll;
     const int page = pages->CurrentPage();
@@ -225,11 +222,11 @@ TEST_F(Home, EachBannerLeadsWhereItSays) {
         SCOPED_TRACE(page);
         play.Open("HomeScene");
         play.Until("Banners/Pages");
-        play.Wait(1);
+        play.UntilCalm();
         Screen().bannerChanger->pageScroll->SetPage(page, true);
         play.Tap("Banners/Pages");
         play.Scene(shown[page]);
-        play.Wait(2);
+        play.UntilCalm();
     }
 }
 
@@ -239,14 +236,14 @@ TEST_F(Home, LoadsTheNoodlesOnce) {
         Screen().InitEnhancementItem();
         play.Until([] { return N7::Data::DataStore::EnhancementItemData() != nullptr; });
     }
-    play.Wait(0.5);
+    play.Linger(0.5);
     EXPECT_EQ(play.server.Count("GET /my/enhancement_items"), 1);
 }
 
 TEST_F(Home, TheNameOfAScreenLeftForTheTitleIsNotOverTheLevel) {
     play.OpenHome();
     play.Run("tap Doors/Missions");
-    play.Wait(2);
+    play.UntilCalm();
     play.OpenHome();
     const engine::Node* name = FindVisible("Row/Title/Name");
     EXPECT_TRUE(!name || play::MiddleOf(*name).x < 0);

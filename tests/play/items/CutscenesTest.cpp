@@ -27,9 +27,9 @@ class Cutscenes : public testing::Test {
 protected:
     void SetUp() override { play.OpenHome(); }
     void SeeOneCard() {
-        play.Wait(3);
+        play.UntilCalm();
         play.Tap(800, 540);
-        play.Wait(0.6);
+        play.UntilCalm();
     }
 
     SettledPlay play;
@@ -69,9 +69,9 @@ TEST_F(Cutscenes, TheFirstSkipServesTheDishAndTheSecondAsksForTheEnd) {
     meal->cpup->NoodleID = meal->cpup->NoodleSourceID = 30002;
     meal->cpup->NoodleName = "月見旅めん";
     meal->cpup->SetBigHit(true);
-    play.Wait(0.6);
+    play.Wait(0.6);  // it is skipped half way
     EXPECT_TRUE(meal->SkipAnimation());
-    play.Wait(1.5);
+    play.UntilCalm();
     play.See("大成功！");
     play.See("月見旅めん");
     EXPECT_FALSE(play::FindVisible("Stage/Object"));

@@ -25,9 +25,9 @@ protected:
         });
         play.OpenHome();
         play.Run("open ItemListScene");
-        play.Wait(1);
+        play.UntilCalm();
         play.Run("tap Tabs/" + tab);
-        play.Wait(0.5);
+        play.UntilCalm();
     }
 
     void SetStamina(int current, int most) {
@@ -38,9 +38,9 @@ protected:
         });
     }
     void Answer() {
-        play.Wait(1);
+        play.UntilCalm();
         play.Run("tap Shade/ok");
-        play.Wait(1.5);
+        play.UntilCalm();
     }
     static engine::Toggle& ToggleOf(int character) {
         const std::string name = engine::WriteText(static_cast<N7::Itemlist::PlayerCharaType>(character));
@@ -70,9 +70,9 @@ TEST_F(ItemList, ASaleRedrawsTheRowAndTheCounter) {
     OpenWith({{ItemCategory::EnhancementItem, 1, 4}}, "Noodles");
     play.See("×4");
     play.Press("売却");
-    play.Wait(1);
+    play.UntilCalm();
     play.Run("tap Shade/ok");
-    play.Wait(1);
+    play.UntilCalm();
     if (play::FindVisible("Shade/ok"))
         play.Run("tap Shade/ok");
     play.See("×3");
@@ -85,7 +85,7 @@ TEST_F(ItemList, TheCounterFollowsABoughtCapacity) {
     play.Press("拡張");
     play.Press("購入する");
     play.Until([&] { return *UserManager::IData().BoxCapacity > before; });
-    EXPECT_EQ(engine::FindNode("/Canvas/Sliding/Page/Board/Counter/Count")->Get<engine::Text>()->text,
+    EXPECT_EQ(play::FindAny("Counter/Count")->Get<engine::Text>()->text,
               "4/" + std::to_string(*UserManager::IData().BoxCapacity));
 }
 
@@ -96,14 +96,14 @@ TEST_F(ItemList, TheFoodOfPairsIsOneRowWhoseDialogFiltersSellsAndRemembers) {
     EXPECT_FALSE(play::ControlThatReads("売却"));
     play.See("×7");
     play.Press("確認");
-    play.Wait(1);
+    play.UntilCalm();
     ASSERT_EQ(Pairs().size(), 3u);
     EXPECT_TRUE(Pairs().front().ends_with("ミオリ×2"));
     play.Press("昇順");
     EXPECT_TRUE(Pairs().front().ends_with("ルチカ×4"));
 
     play.Press("絞り込み");
-    play.Wait(1);
+    play.UntilCalm();
     for (const int character : {2, 3, 1})
         ToggleOf(character).SetOn(true);
     EXPECT_FALSE(ToggleOf(2).IsOn()) << "the third choice drops the first";

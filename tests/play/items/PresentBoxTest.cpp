@@ -28,7 +28,7 @@ protected:
         play.OpenHome();
         play.Run("tap Doors/Presents");
         play.See("お礼です。");
-        play.Wait(1);
+        play.UntilCalm();
     }
     void OpenWith(std::vector<Item> presents) {
         OpenWith([&](server::Player&) { return presents; });
@@ -36,7 +36,7 @@ protected:
     void Answer(const std::string& words) {
         play.See(words);
         play.Run("tap ScrollMsgBoxOk/ok");
-        play.Wait(1);
+        play.UntilCalm();
     }
     void ReceiveOne(const std::string& result = "受け取りました") {
         play.Press("受け取る");
@@ -100,7 +100,7 @@ TEST_F(PresentBox, ADuplicateCardMeltsInAndTheBoxOpensAgain) {
     ReceiveOne();
     EXPECT_TRUE(engine::Find<CardAutoCombineController>());
     EXPECT_FALSE(play::FindVisible("DoubleTabDialog"));
-    play.Wait(3);
+    play.UntilCalm();
     play.Tap(800, 540);
     play.See("プレゼントはありません");
 }
@@ -129,7 +129,7 @@ TEST_F(PresentBox, AfterALostReplyAllIsGivenOnceAndTheBoxShowsSo) {
     play.server.Break("POST /my/gifts/bulk", {.silent = true, .times = 1, .afterwards = true});
     play.Press("まとめて受け取る");
     play.See("プレゼントはありません", 90);
-    play.Wait(1);
+    play.Linger(1);
     EXPECT_EQ(*UserManager::IData().GameCoinPoint, before + 77);
     play.Press("履歴");
     play.See("× 70");

@@ -85,7 +85,7 @@ TEST_F(Menu, SettingsCountAndLastOnceTheyAreSaved) {
     play->Tap(System + "Buttons/Save");
     play->Until(Entries + "System");
     play->Server("POST /my/push_token/removal");
-    play->Wait(61);
+    play->Linger(61);
     const auto& record = Platform::Current().Record();
     EXPECT_THAT(record, testing::Contains(testing::HasSubstr("notify おやつ")));
     EXPECT_THAT(record, testing::Not(testing::Contains(testing::HasSubstr("notify 部活動"))));
@@ -153,7 +153,7 @@ TEST_F(Menu, EveryButtonAnswers) {
         play->Tap(button);
         const auto& dialogs = N7::Scene::Neighbours::Instance().dialogs;
         play->Until([&] { return !dialogs->IsEmpty(); });
-        play->Wait(1);
+        play->UntilCalm();
         play->Back();
         play->Until([&] { return dialogs->IsEmpty(); });
     };

@@ -61,7 +61,7 @@ protected:
     }
     void AwaitMap(const std::string& stage) {
         play.UntilReachable(stage);
-        play.Wait(1.2);
+        play.UntilCalm();
     }
     // Comes back to the map as after a battle with so many stars.
     void Win(int64_t stageId, int32_t stars) {
@@ -104,7 +104,7 @@ protected:
     void Answer(const std::string& words, const std::string& button = "OK") {
         play.See(words);
         play.Press(button);
-        play.Wait(0.6);
+        play.UntilCalm();
     }
     void ReadStory() {
         play.Scene("ScenarioViewScene");
@@ -113,8 +113,7 @@ protected:
             play.Press("OK");
         play.UntilReachable("OpenMenu");
         play.Tap("OpenMenu");
-        play.Wait(0.4);
-        play.Tap("Menu/Skip");
+        play.Run("tap Menu/Skip");
         play.Scene("StoryScene_Sub");
     }
     static bool IsOpen(const std::string& button) {
@@ -136,7 +135,7 @@ TEST_F(Map, ALockedChapterSaysWhatOpensItAndBannersGoRound) {
     EXPECT_EQ(QuestSession::SelectedChapterId(), 0);
 
     play.Until([] { return *FindVisible("Banners")->Get<PageScroll>()->CurrentPage() == 1; }, 6);
-    play.Wait(1);
+    play.UntilCalm();
     play.Tap("Banners");
     play.Until("Stage9020101");
     EXPECT_FALSE(FindVisible("Difficulties"));
@@ -216,7 +215,7 @@ TEST_F(Map, TheNextEpisodeIsAnnouncedAndGetsItsPage) {
     play.See("だれのものでもない切符\nクリアで解放");
 
     Win(20102, 1);
-    play.Wait(1);
+    play.UntilCalm();
     AwaitMap("Stage20103");
     EXPECT_TRUE(IsOpen("Stage20103"));
 
@@ -313,7 +312,7 @@ TEST_F(Map, AWinWhoseResultIsGoneStillOpensTheNextEpisode) {
     OpenMap(2, "Stage20103");
     Win(20103, 1);
     DataStore::SetStoryResultData(nullptr);  // as after a rematch that was lost
-    play.Wait(1);
+    play.UntilCalm();
     AwaitMap("Stage20103");
     play.Tap("Map/Next");
     AwaitMap("Stage20201");
@@ -343,18 +342,16 @@ TEST_F(Map, ACardThatThePlayerHasIsCombinedBetweenTheDialogs) {
     Win(20203, 1);
     Answer("エピソードクリア");
     play.See(Combining);
-    play.Wait(3);
+    play.Linger(3);
     play.Back();
-    play.Wait(1);
+    play.Linger(1);
     EXPECT_TRUE(Sees(Combining));
     EXPECT_FALSE(FindVisible("RatingDialog"));
     EXPECT_FALSE(FindVisible("Stage20203"));
     EXPECT_EQ(OwnedFormOf(RewardCard)->potential, potential + 1);
 
-    for (int taps = 0; taps < 10 && Sees(Combining); ++taps) {
-        play.Tap(800, 540);
-        play.Wait(1.5);
-    }
+    play.TapUntil(
+        800, 540, [&] { return !Sees(Combining); }, 15);
     Answer("旅はいかがですか", "あとで");
     AwaitMap("Stage20203");
 }
@@ -494,11 +491,11 @@ TEST_F(Map, AFullBoxIsWarnedOfAndTheBoardStays) {
         play.Tap("Stage10101");
         play.Run(std::string("tap ") + way);
         play.Scene(scene);
-        play.Wait(2);
+        play.Linger(2);
         EXPECT_FALSE(FindVisible("StageDetailBoard"));
         for (int keys = 0; keys < 3 && engine::Scenes::Find(scene); ++keys) {
             play.Back();
-            play.Wait(1.5);
+            play.UntilCalm();
         }
     }
     AwaitMap("Stage10101");
@@ -600,7 +597,7 @@ TEST_F(Map, EventPointsLeadToTheirRewards) {
     play.Expect("Panels/Points", "1,200");
     play.Tap("Panels/Points");
     play.See("集めたポイント");
-    play.Wait(1.2);
+    play.UntilCalm();
     for (const auto* row : FindVisible("Rewarding")->GetAllInChildren<N7::Event::RewardNodeView>())
         EXPECT_EQ(row->receivedStamp->IsActive(), row->DataIndex() < 4) << row->needPoint->text;
     play.Back();

@@ -2,6 +2,8 @@
 #include "assets/Conductor.h"
 #include "data/api/Quests.h"
 #include "data/player/UserManager.h"
+#include "engine/draw/Text.h"
+#include "play/Sight.h"
 #include "server/decks/Decks.h"
 #include "tests/play/sortie/Fixture.h"
 #include "ui/bars/HeaderManager.h"
@@ -70,11 +72,18 @@ TEST_F(AutoPlay, TenTicketsAreToldAsOneResult) {
 
     GoOnTo("Reward");
     play.See("ランクアップ！");
-    for (int taps = 0; taps < 20; ++taps) {
+    const auto acknowledge = [&] {
         if (Reaches("Rankup/Ok"))
             Tap("Rankup/Ok");
-        play.Wait(0.5);
-    }
+    };
+    std::string coinsNow;
+    AtServer([&](server::Call& call) { coinsNow = Format("{0:N0}", call.player->money); });
+    const auto areCoinsCounted = [&] {
+        const engine::Node* shown = play::FindVisible("Gains/Coins/Now");
+        return shown && shown->GetInChildren<engine::Text>()->text == coinsNow;
+    };
+    play.Repeat(acknowledge, areCoinsCounted, 12);
+    play.UntilCalm();
     AtServer([&](server::Call& call) {
         play.Expect("Gains/Rank/Level", Format("ランク {0}", call.player->Level().level));
         play.Expect("Gains/Coins/Now", Format("{0:N0}", call.player->money));
@@ -97,11 +106,8 @@ TEST_F(AutoPlay, ANewCardFoundTwiceMeltsAndTheItemsReturn) {
     GoOnTo("Items");
     play.Until("Stage/Board");
     play.Run("key back");
-    for (int taps = 0; taps < 5 && !Reaches("AutoPlayResult/Next"); ++taps) {
-        play.Wait(2);
-        play.Tap(800, 40);
-        play.Wait(1);
-    }
+    play.TapUntil(
+        800, 40, [&] { return Reaches("AutoPlayResult/Next"); }, 15);
     play.See("見つけたもの　2個");
     play.See("×1");
     play.Press("次へ");
@@ -128,7 +134,7 @@ TEST_F(AutoPlay, EveryCallMayFailOnceAndTheTicketsArePaidOnce) {
                     Tap(way);
                     break;
                 }
-            play.Wait(1);
+            play.UntilCalm();
         }
         ASSERT_TRUE(Reaches(path)) << play.Controls();
     };
@@ -148,7 +154,7 @@ TEST_F(AutoPlay, EveryCallMayFailOnceAndTheTicketsArePaidOnce) {
     for (const char* left : {"12", "11"}) {
         UseTickets(1);
         play.Until("Buttons/ok");
-        play.Wait(1);
+        play.UntilCalm();
         goOnUntil("Formation");
         play.Expect("Tickets/Premium", left);
     }

@@ -24,11 +24,8 @@ struct Result : SortieScreens {
         N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene", {}, {}, false);
     }
     void TapUntil(const std::string& words) {
-        for (int taps = 0; taps < 30 && !play::Sees(words); ++taps) {
-            play.Run("tap 800 40");
-            play.Wait(0.2);
-        }
-        ASSERT_TRUE(play::Sees(words));
+        play.TapUntil(
+            800, 40, [&] { return play::Sees(words); }, 9);
     }
 };
 

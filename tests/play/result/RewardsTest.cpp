@@ -1,6 +1,7 @@
 #include "app/text/TextData.h"
 #include "battle/session/BattleVictory.h"
 #include "data/player/UserManager.h"
+#include "play/Sight.h"
 #include "tests/play/sortie/Fixture.h"
 
 using namespace N7::Data;
@@ -59,7 +60,7 @@ TEST_F(ResultRewards, ARematchOffersRoomForAFullBoxAndThenStamina) {
                 Tap(way);
                 break;
             }
-        play.Wait(0.5);
+        play.UntilCalm();
     }
     play.Scene("BattlePrepareScene");
 }
@@ -106,7 +107,8 @@ TEST_F(ResultRewards, ARefillOfTheDaysStaminaIsPaidOnceThoughItsCallsFail) {
     play.server.Break("PUT " + refill + "/1", {.status = 500, .code = "X1", .times = 1, .afterwards = true});
     for (int taps = 0; taps < 12 && !play::Sees("現在 5"); ++taps) {
         Tap(play::FindVisible("ok") ? "ok" : "Again/Confirm");
-        play.Wait(1.5);
+        play.OutwaitDoubleTap();
+        play.UntilCalm();
     }
     play.See("現在 5");
     EXPECT_EQ(play.server.Count("POST " + refill), 2);
@@ -117,12 +119,10 @@ TEST_F(ResultRewards, ADuplicateMeltsIntoItsCard) {
     Win({ItemCategory::Card, DataStore::CardData()->begin()->second->master_id, 1});
     play.See("×1");
     play.Until([] { return play::Sees("次へ"); });
-    play.Wait(3);
+    play.Linger(3);
     EXPECT_EQ(play::ControlThatReads("次へ"), nullptr);
-    for (int taps = 0; taps < 5 && !play::ControlThatReads("次へ"); ++taps) {
-        play.Tap(800, 40);
-        play.Wait(2);
-    }
+    play.TapUntil(
+        800, 40, [] { return play::ControlThatReads("次へ") != nullptr; }, 10);
     play.Press("次へ");
     EXPECT_EQ(DataStore::CardData()->begin()->second->potential, 1);
 }

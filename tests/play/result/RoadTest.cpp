@@ -1,6 +1,7 @@
 #include "battle/kernel/PlainViews.h"
 #include "data/player/UserManager.h"
 #include "engine/scene/World.h"
+#include "play/Sight.h"
 #include "server/Hooks.h"
 #include "server/battle/Stages.h"
 #include "tests/play/sortie/Fixture.h"
@@ -81,7 +82,7 @@ struct Road : SortieScreens, testing::WithParamInterface<Mishap> {
         for (int seconds = 0; seconds < 200 && !isThere(); ++seconds) {
             hasWon |= engine::Scenes::Find("BattleResultWinScene") != nullptr;
             TakeTheWayOn();
-            play.Wait(1);
+            play.Wait(1);  // a glance each second
         }
         ASSERT_TRUE(isThere()) << play.Controls();
     }
@@ -130,11 +131,13 @@ TEST_F(Road, TheShopLiesOverAVictoryAndSellsStaminaForARematch) {
     play.Scene("BattleResultWinScene", 200);
     AtServer([](server::Call& at) { server::PayStamina(at, at.player->StaminaAt(at.now)); });
     HeaderManager::Instance()->LoadData();
-    for (int taps = 0; taps < 40 && !PressAny({"再戦"}); ++taps) {
+    const auto goOn = [&] {
         if (!PressAny({"申請しない", "次へ", "OK"}))
             play.Tap(800, 40);
-        play.Wait(1);
-    }
+    };
+    play.Repeat(
+        goOn, [] { return play::ControlThatReads("再戦") != nullptr; }, 40);
+    play.Press("再戦");
     play.Press("出撃する");
     play.UntilReachable("Ask/Buy");
     play.server.Break("POST /billing_point_shop/stamina_recovery/transactions",

@@ -66,8 +66,8 @@ TEST(Export, NoExportedFileIsDownloadedAgain) {
 
     // The title notices that the lists are gone.
     play.Open("StartScene");
-    play.Until("/Canvas/TapToStart");
-    play.Tap("/Canvas/TapArea");
+    play.Until("TapToStart");
+    play.Tap("TapArea");
     play.Press("OK");
     play.Scene("HomeScene", 120);
     EXPECT_EQ(downloads.LoadAssetBundle("item/item_10001"), "item/item_10001");

@@ -5,6 +5,7 @@
 #include "engine/draw/Device.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/RawImage.h"
+#include "play/Sight.h"
 #include "tests/play/Play.h"
 #include "tests/play/samples/Logged.h"
 
@@ -66,14 +67,14 @@ TEST(Movies, SurviveDamage) {
 TEST(Movies, TheSampleLoopsInPlaceAboveItsBackScreen) {
     Play play;
     play.Open("MovieExample");
-    play.Wait(3.5);
-    engine::Node& target = *FindNode("/Canvas/Board/Body/Stage/Movie");
+    play.Wait(3.5);  // at 24 pictures a second
+    engine::Node& target = *play::FindAny("Stage/Movie");
     const MovieView& view = *target.Get<MovieView>();
     EXPECT_EQ(target.Size(), Vec2(960, 540));
     EXPECT_EQ(target.Parent()->Children()[target.SiblingIndex() - 1]->name, "MovieBackScreen");
     EXPECT_NEAR(view.FrameNumber(), 83, 3);
     const engine::Sprite before = target.Get<engine::RawImage>()->sprite;
-    play.Wait(1);
+    play.Wait(1);  // over its end
     EXPECT_NEAR(view.FrameNumber(), 11, 3);
     EXPECT_NE(target.Get<engine::RawImage>()->sprite, before);
 }
@@ -82,22 +83,22 @@ TEST(Movies, AtFullScreenTheyEndAtATouchOrAtTheirEnd) {
     Play play;
     play.Open("MovieSample");
     play.Tap("Body/Play");
-    play.Wait(2);
-    EXPECT_GT(FindNode("/FullScreenMovie/Picture")->Get<MovieView>()->FrameNumber(), 40);
+    play.Wait(2);  // at 24 pictures a second
+    EXPECT_GT(play::FindAny("FullScreenMovie/Picture")->Get<MovieView>()->FrameNumber(), 40);
     play.Tap(800, 540);
-    EXPECT_FALSE(FindNode("/FullScreenMovie"));
+    EXPECT_FALSE(play::FindAny("FullScreenMovie"));
 
     play.Tap("Body/Play");
-    play.Wait(3.5);
-    EXPECT_TRUE(FindNode("/FullScreenMovie"));
-    play.UntilGone("/FullScreenMovie", 1);
+    play.Linger(3.5);
+    EXPECT_TRUE(play::FindAny("FullScreenMovie"));
+    play.UntilGone("FullScreenMovie", 1);
 
     Logged log;
     auto& player = *FindNode("/Player")->Get<pemmit::Movie::Player>();
     EXPECT_FALSE(player.IsReady());
     player.MovieName = "nothing";
     player.Play();
-    play.UntilGone("/FullScreenMovie", 1);
+    play.UntilGone("FullScreenMovie", 1);
     EXPECT_THAT(log.Take(), testing::ElementsAre("Not implemented function. [MoviePlayerBase.IsReady]",
                                                  testing::HasSubstr("movies/nothing.ogv")));
 }
@@ -111,7 +112,7 @@ TEST(Movies, APlayerWaitsToBeToldAndObeysOnlyInTurn) {
     EXPECT_FALSE(target.Get<engine::RawImage>());
     EXPECT_FALSE(FindNode("/MovieBackScreen"));
     player.Play();
-    play.Wait(1);
+    play.Wait(1);  // a second of it is played
     const MovieView& view = *target.Get<MovieView>();
     player.Pause();
     player.Stop();
@@ -119,14 +120,14 @@ TEST(Movies, APlayerWaitsToBeToldAndObeysOnlyInTurn) {
     EXPECT_TRUE(image.sprite);
 
     player.Play();
-    play.Wait(1);
+    play.Wait(1);  // at 24 pictures a second
     player.Pause();
-    play.Wait(1);
+    play.Linger(1);
     EXPECT_NEAR(view.FrameNumber(), 24, 1);
     player.Resume();
-    play.Wait(1);
+    play.Wait(1);  // 24 more
     player.Stop();
-    play.Wait(1);
+    play.Linger(1);
     EXPECT_NEAR(view.FrameNumber(), 48, 1);
     EXPECT_EQ(view.GetStatus(), Status::Stopped);
 }
@@ -142,8 +143,8 @@ TEST(Movies, TakeTheSizeOfTheirRule) {
         auto& player = AddPlayer(target);
         player.Size = rule;
         player.AutoPlay = true;
-        play.Wait(0.2);
+        play.UntilCalm();
         EXPECT_LT((target.Size() - size).Length(), 0.01f);
-        EXPECT_EQ(FindNode("/Canvas/MovieBackScreen") != nullptr, keepsBack);
+        EXPECT_EQ(play::FindAny("Canvas/MovieBackScreen") != nullptr, keepsBack);
     }
 }

@@ -11,12 +11,12 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/RawImage.h"
 #include "engine/scene/Layout.h"
+#include "play/Sight.h"
 #include "tests/play/Play.h"
 #include "tests/play/samples/Logged.h"
 #include "ui/figures/MaterialDrivers.h"
 #include "ui/lists/RecycleScrollView.h"
 
-using engine::FindNode;
 using N7::Data::AccessoryData;
 using N7::Data::DataStore;
 using N7::Sound::Conductor;
@@ -31,13 +31,13 @@ TEST(Samples, ARecycledCellTellsTheCharmThatItShowsNow) {
     DataStore::SetAccessoryData(charms);
     play.Open("Debug/Dialogs");
     play.Tap("Examples/OpenScrollViewDialog");
-    play.Wait(1);
     play.Until("Shade/ScrollViewDialog");
+    play.UntilCalm();
     auto& list = *engine::Find<N7::UI::RecycleScrollView>();
     const auto cells = list.node->GetAllInChildren<N7::UI::RecycleScrollView::IBaseItem>();
     ASSERT_EQ(cells.size(), 30);
     list.JumpToY(210 * 10, false);
-    play.Wait(0.5);
+    play.UntilCalm();
 
     Logged log;
     play.Tap(330, 380);
@@ -47,7 +47,7 @@ TEST(Samples, ARecycledCellTellsTheCharmThatItShowsNow) {
     play.Press("oooo");
     play.Tap("Shade/GenericMsgBoxOk/ok");
     play.Press("選択２");
-    play.Wait(1);
+    play.UntilCalm();
     EXPECT_THAT(log.Take(), testing::IsSupersetOf({"Cancel", "Result1"}));
 }
 
@@ -60,7 +60,7 @@ TEST(Samples, PlainCallsLogTheirAnswers) {
     for (const char* field : {"text1", "text2"})
         EXPECT_EQ(N7::Utils::StringUtil::Length(play.server.Body("POST /test")[field].Text()), 256);
     play.Tap("Calls/Login");
-    play.Wait(1);
+    play.UntilCalm();
     EXPECT_THAT(log.Take(), Contains("response / hello 1"));
 }
 
@@ -68,7 +68,7 @@ TEST(Samples, AFailedCallIsPutIntoWords) {
     using ErrorInfo = ResponseErrorExampleController::ErrorInfo;
     Play play;
     play.Open("ResponseErrorExample");
-    const std::string label = "/Dialogs/Shade/GenericMsgBoxOkCancel/label";
+    const std::string label = "Shade/GenericMsgBoxOkCancel/label";
     play.Until(label);
     play.Expect(label, "エラーが発生しました。");
 
@@ -81,7 +81,7 @@ TEST(Samples, AFailedCallIsPutIntoWords) {
           {blank, "plain"},
           {{500, "", false}, "通信エラーが発生しました。\n電波状況の良好な場所でお試しください。"}}) {
         engine::Find<ResponseErrorExampleController>()->ConfirmRetryNetwork(error);
-        play.Wait(1);
+        play.UntilCalm();
         play.Expect(label, words);
     }
 }
@@ -89,18 +89,18 @@ TEST(Samples, AFailedCallIsPutIntoWords) {
 TEST(Samples, PagesOpenWithAWayBehindThemAndTakeOneSwitchAtATime) {
     Play play;
     play.Open("PageViewExample");
-    play.Wait(2);
+    play.UntilCalm();
     auto& pages = *engine::Find<PageViewExampleController>();
     const auto shown = [&] { return pages.GetCurrentActiveWindow()->pageId; };
     std::string way = shown();
     pages.ChangeScreen5();
     pages.ChangeScreen4();
-    play.Wait(2.2);
+    play.UntilCalm();
     EXPECT_EQ(pages.GetCurrentActiveWindow()->node->Scale().x, 1);
     for (int i = 0; i < 6; ++i) {
         way += shown();
         pages.PopWindow();
-        play.Wait(2.2);
+        play.UntilCalm();
     }
     EXPECT_EQ(way + shown(), "35321321");
 }
@@ -112,24 +112,23 @@ TEST(Samples, TheSoundSampleHasItsBanksOnlyWhereItComesFirst) {
             Conductor::Initialize();
         play.Open("SoundExample");
         play.Tap("Buttons/StartBGM4");
-        play.Wait(0.1);
+        play.UntilCalm();
         EXPECT_EQ(Conductor::IsPlayingBGM(), isFirst);
         if (!isFirst)
             continue;
         const float loudness = Conductor::BgmLoudness();
-        play.Wait(5);
+        play.Linger(5);
         EXPECT_EQ(Conductor::BgmLoudness(), loudness) << "from silence nothing fades in";
         Logged log;
         play.Tap("Buttons/PlayVoice1");
-        play.Wait(5);
-        EXPECT_THAT(log.Take(), Contains("voice_01 playend."));
+        play.Until([&] { return testing::Value(log.Take(), Contains("voice_01 playend.")); }, 5);
     }
 }
 
 TEST(Samples, PicturesComeFromTheirBundlesInTurn) {
     Play play;
     play.Open("AssetSample");
-    const auto& image = *FindNode("/Canvas/Board/Body/Frame/Picture")->Get<engine::Image>();
+    const auto& image = *play::FindAny("Frame/Picture")->Get<engine::Image>();
     for (const std::string letter : {"A", "B", "A"}) {
         play.Tap("Body/" + letter);
         EXPECT_EQ(image.sprite->name, "Package" + letter + "-PIC");
@@ -150,7 +149,7 @@ TEST(MaterialDrivers, CopyTheirValuesOntoTheGraphic) {
     const auto image = [&](const char* name) { return all.Child(name)->Get<engine::Image>(); };
     EXPECT_EQ(image("One")->fill, 0.25f);
     all.Child("One")->Get<SimpleCustomShaderPropertyController>()->values = 0.75f;
-    play.Wait(0.1);
+    play.UntilCalm();
     const auto& raw = *all.Child("Raw")->Get<engine::RawImage>();
     EXPECT_EQ(raw.color, (engine::Color{1, 0, 0, 1}));
     EXPECT_EQ(raw.partSize, engine::Vec2(0.5f, 1));

@@ -86,7 +86,7 @@ TEST_F(Shapes, AFailureEndsTheChainAndLiftsEveryCover) {
 TEST_F(Shapes, ATriedCallKeepsItsFailureToItself) {
     const auto chain = host->Start(AskTwice());
     play.Until([&] { return !chain; });
-    play.Wait(1);
+    play.Linger(1);
     EXPECT_EQ(told, "first X2");
     EXPECT_FALSE(HasDialogs());
 }
@@ -94,12 +94,12 @@ TEST_F(Shapes, ATriedCallKeepsItsFailureToItself) {
 TEST_F(Shapes, AWaitTakesNoTouchesAndEndsWithItsScreen) {
     play.server.Break(Call, {.delay = 5, .times = 1});
     host->Start(AskTwice());
-    play.Wait(1);
+    play.Linger(1);
     play.Tap(Stamina);
-    play.Wait(0.5);
+    play.Linger(0.5);
     EXPECT_EQ(play.server.Count("GET /my/stamina_items/"), 0);
     engine::Destroy(host->node);
-    play.Wait(6);
+    play.Linger(6);
     EXPECT_EQ(told, "");
     play.Tap(Stamina);
     play.See("1個使う");
@@ -135,9 +135,9 @@ TEST_F(Shapes, AnAwaitedDialogIsAnsweredOverTheGuardAndGoesWithItsRoutine) {
     for (const double seconds : {0.0, 1.0}) {
         const auto routine = host->Start(Question());
         if (seconds > 0)
-            play.Wait(seconds);
+            play.Wait(seconds);  // it is open by then
         host->Stop(routine);
-        play.Wait(1);
+        play.Linger(1);
         EXPECT_FALSE(HasDialogs()) << seconds;
     }
     EXPECT_EQ(told, "");

@@ -79,15 +79,11 @@ TEST_F(Shop, EachUnitCostsItsOwnPriceOnBothSides) {
     for (int unit = 0; unit < 2; ++unit) {
         Tap("BuyOne");
         play.Press("OK");
-        play.Wait(1);
+        play.OutwaitDoubleTap();
     }
     // The second one melts into the first.
-    play.Wait(3);
-    play.Until([&] {
-        play.Tap(800, 100);
-        play.Wait(1);
-        return play::IsReachable(*play::FindVisible("BuyAll"));
-    });
+    play.UntilCalm();
+    play.TapUntil(800, 100, [] { return play::IsReachable(*play::FindVisible("BuyAll")); });
     play.Expect("BuyAll/Price", "60,000");  // 15,000 + 20,000 + 25,000
     Tap("BuyAll");
     play.See("3枚購入しました");
@@ -162,7 +158,7 @@ TEST_F(Shop, PaidOnlyPackagesTakeNoFreePointsAndABundleIsPaidOnce) {
     });
     for (int page = 0; page < 2; ++page) {
         Tap("Frame/Next");
-        play.Wait(0.6);
+        play.UntilCalm();
     }
     Tap("Product5");
     play.Until("Shortage");
@@ -183,7 +179,7 @@ TEST_F(Shop, SundaysBonusPaysForThePaidOnlyPackage) {
     play.UntilReachable("Product1");
     for (int page = 0; page < 2; ++page) {
         Tap("Frame/Next");
-        play.Wait(0.6);
+        play.UntilCalm();
     }
     Tap("Product5");
     Tap("BuyAll");
@@ -202,14 +198,14 @@ TEST_F(Shop, AFirstCharmIsThankedForThoughItsListCannotBeRead) {
     play.UntilReachable("Product102");
     for (int page = 0; page < 20 && !play::IsReachable(*play::FindVisible("Product201")); ++page) {
         Tap("Frame/Next");
-        play.Wait(0.6);
+        play.UntilCalm();
     }
     Tap("Product201");
     play.server.Break("GET /my/accessories", {.status = 500, .code = "X1", .times = 1});
     Tap("BuyOne");
     play.See("購入しました");
     play.Press("OK");
-    play.Wait(1);
+    play.UntilCalm();
     Tap("Dialogs/ok");  // the failure
     Tap("Popups/Close");
     Tap("CloseShop");
@@ -229,7 +225,7 @@ TEST(KilledShop, HasPaidAndGivenOnceOrNeither) {
             HeaderManager::ShowShop(N7::Scene::ScenePathList::BuyBoxCapacity);
             play.Press("購入する");
             play.Server(finish);
-            play.Wait(1);
+            play.Linger(1);
             EXPECT_EQ(*UserManager::IData().BillingPoint, points);
         }
         Play play(folder.path);

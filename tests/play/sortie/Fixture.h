@@ -42,7 +42,7 @@ protected:
     void OpenParties(StorySceneDeckController::SceneParam param = {}) {
         N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::Story_Deck, {}, param);
         play.UntilReachable("Formation");
-        play.Wait(0.5);
+        play.UntilCalm();
     }
     void AtServer(const std::function<void(server::Call&)>& act) {
         play.server.Change([&](server::Game& game) {

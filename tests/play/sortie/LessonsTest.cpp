@@ -1,4 +1,5 @@
 #include "engine/controls/Button.h"
+#include "play/Sight.h"
 #include "tests/play/sortie/Fixture.h"
 
 using N7::Data::ItemCategory;
@@ -20,13 +21,13 @@ TEST_F(SortieScreens, ALessonIsPaidOnceThoughItsReplyIsLost) {
     play.Back();  // closes the dialog, and not the lessons below it
     play.UntilGone("Submit");
     Tap("Lesson301/Learn");
-    play.Wait(1);
+    play.UntilCalm();
     play.server.Break("PUT /my/brave_system/components/301", {.status = 500, .times = 1, .afterwards = true});
     Tap("Submit");
     Tap("Shade/ok");
     Tap("Submit");
     play.See("レベルアップ！");
-    play.Wait(1);
+    play.UntilCalm();
     Tap("Result/close");
     play.Expect("Sheet/Purse", "50");
     EXPECT_FALSE(play::FindVisible("Lesson101/Learn")->Get<engine::Button>()->interactable);

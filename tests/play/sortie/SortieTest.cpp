@@ -2,6 +2,7 @@
 #include "data/player/UserManager.h"
 #include "features/quests/sortie/DeckSelectPreparePage.h"
 #include "features/quests/sortie/FriendCell.h"
+#include "play/Sight.h"
 #include "server/battle/Party.h"
 #include "server/decks/Decks.h"
 #include "server/familiarity/Familiarities.h"
@@ -51,14 +52,14 @@ TEST_F(SortieScreens, FriendsComeFirstAndTheListCanBeSortedAndNarrowed) {
         Tap("Sheet/Sort");
         play.Press(element);
         play.Press(answer);
-        play.Wait(1);
+        play.UntilCalm();
     };
     Tap("Sheet/Order");
-    play.Wait(0.2);
+    play.UntilCalm();
     EXPECT_TRUE(std::ranges::is_sorted(levels(), std::greater()));
     choose("青", "キャンセル");
     Tap("Sheet/Order");
-    play.Wait(0.2);
+    play.UntilCalm();
     EXPECT_EQ(levels().size(), 7u);
     choose("青", "OK");
     ASSERT_FALSE(levels().empty());
@@ -80,12 +81,11 @@ TEST_F(SortieScreens, ARestrictedStageRefusesAPartyWithAStranger) {
     play.See("出撃制限の条件を満たしていません");
     play.Press("とじる");
     Tap("Sheet/Restriction");
-    play.Wait(1);
     Tap("Shade/cancel");
     Tap("Decks/Next");
     Tap("Sheet/Attack");
     play.See("+0");
-    play.Wait(1);
+    play.UntilCalm();
 }
 
 TEST_F(SortieScreens, AFailedCallLeavesAWayOn) {

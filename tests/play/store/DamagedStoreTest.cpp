@@ -13,11 +13,10 @@ TEST(DamagedStore, TheTitleTellsOfItAndLetsThePlayerIn) {
     SettledPlay play(1600, 1080, folder.path);
     play.Open("StartScene");
     play.Until("TapToStart");
-    play.Wait(1);
-    play.Tap("TapArea");
+    play.Run("tap TapArea");
     play.See("バックアップから復元しました");
     play.Press("再起動");
-    play.Wait(2);
+    play.UntilCalm();
     play.GoHome();
     play.Scene("HomeScene");
 }
@@ -32,10 +31,9 @@ TEST(DamagedStore, APlayerWhomNoCopyHoldsBeginsAnew) {
     for (const char* words : {"再起動", "同意"}) {
         play.Open("StartScene");
         play.Until("TapToStart");
-        play.Wait(1);
-        play.Tap("TapArea");
+        play.Run("tap TapArea");
         play.Press(words);
-        play.Wait(2);
+        play.UntilCalm();
     }
     const std::string code = N7::LocalData::UserGameData::Instance().UserCode;
     play.server.Change([&](server::Game& game) { EXPECT_NE(game.Find(code), nullptr); });

@@ -85,7 +85,7 @@ struct Words : testing::Test {
         engine::CreateNode("Input").Add<engine::EventSystem>();
         ScenarioLoader::ShowScenario(
             Script("wait 9999"), nullptr, {}, [this](Name) { ended = true; }, &sound, files);
-        play.Wait(0.1);
+        play.UntilCalm();
         story = engine::Find<ScenarioInterpreter>();
     }
 
@@ -128,7 +128,7 @@ struct Words : testing::Test {
         return lines;
     }
     void Dismiss() {
-        play.Wait(1);
+        play.Wait(1);  // long enough to write any line here
         Pane().OnNextAction();
         play.Frame();
     }
@@ -193,7 +193,7 @@ TEST_F(Words, ActorsComeFromTheWingsAndStandInTheLight) {
     EXPECT_FALSE(Thing("a").IsShow());
     Begin("actor_enter a");
     EXPECT_NEAR(Thing("a").GetPosition().x, 1280, 0.1);
-    play.Wait(1.1);
+    play.UntilCalm();
     EXPECT_NEAR(Thing("a").GetPosition().x, -320, 0.1);
 
     Run("actor_exit b 0 左; spot_on bg_lodge");
@@ -242,7 +242,7 @@ TEST_F(Words, ALineWaitsForItsVoiceAndThenForTheReader) {
     sound.Arrive();
     EXPECT_THAT(Backlog(), ElementsAre("ミオリ|やあ\nはるか!!|v1"));
     EXPECT_TRUE(Thing("a").IsShow());
-    play.Wait(5);
+    play.Linger(5);
     EXPECT_FALSE(IsThrough());
     Dismiss();
     EXPECT_TRUE(IsThrough());
@@ -256,8 +256,7 @@ TEST_F(Words, ALineWaitsForItsVoiceAndThenForTheReader) {
     EXPECT_EQ(sound.silences, 0);
     play.Frame();
     sound.Arrive();
-    play.Wait(1);
-    EXPECT_TRUE(IsThrough());
+    play.Until([&] { return IsThrough(); }, 1);
     Run("sprite boot:s; mes_auto s v4 three; mes_auto :x v5 four");
     EXPECT_THAT(Backlog(), ElementsAre("a|one|v3|v2", "a|two", "s|three", "x|four"));
     EXPECT_THAT(sound.heard, ElementsAre("voice v1", "voice v3", "voice v2"));

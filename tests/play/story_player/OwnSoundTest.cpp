@@ -67,11 +67,11 @@ TEST_F(OwnSound, AScriptLoadsAndUnloadsABundleOfTheDevice) {
         "asset_load\tno_such_bundle\nasset_load\tscenario_dev\nbg\tbg_vorla:place\nwait\t1\n"
         "asset_unload\tscenario_dev\nwait\t1\nend\tdone",
         &bundles, {}, [&](const std::string& word) { result = word; }, nullptr, nullptr);
-    play.Wait(0.5);
+    play.Wait(0.5);  // half way through its first wait
     auto* const place = engine::Find<pemmit::Scenario::Entity::BGEntity>();
     ASSERT_TRUE(place);
     EXPECT_EQ(place->image->sprite.Size().y, 1080);
-    play.Wait(1);
+    play.Wait(1);  // and through its second
     EXPECT_FALSE(DataLoader::LoadBG("bg_vorla", false));
     play.Until([&] { return result == "done"; }, 1);
 }
@@ -80,10 +80,10 @@ TEST_F(OwnSound, MusicFadesPausesAndComesBack) {
     audio.RegistBGM("song", {});
     audio.PlayBGM("song", 0.8f);
     audio.PauseBGM(1);
-    play.Wait(0.5);
+    play.Wait(0.5);  // half way through the fade
     EXPECT_NEAR(audio.BgmLoudness(), 0.4, 0.03);
     audio.ResumeBGM(0.2f);
-    play.Wait(1);
+    play.Wait(1);  // longer than either fade
     EXPECT_FLOAT_EQ(audio.BgmLoudness(), 0.8f);
 
     ExpectErrors("Unloaded BGM Resource: other");
@@ -107,6 +107,6 @@ TEST_F(OwnSound, EveryVoiceTellsOfItsEndOnce) {
     for (int voice = 0; voice < 6; ++voice)
         Speak();
     audio.StopAllVoice();
-    play.Wait(10);
+    play.Linger(10);
     EXPECT_EQ(ends, 8);
 }

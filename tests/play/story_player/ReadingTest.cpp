@@ -36,7 +36,7 @@ struct Reading : testing::Test {
         ScenarioLoader::ShowScenario(
             std::move(script), nullptr, {}, [this](const std::string& result) { results.push_back(result); },
             &Audio(), std::make_shared<N7::Scenario::N7DataLoader>());
-        play.Wait(0.1);
+        play.UntilCalm();
         if (auto* view = engine::Find<ScenarioController>()) {
             pane = view->defaultPane;
             pane->SetActiveCamera(true);
@@ -56,8 +56,7 @@ struct Reading : testing::Test {
     void Choose(const std::string& button) {
         play.UntilReachable("OpenMenu");
         play.Tap("OpenMenu");
-        play.Wait(0.3);
-        play.Tap("Menu/" + button);
+        play.Run("tap Menu/" + button);
     }
     void TapStage() { play.Tap(800, 400); }
     const std::string& Shown() const { return pane->messageViewText->uiText->text; }
@@ -81,7 +80,7 @@ TEST_F(Reading, EveryStoryEndsExactlyOnce) {
     for (const auto& [script, result] : endings) {
         results.clear();
         Show(script);
-        play.Wait(1);
+        play.Linger(1);
         EXPECT_THAT(results, ElementsAre(result)) << script;
         EXPECT_EQ(engine::Find<ScenarioController>(true), nullptr);
     }
@@ -103,12 +102,12 @@ TEST_F(Reading, EveryStoryEndsExactlyOnce) {
 TEST_F(Reading, ALineAppearsATapCompletesItAndAnotherDismissesIt) {
     Show();
     Say("@b{あいうえおかきくけこ}さしすせそたちつてと");
-    play.Wait(0.27);
+    play.Wait(0.27);  // five letters' time
     EXPECT_EQ(Shown(), "<b>あいうえお</b>");
     TapStage();
-    play.Wait(0.05);
+    play.Wait(0.05);  // one letter's time
     EXPECT_EQ(Shown(), "<b>あいうえおかきくけこ</b>さしすせそたちつてと");
-    play.Wait(5);
+    play.Linger(5);
     EXPECT_EQ(std::pair(completed, dismissed), std::pair(1, 0));
     TapStage();
     TapStage();
@@ -120,18 +119,18 @@ TEST_F(Reading, AutoModeWaitsForWordsAndVoiceAndNeverPassesALineUnread) {
     Say(std::string(60, 'a'));
     Choose("Auto");
     play.Until([&] { return completed == 1; });
-    play.Wait(0.8);
+    play.Linger(0.8);
     EXPECT_EQ(dismissed, 0);
     TapStage();
     Say(std::string(40, 'b'));
-    play.Wait(2.8);
+    play.Linger(2.8);
     EXPECT_EQ(dismissed, 1);
     play.Until([&] { return dismissed == 2; }, 0.4);
 
     ScenarioConfig::Instance()->intervalForAutoWait = 0.1f;
     const auto voice = VoiceOf(Voice);
     Say("c", voice);
-    play.Wait(0.5);
+    play.Linger(0.5);
     EXPECT_EQ(dismissed, 2);
     play.Until([&] { return dismissed == 3; });
     EXPECT_TRUE(voice->Finished());
@@ -144,7 +143,7 @@ TEST_F(Reading, AutoModeWaitsForWordsAndVoiceAndNeverPassesALineUnread) {
 
     play.Tap("StopAuto");
     Say("d");
-    play.Wait(3);
+    play.Linger(3);
     EXPECT_EQ(dismissed, 5);
 }
 
@@ -173,7 +172,7 @@ TEST_F(Reading, TheBacklogHoldsTheScriptAndReplaysAVoice) {
         EXPECT_EQ(engine::FindAll<UI::MessageLogCell>().size(), 2u);
     }
     play.See("Hello there");
-    play.Wait(3);
+    play.Linger(3);
     EXPECT_THAT(results, IsEmpty());
     play.Tap("Backlog/Voice");
     play.Until([&] { return Audio().GetCurrentVoiceVolume(Voice) > 0; }, 1);
@@ -189,9 +188,8 @@ TEST_F(Reading, AutoModeDoesNotCutOffTheReplayOfTheLatestLine) {
     auto* const view = engine::Find<ScenarioController>();
     view->OnAutoModeStart();
     view->OnShowLogWindow();
-    play.Wait(0.4);
-    play.Tap("Backlog/Voice");
-    play.Wait(0.2);
+    play.Run("tap Backlog/Voice");
+    play.Linger(0.2);
     play.Until([&] { return Audio().GetCurrentVoiceVolume(Voice) > 0; }, 1);
 }
 

@@ -91,7 +91,7 @@ TEST_F(StoryScreen, AsksOnceFetchesPlaysAndGoesOn) {
     OpenFirst();
     play.See("※容量の目安：");
     play.Back();
-    play.Wait(1);
+    play.UntilCalm();
     play.Press("あとで観る");
     play.Scene("MenuScene");
     EXPECT_FALSE(IsBackKeyBlocked());
@@ -102,9 +102,9 @@ TEST_F(StoryScreen, AsksOnceFetchesPlaysAndGoesOn) {
     UntilPlaying(First);
     EXPECT_THAT(Conductor::CuesOf(First), testing::ElementsAre("vo_01_001"));
     EXPECT_THAT(Conductor::CuesOf("adv_bgm"), testing::Contains("bgm_adv_01"));
-    play.UntilGone("/Header/Window");
+    play.UntilGone("Header/Window");
     play.Scene("HomeScene");
-    play.Until("/Header/Window");
+    play.Until("Header/Window");
     EXPECT_FALSE(Conductor::HasCueSheet(First) || Conductor::HasCueSheet("adv_bgm") || IsBackKeyBlocked());
 
     OpenFirst(ScenePathList::Menu);

@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Time.h"
+#include "play/Sight.h"
 #include "tests/play/Play.h"
 
 namespace {
 
 std::string Panel() {
     for (const char* name : {"Studio", "Notice", "Headphones"})
-        if (engine::Node* panel = engine::FindNode(std::string("/Canvas/Panels/") + name);
-            panel && panel->IsActive())
+        if (engine::Node* panel = play::FindAny(std::string("Panels/") + name); panel && panel->IsActive())
             return name;
     return "";
 }
@@ -33,12 +33,12 @@ TEST(Splash, ATapAdvancesByOnePanelAndTwoByOne) {
     play.Wait(0.2);  // still fading in
     play.Tap("Skip");
     play.Tap("Skip");
-    play.Wait(0.7);
+    play.Wait(0.7);  // the fade has ended
     EXPECT_EQ(Panel(), "Notice");
-    play.Wait(3.5);  // longer than the first panel's wait would have lasted
+    play.Linger(3.5);  // longer than the first panel's wait would have lasted
     EXPECT_EQ(Panel(), "Notice");
     play.Wait(0.3);  // fading out by itself: a tap begins the fade anew
     play.Tap("Skip");
-    play.Wait(0.8);
+    play.Wait(0.8);  // the fade has ended
     EXPECT_EQ(Panel(), "Headphones");
 }

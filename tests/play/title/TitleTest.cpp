@@ -242,7 +242,7 @@ TEST_F(Title, AClockThatIsOffIsToldAndTheLoginGoesOn) {
         engine::Time::SetVirtualWall((engine::Time::WallSeconds() + 1) * 1000);
         play->Tap("TapArea");
         play->Scene("HomeScene");
-        play->Wait(0.5);
+        play->Linger(0.5);
         const bool isOff = std::abs(seconds) >= 90;
         EXPECT_EQ(FindVisible(Alert) != nullptr, isOff) << seconds;
         if (isOff)
@@ -338,7 +338,7 @@ TEST_F(Title, TwoMenusThatArePressedAtOnceDoNotBothOpen) {
     Open();
     play->Tap("Buttons/Menu");
     play->Tap("Buttons/Inherited");
-    play->Wait(1);
+    play->Linger(1);
     EXPECT_NE(!FindVisible("SubMenu"), !FindVisible("InheritedMenu"));
 }
 

@@ -8,6 +8,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Text.h"
 #include "network/APIClient.h"
+#include "play/Sight.h"
 #include "server/Items.h"
 #include "server/decks/Decks.h"
 #include "server/presents/Presents.h"
@@ -195,7 +196,7 @@ TEST(Tutorial, FailedReportsAreNotNoticedAndAfterTheLastOneHeResumesAtTheStepTha
     EXPECT_EQ(tutee.Stored().tutorial, 710);
 
     // The stones are needed a second time.
-    tutee.Wait(1);
+    tutee.Linger(1);
     tutee.server.Mend();
     tutee.FollowUntil([] { return engine::Scenes::Find("CardScene") != nullptr; });
     EXPECT_TRUE(N7::Sound::Conductor::HasCueSheet("common_bgm"));
@@ -281,7 +282,7 @@ TEST(Tutorial, AfterwardsHeOwnsWhatHeWasShownAndIsFree) {
     tutee.LogIn();
     tutee.Scene("HomeScene");
     tutee.Server("GET /my/buffs");
-    for (tutee.Wait(2); play::ControlThatReads("閉じる"); tutee.Wait(1))
+    for (tutee.UntilCalm(); play::ControlThatReads("閉じる"); tutee.UntilCalm())
         tutee.Press("閉じる");  // notices and news
     tutee.Press("プレゼント");
     tutee.See("クリア記念");

@@ -82,7 +82,7 @@ TEST_F(Tools, PurseAndCardsFollowTheStep) {
         const auto cards = N7::Data::DataStore::CardData();
         EXPECT_EQ(cards ? std::ssize(*cards) : 0, one.cards);
         EXPECT_EQ(cards ? cards->at(1)->level : 0, one.level);
-        play.Wait(0.1);
+        play.UntilCalm();
     }
     EXPECT_EQ(TutorialData::EvolutionGameCoinPoint(), TutorialConst::EvolutionGameCoinPoint);
 }
@@ -98,7 +98,7 @@ TEST_F(Tools, TheDoorsFollowEachVerdictOfTheServer) {
 TEST_F(Tools, PagesWithATitleComeFirstAndOnlyTheLastOneCanBeLeft) {
     Add<TutorialDialogObject>().ShowPopup(
         TutorialState::Home, {{"甲", "5001", "ひとつめ"}, {{}, {}, "ふたつめ"}, {"丙", {}, "みっつめ"}}, 0);
-    play.Wait(0.1);
+    play.Until("Lesson");
     play.Tap(20, 20);
     EXPECT_TRUE(Sees("ひとつめ") && FindVisible("Lesson/Picture"));
     play.Drag(1000, 400, 600, 400, 0.8);
@@ -117,20 +117,20 @@ TEST_F(Tools, PagesWithATitleComeFirstAndOnlyTheLastOneCanBeLeft) {
 TEST_F(Tools, ATapOpensTheDialogEarlyAndTitledPagesLeaveNoSecondOne) {
     Add<TutorialDialogObject>().ShowPopup(TutorialState::Home,
                                           {{"甲", {}, "ひとつめ"}, {"乙", {}, "ふたつめ"}}, 2000);
-    play.Wait(0.1);
+    play.Linger(0.1);
     EXPECT_FALSE(FindVisible("Lesson"));
-    play.Tap("/Footer/Window/Doors/Menu");
+    play.Tap("Doors/Menu");
     play.Tap("Lesson/Close");
     play.Tap("Lesson/Close");
-    play.Wait(3);
+    play.Linger(3);
     EXPECT_EQ(dismissed, 1);
     EXPECT_FALSE(FindVisible("Lesson"));
     EXPECT_FALSE(engine::Scenes::Find("MenuScene"));
 }
 
 TEST_F(Tools, TheLiftedButtonKeepsItsPlaceAndReturnsToIt) {
-    engine::Node& door = *engine::FindNode("/Footer/Window/Doors/Card");
-    const engine::Node& neighbour = *engine::FindNode("/Footer/Window/Doors/Deck");
+    engine::Node& door = *play::FindAny("Doors/Card");
+    const engine::Node& neighbour = *play::FindAny("Doors/Deck");
     const engine::Vec2 place = play::MiddleOf(door), beside = play::MiddleOf(neighbour);
     Add<TutorialCommonUIObject>().Show(&door);
     play.Until("Pointed/Card");
@@ -138,19 +138,19 @@ TEST_F(Tools, TheLiftedButtonKeepsItsPlaceAndReturnsToIt) {
     EXPECT_EQ(play::MiddleOf(neighbour), beside);
     play.Tap("Pointed/Card");
     EXPECT_EQ(dismissed, 1);
-    EXPECT_EQ(door.Path(), "/Footer/Window/Doors/Card");
+    EXPECT_EQ(door.Parent(), neighbour.Parent());
     EXPECT_EQ(play::MiddleOf(door), place);
 }
 
 TEST_F(Tools, APointerAtWhatCannotBePressedIsLoggedAndGoes) {
     ExpectErrors("can't be pressed");
-    engine::Node* const locked = engine::FindNode("/Footer/Window/Doors/Shop");
+    engine::Node* const locked = play::FindAny("Doors/Shop");
     locked->Get<engine::Button>()->interactable = false;
     for (engine::Node* target : {static_cast<engine::Node*>(nullptr), locked, locked->Child("IconOff")})
         Add<TutorialCommonUIObject>().Show(target);
-    play.Wait(1);
+    play.Linger(1);
     EXPECT_EQ(dismissed, 3);
-    play.UntilReachable("/Footer/Window/Doors/Menu");
+    play.UntilReachable("Doors/Menu");
 }
 
 TEST_F(Tools, TheArrowIsMirroredAtTheRightEdge) {

@@ -3,6 +3,7 @@
 #include "data/player/UserGameData.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Screen.h"
+#include "play/Sight.h"
 #include "screens/SceneTransfer.h"
 
 namespace {
@@ -63,7 +64,7 @@ server::Player Tutee::Stored() {
 }
 
 void Tutee::LogIn() {
-    Until("/Canvas/TapToStart");
+    Until("TapToStart");
     Run("tap /Canvas/TapArea");
     ++logins;
     Until([] {
@@ -113,11 +114,11 @@ void Tutee::Obey() {
         tap(*menu);
     } else if (IsInShow()) {
         Tap(engine::Screen::Size().x / 2, engine::Screen::Size().y / 2);
-    } else if (Reachable("/Canvas/TapArea") && play::FindVisible("/Canvas/TapToStart") && !HasFinished()) {
-        Wait(0.1);  // a failure that is still on its way gets to open its dialog
-        if (!Reachable("/Canvas/TapArea"))
+    } else if (Reachable("TapArea") && play::FindVisible("TapToStart") && !HasFinished()) {
+        Linger(0.1);  // a failure that is still on its way gets to open its dialog
+        if (!Reachable("TapArea"))
             return;
-        Tap("/Canvas/TapArea");
+        Tap("TapArea");
         ++logins;
     }
 }
