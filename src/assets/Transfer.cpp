@@ -14,7 +14,8 @@ Transfer::Transfer(std::string address, int64_t filesize)
 }
 
 bool Transfer::IsCutOff() {
-    if (std::exchange(lastProgress, Progress()) != Progress())
+    // Not by the progress: a reply that doesn't tell its length has none.
+    if (std::exchange(received, Body().size()) != Body().size())
         lastNews = engine::Time::real;
     return !Platform::Current().CanReach(url) || engine::Time::real - lastNews > LongestSilence;
 }

@@ -30,7 +30,7 @@ public:
 private:
     std::string url;
     engine::HttpCall call;
-    float lastProgress = 0;
+    size_t received = 0;  // bytes, at the last look
     double lastNews;
 };
 

@@ -143,6 +143,35 @@ TEST_F(Agent, ASilentServerCountsAsALostConnection) {
     EXPECT_THAT(files, ElementsAre(Pair("good", "words")));
 }
 
+TEST_F(Agent, ASlowReplyOfUnknownLengthIsNoSilence) {
+    std::atomic<bool> isEnough = false;
+    httplib::Server slow;
+    slow.set_keep_alive_timeout(1);
+    slow.Get("/slow", [&](const httplib::Request&, httplib::Response& reply) {
+        reply.set_chunked_content_provider("application/octet-stream", [&](size_t, httplib::DataSink& sink) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            if (!isEnough)
+                return sink.write("x", 1);
+            sink.done();
+            return true;
+        });
+    });
+    const int port = slow.bind_to_any_port("127.0.0.1");
+    std::thread listening([&] { slow.listen_after_bind(); });
+    agent->AddQueue({"http://127.0.0.1:" + std::to_string(port) + "/slow", "slow"}, keep);
+    Start();
+    for (int second = 0; second < 60; ++second) {
+        Http::WaitForTraffic(500);
+        world.Frame(1);
+    }
+    isEnough = true;
+    UntilTheEnd();
+    EXPECT_THAT(ends, ElementsAre("complete after 1"));
+    EXPECT_THAT(files["slow"], testing::StartsWith("xx"));
+    slow.stop();
+    listening.join();
+}
+
 TEST_F(Agent, DestroyedItTakesItsRequestsAlong) {
     AddSome(6);
     Start();

@@ -12,8 +12,15 @@
 COMPONENT(WebPanel)
 
 namespace {
+
 constexpr size_t LongestPage = 2 << 20;
+
+// Scheme, host and port.
+std::string_view SiteOf(std::string_view address) {
+    return address.substr(0, address.find_first_of("/?#", address.find("://") + 3));
 }
+
+}  // namespace
 
 WebPanel& WebPanel::CreateBelow(engine::Node& parent) {
     return *engine::Instantiate(engine::LoadTemplate("Layouts/Prefabs/Common/WebPanel"), &parent)
@@ -29,6 +36,7 @@ void WebPanel::Load(const std::string& wanted, bool transparent) {
     failed->SetActive(false);
     while (!content->Children().empty())
         engine::Destroy(content->Children().front());
+    content->SetAt({content->At().x, 0});
     if (!address.starts_with("http://") && !address.starts_with("https://"))
         return Show({});
     call =
@@ -59,12 +67,23 @@ void WebPanel::Add(const PageText::Block& block) {
     copy.GetInChildren<engine::Text>(true)->text =
         (block.kind == PageText::Kind::Item ? "・" : "") + block.text;
     if (auto* button = copy.Get<engine::Button>())
-        button->Clicked().Subscribe(&copy, [to = block.address] {
-            if (to.starts_with("verdane:"))
-                UrlSchemeAction::Receive(to);
-            else
-                Platform::Current().OpenLink(to);
-        });
+        button->Clicked().Subscribe(&copy, [this, to = block.address] { Follow(to); });
+}
+
+// Takes a copy: the link goes with its page.
+void WebPanel::Follow(std::string to) {
+    if (const auto message = PageText::Message::Of(to)) {
+        if (message->path == "close" && onCloseRequest)
+            onCloseRequest();
+        else if (onMessage)
+            onMessage(*message);
+    } else if (to.starts_with("verdane:")) {
+        UrlSchemeAction::Receive(to);
+    } else if (SiteOf(to) == SiteOf(address)) {
+        Load(to, !background->IsActive());
+    } else {
+        Platform::Current().OpenLink(to);
+    }
 }
 
 // Each piece becomes as high as its words need in the width there is.

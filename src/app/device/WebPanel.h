@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -10,13 +11,16 @@
 #include "engine/scene/Node.h"
 
 // The web view of a device that has none: it shows what a page says, and a button opens the page itself in
-// the browser of the device.
+// the browser of the device. Links within the site are followed in the panel, others in the browser.
 class WebPanel : public engine::Component {
 public:
     engine::Ref<engine::Node> background, loading, failed, content;
     engine::Ref<engine::Node> heading, paragraph, item, link;  // originals of what a page consists of
     MEMBERS(WebPanel, Component, background, loading, failed, content, heading, paragraph, item, link)
     ACTIONS(OpenInBrowser)
+
+    std::function<void(const PageText::Message&)> onMessage;
+    std::function<void()> onCloseRequest;  // the player follows a link to page://close
 
     static WebPanel& CreateBelow(engine::Node& parent);
 
@@ -33,6 +37,7 @@ public:
 private:
     void Show(const engine::HttpReply& reply);
     void Add(const PageText::Block& block);
+    void Follow(std::string to);
     void FitLines();
 
     std::string address;

@@ -114,7 +114,7 @@ private:
         const std::unique_ptr<xmlChar, decltype(xmlFree)> whole(
             xmlBuildURI(link.get(), reinterpret_cast<const xmlChar*>(address.c_str())), xmlFree);
         const std::string_view found = View(whole.get());
-        for (const std::string_view allowed : {"http://", "https://", "verdane://"})
+        for (const std::string_view allowed : {"http://", "https://", "verdane://", "page://"})
             if (found.starts_with(allowed))
                 return std::string(found);
         return {};
@@ -138,4 +138,25 @@ PageText PageText::Read(std::string_view html, const std::string& address) {
         reader.Read(document->children);
     reader.End(Kind::Paragraph);
     return std::move(reader.page);
+}
+
+std::optional<PageText::Message> PageText::Message::Of(std::string_view link) {
+    constexpr std::string_view scheme = "page://";
+    if (!link.starts_with(scheme))
+        return {};
+    link.remove_prefix(scheme.size());
+    const auto takeUpTo = [](std::string_view& text, char mark) {
+        const std::string_view taken = text.substr(0, text.find(mark));
+        text.remove_prefix(std::min(taken.size() + 1, text.size()));
+        return taken;
+    };
+    Message message{std::string(takeUpTo(link, '?')), {}};
+    while (!link.empty()) {
+        std::string_view argument = takeUpTo(link, '&');
+        const std::string name(takeUpTo(argument, '='));
+        const std::unique_ptr<char, decltype(xmlFree)> value(
+            xmlURIUnescapeString(std::string(argument).c_str(), 0, nullptr), xmlFree);
+        message.args[name] = value ? value.get() : "";
+    }
+    return message;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,8 +12,16 @@ struct PageText {
     struct Block {
         Kind kind;
         std::string text;
-        std::string address;  // where a link leads: http, https or into the game (verdane)
+        std::string address;  // where a link leads: http, https, into the game (verdane), or a message
         bool operator==(const Block&) const = default;
+    };
+
+    // What a page tells the view that shows it, by a link such as page://open?url=https%3A%2F%2Fexample.org.
+    struct Message {
+        std::string path;
+        std::map<std::string, std::string> args;
+
+        static std::optional<Message> Of(std::string_view link);  // nothing for other links
     };
 
     std::string title;

@@ -82,7 +82,7 @@ void TipsBackscreenManager::SlideNext() {
     nextSlide = engine::Instantiate(tipBSTemplate, node);
     nextSlide->node->name = Format("tipBS#{0}", id);
     nextSlide->node->SetAt(waiting);
-    nextSlide->characterID = id;
+    nextSlide->SetInfo(id);
     PlaceJerkies(*nextSlide);
     nextSlide->node->SetActive(true);
 }

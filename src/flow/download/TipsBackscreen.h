@@ -16,6 +16,8 @@ public:
     engine::Ref<engine::Node> board;  // behind the texts
     MEMBERS(TipsBackscreenController, Component, outTime, characterID, character, name, message, board)
 
+    // Before its first frame: whom it presents. Its picture and texts are those of its layout.
+    void SetInfo(int64_t id) { characterID = id; }
     void Top() { top = true; }  // from now on its time runs
     void Slide();               // into view, or out of it and away
 

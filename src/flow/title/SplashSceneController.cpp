@@ -13,9 +13,13 @@ using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
 
 void SplashSceneController::OnCreate() {
-    skipButton->Clicked().Subscribe(this, [this] { SkipPanel(); });
+    SetButtonListener();
     SetPanel();
     FadeIn();
+}
+
+void SplashSceneController::SetButtonListener() {
+    skipButton->Clicked().Subscribe(this, [this] { SkipPanel(); });
 }
 
 void SplashSceneController::SetPanel() {
@@ -39,7 +43,7 @@ void SplashSceneController::ShowPanel(SplashBasePanel& panel) {
 
 void SplashSceneController::FadeIn() {
     isSkip = true;
-    DOFade(0, [this] { waitRoutine = Start(CheckWaitStart()); });
+    DOFade(0, [this] { WaitStart(); });
 }
 
 void SplashSceneController::FadeOut() {
@@ -51,6 +55,10 @@ void SplashSceneController::DOFade(float alpha, std::function<void()> callback) 
     fade = FadeTo(blackEffect.get(), alpha, FadeTime)
                .With(engine::Ease::OutQuint)
                .OnComplete(engine::WhenAlive(this, std::move(callback)));
+}
+
+void SplashSceneController::WaitStart() {
+    waitRoutine = Start(CheckWaitStart());
 }
 
 engine::Routine SplashSceneController::CheckWaitStart() {

@@ -49,12 +49,14 @@ public:
     void SkipPanel();
 
 private:
+    void SetButtonListener();
     void SetPanel();
     void DismissPanelAll();
     void ShowPanel(SplashBasePanel& panel);
     void FadeIn();
     void FadeOut();
     void DOFade(float alpha, std::function<void()> callback);
+    void WaitStart();
     engine::Routine CheckWaitStart();
     void CheckPanels();
     void CheckAppearPanel();

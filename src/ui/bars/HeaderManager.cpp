@@ -51,7 +51,7 @@ N7::Entities::HeaderEntity TuteesValues() {
     auto& services = ScreenServices::Current();
     services.reloadHeader = [withoutHeader = services.reloadHeader] {
         if (auto* header = HeaderManager::Instance())
-            header->LoadData();
+            header->Reflesh();
         else
             withoutHeader();
     };
@@ -76,7 +76,7 @@ void HeaderManager::OnCreate() {
     SceneTransfer::OnLoadComplete().Subscribe(this, [this] { FollowScreen(); });
     OnLongPointerDownAsObservable(refleshButton.get()).Subscribe(this, [this](bool isLong) {
         if (isLong)
-            LoadData();
+            Reflesh();
     });
 }
 
@@ -106,7 +106,7 @@ void HeaderManager::SetupTurorial(bool isEnable) {
 
 void HeaderManager::LoadData(std::function<void(const HeaderEntity&)> onSuccess) {
     const auto show = [this, onSuccess = std::move(onSuccess)](const HeaderEntity& reply) {
-        insideHeaderUI->SetupUI(reply);
+        SetEntitiy(reply);
         if (onSuccess)
             onSuccess(reply);
     };
@@ -125,7 +125,7 @@ engine::Routine HeaderManager::Reload() {
     else
         reply = co_await Ask<HeaderEntity>();
     if (HeaderManager* header = Instance())
-        header->insideHeaderUI->SetupUI(reply);
+        header->SetEntitiy(reply);
 }
 
 // --- Coming and going

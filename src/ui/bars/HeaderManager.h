@@ -27,6 +27,8 @@ public:
     OutOfView& GetOutOfView() const { return *outerView; }
 
     void LoadData(std::function<void(const HeaderEntity&)> onSuccess = {});
+    void Reflesh() { LoadData(); }
+    void SetEntitiy(const HeaderEntity& ent) { insideHeaderUI->SetupUI(ent); }
     static void ShowShop(const std::string& targetScene) { HeaderUI::LoadShop(targetScene); }
     // The same as a step of a routine: Busy, and a failure ends it.
     static engine::Routine Reload();

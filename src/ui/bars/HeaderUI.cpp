@@ -16,6 +16,7 @@
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
+#include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
@@ -136,6 +137,7 @@ void HeaderUI::LoadShop(const std::string& targetScene) {
 }
 
 void HeaderUI::OpenStaminaItem(const std::function<void()>& onCloseCallBack, bool isBattle) {
+    engine::LogDebug("OpenStaminaItem");
     // Not this component's routine: the header is switched off behind a battle's result.
     RunOn(OfferSnacks(onCloseCallBack, isBattle));
 }

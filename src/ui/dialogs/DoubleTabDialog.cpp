@@ -65,7 +65,7 @@ void DoubleTabDialog::OnStart() {
 void DoubleTabDialog::OnWebViewStart(const std::string& leftUrl, const std::string& rightUrl,
                                      const std::string& openUrl) {
     if (!leftUrl.empty())
-        webView->LoadAndShow(leftUrl, true);
+        webView->LoadAndShow(leftUrl, true, View::WebView::Pressing(cancelButton));
     Follow(*leftButton, leftUrl);
     Follow(*rightButton, rightUrl);
     if (!openUrl.empty())
@@ -78,7 +78,8 @@ void DoubleTabDialog::Follow(engine::Toggle& tab, const std::string& url) {
     tab.Changed().Subscribe(this, [this, url](bool isOn) {
         if (!isOn)
             return;
-        webView->LoadAndShow(url, true);  // a pause may have hidden it
+        // A pause may have hidden it.
+        webView->LoadAndShow(url, true, View::WebView::Pressing(cancelButton));
         PlayButtonSE();
     });
 }

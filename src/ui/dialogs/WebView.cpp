@@ -1,7 +1,10 @@
 #include "ui/dialogs/WebView.h"
 
 #include "app/Config.h"
+#include "app/device/Platform.h"
 #include "app/device/WebPanel.h"
+#include "engine/base/Log.h"
+#include "engine/controls/Button.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Layout.h"
@@ -13,6 +16,14 @@ namespace {
 engine::Vec2 CanvasSize(const engine::Node& node) {
     const engine::Canvas* canvas = engine::Canvas::Of(node);
     return canvas ? canvas->node->Size() : Config::SystemConfig::Resolution;
+}
+
+void OnMessage(const PageText::Message& message) {
+    const auto url = message.args.find("url");
+    if (message.path != "open" || url == message.args.end())
+        return;
+    engine::LogDebug(url->second);
+    Platform::Current().OpenLink(url->second);
 }
 
 }  // namespace
@@ -51,6 +62,7 @@ WebPanel& WebView::Panel() {
     if (!pluginView) {
         pluginView = &WebPanel::CreateBelow(*node);
         pluginView->SetShow(false);
+        pluginView->onMessage = OnMessage;
     }
     return *pluginView;
 }
@@ -59,7 +71,20 @@ void WebView::Load(const std::string& url, bool transparent) {
     Panel().Load(url, transparent);
 }
 
-void WebView::LoadAndShow(const std::string& url, bool transparent) {
+std::function<void()> WebView::Pressing(const engine::Ref<engine::Button>& button) {
+    return [button] {
+        if (button)
+            button->Press();
+    };
+}
+
+void WebView::LoadAndShow(const std::string& url, bool transparent, std::function<void()> closeAction) {
+    Panel().onCloseRequest = [panel = pluginView, closeAction = std::move(closeAction)] {
+        if (closeAction)
+            closeAction();
+        if (panel)
+            engine::Destroy(panel->node);
+    };
     Place(*Panel().node);
     Panel().SetShow(true);
     Panel().Load(url, transparent);

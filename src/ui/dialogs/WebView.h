@@ -6,6 +6,9 @@
 #include "engine/scene/Component.h"
 
 class WebPanel;
+namespace engine {
+class Button;
+}
 
 namespace N7::View {
 
@@ -23,7 +26,10 @@ public:
     void SetMergein(float top, float left, float bottom, float right);
     // Loads without showing.
     void Load(const std::string& url, bool transparent);
-    void LoadAndShow(const std::string& url, bool transparent);
+    // When the player closes the page from within, `closeAction` runs; the next load gets a new panel.
+    void LoadAndShow(const std::string& url, bool transparent, std::function<void()> closeAction);
+    // The close action of a dialog's page.
+    static std::function<void()> Pressing(const engine::Ref<engine::Button>& button);
     void SetShow(bool show);
 
     void OnCreate() override;

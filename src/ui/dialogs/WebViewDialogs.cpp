@@ -11,10 +11,13 @@ COMPONENT(GenericWebViewDialog)
 namespace {
 
 std::function<void()> Prepare(engine::Node& dialog, const std::string& url, bool transparent,
-                              engine::Vec2 center, engine::Vec2 size) {
+                              engine::Vec2 center, engine::Vec2 size,
+                              const engine::Ref<engine::Button>& close) {
     WebView& web = WebView::CreateBelow(dialog);
     web.SetRect(center, size);
-    return [page = engine::Ref<WebView>(&web), url, transparent] { page->LoadAndShow(url, transparent); };
+    return [page = engine::Ref<WebView>(&web), url, transparent, close] {
+        page->LoadAndShow(url, transparent, WebView::Pressing(close));
+    };
 }
 
 }  // namespace
@@ -25,7 +28,7 @@ void GenericWebViewDialog::SetupHeader(const std::string& text) {
 }
 
 void GenericWebViewDialog::SetUpWebview(const std::string& url, engine::Vec2 center, engine::Vec2 size) {
-    onStart = Prepare(*node, url, false, center, size);
+    onStart = Prepare(*node, url, false, center, size, cancelButton);
 }
 
 void GenericWebViewDialog::OnStart() {
@@ -40,7 +43,7 @@ COMPONENT(SupportWebViewDialog)
 void SupportWebViewDialog::SetUpWebview(const std::string& text, const std::string& url, engine::Vec2 center,
                                         engine::Vec2 size) {
     title->text = text;
-    onStart = Prepare(*node, url, true, center, size);
+    onStart = Prepare(*node, url, true, center, size, closeButton);
 }
 
 void SupportWebViewDialog::OnStart() {

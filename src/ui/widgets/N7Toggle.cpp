@@ -19,9 +19,16 @@ void CircleOutline::SetEffectColor(engine::Color color) {
 
 void CircleOutline::Show(float width) {
     if (auto* text = node->Get<engine::Text>()) {
-        text->outline = width;
+        text->outline = m_nEffectNumber > 0 ? width : 0;
         text->outlineColor = m_EffectColor;
+        if (!m_UseGraphicAlpha && text->color.a > 0)
+            text->outlineColor.a /= text->color.a;  // the text multiplies it by its own
     }
+}
+
+void CircleOutline::OnLateUpdate() {
+    if (!m_UseGraphicAlpha)
+        Show(m_EffectDistance);
 }
 
 }  // namespace N7::Utils

@@ -14,12 +14,15 @@ class CircleOutline : public engine::Component {
 public:
     engine::Color m_EffectColor{0.086f, 0.086f, 0.054f, 1};
     float m_EffectDistance = 4;
-    MEMBERS(CircleOutline, Component, m_EffectColor, m_EffectDistance)
+    int m_nEffectNumber = 6;        // below 1 there is no ring; else it is round whatever the number
+    bool m_UseGraphicAlpha = true;  // it fades with the letters
+    MEMBERS(CircleOutline, Component, m_EffectColor, m_EffectDistance, m_nEffectNumber, m_UseGraphicAlpha)
 
     void SetEffectColor(engine::Color color);
 
     void OnEnable() override { Show(m_EffectDistance); }
     void OnDisable() override { Show(0); }
+    void OnLateUpdate() override;
 
 private:
     void Show(float width);

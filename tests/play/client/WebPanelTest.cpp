@@ -3,11 +3,15 @@
 
 #include <thread>
 
+#include "app/device/Platform.h"
 #include "app/device/WebPanel.h"
+#include "engine/controls/Button.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/Layout.h"
 #include "screens/WebPage.h"
 #include "tests/play/Play.h"
+#include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/WebViewDialogs.h"
 
 TEST(WebPanels, ShowWhatAPageSays) {
     httplib::Server server;
@@ -43,6 +47,52 @@ TEST(WebPanels, ShowWhatAPageSays) {
     panel.Load("http://127.0.0.1:" + std::to_string(port) + "/nothing", false);
     play.Until([&] { return panel.failed->IsActive(); });
     EXPECT_TRUE(panel.content->Children().empty());
+    server.stop();
+    listening.join();
+}
+
+TEST(WebDialogs, FollowLinksHearMessagesAndCloseWithTheirPage) {
+    httplib::Server server;
+    server.set_keep_alive_timeout(1);
+    server.Get("/list", [](const httplib::Request&, httplib::Response& reply) {
+        reply.set_content("<a href='article'>read</a>", "text/html");
+    });
+    server.Get("/article", [](const httplib::Request&, httplib::Response& reply) {
+        reply.set_content(
+            "<a href='https://example.org/other'>other site</a>"
+            "<a href='page://open?x=1&amp;url=https%3A%2F%2Fexample.org%2F%3Fa%3D1%26b%3D2'>open</a>"
+            "<a href='page://open'>no address</a><a href='page://print?url=https://example.org'>unknown</a>"
+            "<a href='page://close'>close</a>",
+            "text/html");
+    });
+    const int port = server.bind_to_any_port("127.0.0.1");
+    std::thread listening([&] { server.listen_after_bind(); });
+
+    Play play;
+    play.Open("Debug/Controls");
+    engine::Ref<GenericWebViewDialog> shown;
+    Dialog<GenericWebViewDialog>(
+        "Layouts/Prefabs/Modal/GenericWebViewDialog", [&](GenericWebViewDialog& own) {
+            own.SetUpWebview("http://127.0.0.1:" + std::to_string(port) + "/list", {}, {1580, 600});
+            shown = &own;
+        });
+    const auto links = [&] {
+        const auto* panel = shown ? shown->node->GetInChildren<WebPanel>() : nullptr;
+        return panel ? panel->content->GetAllInChildren<engine::Button>() : std::vector<engine::Button*>();
+    };
+    play.Until([&] { return links().size() == 1; });
+    play.Run("wait 1");
+    links().at(0)->Press();
+    play.Until([&] { return links().size() == 5; });
+    const size_t before = Platform::Current().Record().size();
+    for (size_t i = 0; i < 4; ++i)
+        links().at(i)->Press();
+    const auto& done = Platform::Current().Record();
+    EXPECT_EQ(
+        std::vector<std::string>(done.begin() + before, done.end()),
+        (std::vector<std::string>{"open https://example.org/other", "open https://example.org/?a=1&b=2"}));
+    links().at(4)->Press();
+    play.Until([&] { return !shown; });
     server.stop();
     listening.join();
 }
