@@ -32,6 +32,7 @@ void WebPanel::Load(const std::string& wanted, bool transparent) {
         call->Abort();
     address = wanted;
     background->SetActive(!transparent);
+    showsTitle = !transparent;
     loading->SetActive(true);
     failed->SetActive(false);
     while (!content->Children().empty())
@@ -52,7 +53,7 @@ void WebPanel::Show(const engine::HttpReply& reply) {
         return engine::LogWarning("the page " + address +
                                   " cannot be shown: " + std::to_string(reply.status));
     const PageText page = PageText::Read(reply.body, address);
-    if (background->IsActive() && !page.title.empty())
+    if (showsTitle && !page.title.empty())
         Add({PageText::Kind::Heading, page.title, ""});
     for (const auto& block : page.blocks)
         if (block.kind != PageText::Kind::Heading || block.text != page.title)
@@ -81,6 +82,7 @@ void WebPanel::Follow(std::string to) {
         UrlSchemeAction::Receive(to);
     } else if (SiteOf(to) == SiteOf(address)) {
         Load(to, !background->IsActive());
+        showsTitle = true;  // the board names only the first page
     } else {
         Platform::Current().OpenLink(to);
     }

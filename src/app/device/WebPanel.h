@@ -41,6 +41,7 @@ private:
     void FitLines();
 
     std::string address;
+    bool showsTitle = false;
     float fittedWidth = 0;
     std::optional<engine::HttpCall> call;
 };
