@@ -6,6 +6,7 @@
 
 #include "app/Singleton.h"
 #include "assets/DownloadManager.h"
+#include "assets/NavigatorTextureContainer.h"
 #include "engine/draw/Sprite.h"
 
 namespace N7 {
@@ -56,6 +57,10 @@ public:
     engine::Sprite GetSDCharacterImage(int64_t id);
     void CleanSDImages() { sdImages.clear(); }
     engine::Sprite GetNavigatorImage(int64_t id);
+    // One of those who stand beside such a screen, chosen by chance.
+    engine::Sprite GetNaviCharacterImage(Utils::NavigatorTextureContainer::NAVI_CATEGORY category) {
+        return Utils::NavigatorTextureContainer::GetNaviCharacterImage(category);
+    }
 
     engine::Node* GetCharacterModel(int64_t id);
     engine::Node* GetUrCutin(int64_t id);
@@ -72,6 +77,8 @@ public:
     static Download::DownloadManager& Downloader() {
         return Download::DownloadManager::Shared(ResourceType::Game);
     }
+    void ReLoadLocalManifest() { Downloader().LoadLocalManifest(); }
+    bool IsLoadLocalManifest() { return Downloader().IsLoadLocalManifest(); }
     std::string LoadAssetBundle(const std::string& bundleName) {
         return Downloader().LoadAssetBundle(bundleName);
     }

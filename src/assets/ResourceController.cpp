@@ -4,6 +4,11 @@
 #include <set>
 
 #include "engine/base/Content.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Particles.h"
+#include "engine/draw/RawImage.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Animation.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
@@ -19,6 +24,17 @@ struct Loaded {
 };
 
 engine::Global<Loaded> loaded;
+
+void ClearImages(engine::Node& obj) {
+    for (auto* image : obj.GetAllInChildren<engine::Image>(true)) {
+        engine::LogDebug("unload " + image->node->name);
+        image->sprite = {};
+    }
+    for (auto* image : obj.GetAllInChildren<engine::RawImage>(true)) {
+        image->sprite = {};
+        image->target.clear();
+    }
+}
 
 }  // namespace
 
@@ -47,6 +63,24 @@ const std::vector<std::string>& ResourceController::NamesBelow(const std::string
 }
 
 void ResourceController::ClearAll() {
+    for (const auto& [path, original] : loaded->templates)
+        ClearBase(original.get());
     *loaded = {};
     engine::Animation::ForgetUnused();
+}
+
+void ResourceController::ClearBase(engine::Node* obj) {
+    if (!obj)
+        return;
+    engine::LogDebug("cleaning " + obj->name);
+    for (auto* renderer : obj->GetAllInChildren<engine::SpriteRenderer>(true))
+        renderer->sprite = {};
+    for (auto* particles : obj->GetAllInChildren<engine::Particles>(true))
+        particles->sprites.clear();
+    ClearImages(*obj);
+}
+
+void ResourceController::ClearBase(engine::Component* obj) {
+    if (obj)
+        ClearImages(*obj->node);
 }

@@ -22,6 +22,9 @@ struct ResourceController {
 
     // The originals end here; their copies live on, and so do the pictures that somebody still shows.
     static void ClearAll();
+    // Takes the pictures from all that is drawn at and below it, hidden or not. Null is ignored.
+    static void ClearBase(engine::Node* obj);
+    static void ClearBase(engine::Component* obj);
 
 private:
     static engine::Sprite Picture(const std::string& path);

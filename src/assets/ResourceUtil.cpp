@@ -75,6 +75,10 @@ Sprite ResourceUtil::GetClubWorkingOrderIcon(ItemRarity rarity) {
     }
 }
 
+Sprite ResourceUtil::GetClubWorkingOrderIcon(int rarity) {
+    return GetClubWorkingOrderIcon(static_cast<ItemRarity>(rarity));
+}
+
 Sprite ResourceUtil::GetBillingPointIcon() {
     return Store().billingIcon;
 }
@@ -226,6 +230,10 @@ Row<BaseMasterData> ResourceUtil::ConvertToMasterData(ItemCategory contentType, 
 }
 
 Row<BaseMasterData> ResourceUtil::ConvertToMasterData(std::string_view contentType, int64_t masterId) {
+    return ConvertToMasterData(ToEnum<ItemCategory>(contentType), masterId);
+}
+
+Row<BaseMasterData> ResourceUtil::ConvertToMasterData(int contentType, int64_t masterId) {
     return ConvertToMasterData(ToEnum<ItemCategory>(contentType), masterId);
 }
 

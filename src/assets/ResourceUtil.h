@@ -27,6 +27,7 @@ struct ResourceUtil {
     static engine::Sprite GetQuorinPointIcon() { return GetItemSprite(10008); }
     static engine::Sprite GetHyakkaSeedIcon() { return GetItemSprite(90001); }
     static engine::Sprite GetClubWorkingOrderIcon(Data::ItemRarity rarity);
+    static engine::Sprite GetClubWorkingOrderIcon(int rarity);
 
     static engine::Sprite GetBillingPointIcon();
     static engine::Sprite GetGameCoinPointIcon();
@@ -58,6 +59,7 @@ struct ResourceUtil {
                                                                int64_t masterId);
     static Data::Row<Data::BaseMasterData> ConvertToMasterData(std::string_view contentType,
                                                                int64_t masterId);
+    static Data::Row<Data::BaseMasterData> ConvertToMasterData(int contentType, int64_t masterId);
     static std::string GetItemName(const Data::BaseMasterData* data);
 };
 

@@ -1,6 +1,7 @@
 #include "screens/PageHistoryText.h"
 
 #include "app/text/Format.h"
+#include "screens/SceneTransfer.h"
 
 namespace N7::View {
 namespace {
@@ -35,3 +36,17 @@ std::string ToString(const PageOverrideCommand& command) {
 }
 
 }  // namespace N7::View
+
+namespace N7::Scene {
+
+std::string ToString(const History& entry) {
+    return Format("[History]{0},{1}", entry.scenePath,
+                  entry.mode == engine::LoadMode::Single ? "Single" : "Additive");
+}
+
+std::string ToString(const CacheObject& cache) {
+    return Format("[SceneCache]{0}, {1}, {2}", cache.key, cache.savedTime.ToString("yyyy/MM/dd HH:mm:ss"),
+                  View::TextOf(cache.value));
+}
+
+}  // namespace N7::Scene

@@ -12,3 +12,13 @@ std::string ToString(const PageHistory& entry);
 std::string ToString(const PageOverrideCommand& command);
 
 }  // namespace N7::View
+
+namespace N7::Scene {
+
+struct History;
+struct CacheObject;
+
+std::string ToString(const History& entry);
+std::string ToString(const CacheObject& cache);
+
+}  // namespace N7::Scene

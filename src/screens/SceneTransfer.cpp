@@ -70,6 +70,10 @@ bool IsSameScene(const std::string& a, const std::string& b) {
     return a == b || (Scenes::IndexOf(a) >= 0 && Scenes::IndexOf(a) == Scenes::IndexOf(b));
 }
 
+bool IsBareName(const std::string& scenePath) {
+    return scenePath.find('/') == std::string::npos;
+}
+
 // Calls that fail may lead back to the title.
 [[maybe_unused]] const bool servesCalls = [] {
     auto& services = Utils::ScreenServices::Current();
@@ -188,7 +192,10 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
     engine::LogDebug(Format("{0} -> <color=blue>{1}</color> [history:{2}]", LatestScenePath(), load.scenePath,
                             load.addHistory));
     auto& history = state->history;
-    if (load.addHistory && !history.empty() && IsSameScene(history.back().scenePath, load.scenePath))
+    const bool isOnTop = !history.empty() && IsSameScene(history.back().scenePath, load.scenePath);
+    // A screen that a button opened can be loaded anew by its path: a show without history leads back so.
+    const bool isAskedAnew = isOnTop && IsBareName(history.back().scenePath) && !IsBareName(load.scenePath);
+    if (load.addHistory && isOnTop && !isAskedAnew)
         co_return;
 
     // Nothing is given up for a screen that can't be shown.
@@ -202,6 +209,8 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
     const int index = Scenes::IndexOf(load.scenePath);
     Sound::SoundUtil::CleanCueSheet();
     if (load.addHistory) {
+        if (isAskedAnew)
+            history.pop_back();  // twice in a row, it would block the way back
         history.push_back({load.mode, load.scenePath});
         if (engine::Scene* old = LoadedAs(index))
             co_await Scenes::Unload(old);

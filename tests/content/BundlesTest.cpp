@@ -126,3 +126,16 @@ TEST_F(Bundles, BuiltInTemplatesAreKeptUntilTheyAreCleared) {
     ResourceController::ClearAll();
     EXPECT_FALSE(original);
 }
+
+TEST_F(Bundles, ClearingAnObjectTakesItsHiddenPicturesAndLeavesThoseOfTheOriginal) {
+    WriteFile(out / "templates/Fx/Flash.xml", R"(<template><node name="Flash">
+        <node name="Hidden" active="false"><Image/></node></node></template>)");
+    engine::Node& original = *ResourceController::ResourcesLoad("Fx/Flash");
+    Sprite& kept = original.GetInChildren<engine::Image>(true)->sprite;
+    catalogue.LoadAssetBundle("battle/hit");
+    kept = catalogue.GetResource<Sprite>("battle/hit", "flash");
+    engine::Node& copy = engine::Instantiate(original);
+    ResourceController::ClearBase(&copy);
+    EXPECT_FALSE(copy.GetInChildren<engine::Image>(true)->sprite);
+    EXPECT_TRUE(kept);
+}

@@ -221,6 +221,20 @@ TEST_F(Screens, GoBackAndAreAsTheyWereLeft) {
     EXPECT_EQ(SceneTransfer::Back(), 0u);
 }
 
+TEST_F(Screens, OpenedByAButtonCanBeLoadedAnewByTheirPath) {
+    Go("HomeScene");
+    Go("CardScene");
+    SceneTransfer::LoadSceneSingle("StoryScene", {}, {}, false);
+    Run(0.5);
+    Go(ScenePathList::Card);
+    EXPECT_EQ(Loaded(), Names{"CardScene"});
+    EXPECT_EQ(History(), (Names{"HomeScene", ScenePathList::Card}));
+    for (const std::string again : {"CardScene", ScenePathList::Card}) {
+        SceneTransfer::LoadSceneAdditive(again);
+        EXPECT_FALSE(SceneTransfer::SceneIsTransferring()) << again;
+    }
+}
+
 TEST_F(Screens, ALoadThatFailsOrIsKilledLeavesThePlayerWhereHeWas) {
     Write("Broken", "<scene><node name=\"A\"><Nothing/></node></scene>");
     Go("HomeScene");

@@ -3,6 +3,7 @@
 #include "app/Config.h"
 #include "app/Deployment.h"
 #include "app/text/Format.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
 
@@ -33,6 +34,26 @@ void AdSdkManager::Create() {
 
 void AdSdkManager::OnCreate() {
     engine::Scenes::Keep(node);
+}
+
+void AdSdkManager::OnConversionData(const std::string& data) {
+    engine::LogDebug("AdSdkManager: OnConversionData");
+    if (isDebug)
+        engine::LogDebug(data);
+}
+
+void AdSdkManager::OnConversionDataFailed(const std::string& error) {
+    engine::LogDebug("AdSdkManager: OnConversionDataFailed");
+    if (isDebug)
+        engine::LogDebug(error);
+}
+
+void AdSdkManager::OnAppOpenAttribution(const std::string&) {
+    engine::LogDebug("AdSdkManager: OnAppOpenAttribution");
+}
+
+void AdSdkManager::OnAppOpenAttributionFailed(const std::string&) {
+    engine::LogDebug("AdSdkManager: OnAppOpenAttributionFailed");
 }
 
 void AdSdkManager::SendLogin() {

@@ -23,11 +23,19 @@ public:
     static void SendStaminaConsumption();
     static void SendEnhancement();
     static void SendEvolution();
+    static void SendConversionData() {}  // the service collects it by itself
+
+    // The service calls these by name on the node "AdSdkManager".
+    void OnConversionData(const std::string& data);
+    void OnConversionDataFailed(const std::string& error);
+    void OnAppOpenAttribution(const std::string& data);
+    void OnAppOpenAttributionFailed(const std::string& error);
 
     void OnCreate() override;
 
     bool isDebug = false;
     MEMBERS(AdSdkManager, Component, isDebug)
+    ACTIONS(OnConversionData, OnConversionDataFailed, OnAppOpenAttribution, OnAppOpenAttributionFailed)
 };
 
 }  // namespace N7

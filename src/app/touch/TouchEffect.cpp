@@ -59,8 +59,9 @@ void TouchEffect::Initialize() {
 }
 
 void TouchEffect::OnUpdate() {
+    // Switched off under a moving finger, it would never hear the finger leave.
     if (!isActive || !engine::Camera::Main())
-        return;
+        return EndTrail();
     if (engine::Input::WentDown())
         Begin();
     else if (engine::Input::WentUp())
@@ -80,6 +81,7 @@ void TouchEffect::PutUnderFinger(engine::Node& effect) {
 }
 
 void TouchEffect::Begin() {
+    EndTrail();
     if (touchEffect)
         DestroyLater(Show(*touchEffect));
     last = Selected();
@@ -98,13 +100,17 @@ void TouchEffect::Move() {
         dragEffect = &Show(*dragEffectOrigin);
 }
 
+void TouchEffect::EndTrail() {
+    if (!dragEffect)
+        return;
+    for (auto* particles : dragEffect->GetAllInChildren<engine::Particles>())
+        particles->Stop();
+    DestroyLater(*dragEffect);
+    dragEffect = nullptr;
+}
+
 void TouchEffect::End() {
-    if (dragEffect) {
-        for (auto* particles : dragEffect->GetAllInChildren<engine::Particles>())
-            particles->Stop();
-        DestroyLater(*dragEffect);
-        dragEffect = nullptr;
-    }
+    EndTrail();
     // Only when the finger leaves the control on which it came down.
     if (!seToPlay.empty() && PlaySE && IsFingerOn(last.get()))
         PlaySE(seToPlay);

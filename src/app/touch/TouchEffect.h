@@ -39,6 +39,7 @@ private:
     void PutUnderFinger(engine::Node& effect);
     void Begin();
     void Move();
+    void EndTrail();
     void End();
 
     engine::Ref<engine::Node> touchEffect, dragEffectOrigin;  // templates

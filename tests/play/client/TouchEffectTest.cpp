@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/touch/TouchEffect.h"
+#include "engine/controls/Input.h"
 #include "engine/scene/Layout.h"
 #include "tests/play/Play.h"
 
@@ -34,4 +35,21 @@ TEST(TouchEffects, SparkleWhereTheFingerIsAndSound) {
     play.Tap("Panel/BackButton");
     EXPECT_EQ(played.size(), 1u);
     TouchEffect::PlaySE = nullptr;
+}
+
+TEST(TouchEffects, LeaveNoTrailBehindWhenABattleSwitchesThemOff) {
+    Play play;
+    play.Open("Debug/Controls");
+    const auto effect = TouchEffect::Instance();
+    effect->Initialize();
+    engine::Input::Press({20, 20});
+    play.Wait(0.1);
+    engine::Input::Move({60, 20});
+    play.Wait(2);
+    ASSERT_EQ(effect->node->Children().size(), 1u);
+
+    effect->isActive = false;
+    engine::Input::Release({60, 20});
+    play.Wait(2);
+    EXPECT_THAT(effect->node->Children(), IsEmpty());
 }
