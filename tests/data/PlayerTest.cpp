@@ -8,6 +8,7 @@
 #include "data/api/ScreenServices.h"
 #include "data/player/BingoData.h"
 #include "data/player/ClubWorkingData.h"
+#include "data/player/ContinueData.h"
 #include "data/player/DataStore.h"
 #include "data/player/DeckData.h"
 #include "data/player/FamiliarData.h"
@@ -143,6 +144,10 @@ TEST_F(PlayerTest, RepliesFillTheCache) {
                  std::invalid_argument);
     EXPECT_EQ(DataStore::SumEnhancementItem(), 1200) << "a broken reply changes nothing";
 
+    DataStore::UpdateEnhancementItems(Reply<N7::Entities::EnhancementItemsEntity>(
+        R"({"enhancement_items": [{"id": 1, "quantity": 2000000000}, {"id": 2, "quantity": 2000000000}]})"));
+    EXPECT_TRUE(DataStore::IsFullEnhancementItem());
+
     DataStore::UpdateEvolutionItems({});
     EXPECT_THROW(DataStore::GetAccessoryData(1), std::invalid_argument);
     DataStore::Purge();
@@ -232,6 +237,40 @@ TEST_F(PlayerTest, BattleResultsReachCardsAndPurseInTheirOrder) {
     EXPECT_EQ(DataStore::GetCardData(7)->hit_point, 540);
     EXPECT_EQ(DataStore::GetCardData(9)->level, 2);
     EXPECT_EQ(*UserManager::IData().GameCoinPoint, 2500);
+}
+
+TEST_F(PlayerTest, AResultFromBeforeTheLoginUndoesNothing) {
+    DataStore::AddStack(engine::MakeShared<QuestTransactionBattleInfo>(Reply<QuestTransactionBattleInfo>(
+        R"({"deck": {"cards": [{"user_card_id": 7, "level": 5}]}, "user": {"money": 900}})")));
+    DataStore::Purge();
+    DataStore::UpdateCardData(
+        Reply<N7::Entities::CardsEntity>(R"({"cards": {"7": {"id": 7, "master_id": 110, "level": 20}}})"));
+    UserManager::IData().GameCoinPoint = 100;
+    DataStore::UpdateWithBattleResult();
+    EXPECT_EQ(DataStore::GetCardData(7)->level, 20);
+    EXPECT_EQ(*UserManager::IData().GameCoinPoint, 100);
+}
+
+TEST_F(PlayerTest, ACardTellsDevelopersWhatItIs) {
+    const CardData card(7, 111, -1);
+    EXPECT_EQ(card.ToStringN(), "id:7\nLv:1\nHp:200\nAtk:10\nWeight:5\nSpd:5\nCrt:5\nExp:0\n Sp:20");
+    EXPECT_EQ(card.ToStringEvoDebug(), "id:7, master_id:111, evolution_level:2, character_id:3");
+}
+
+TEST_F(PlayerTest, ASavedBattleKeepsItsBossesAndNotTheFriend) {
+    ContinueData battle;
+    for (const int boss : {2, 5, 2})
+        battle.AddDestroyBoss(boss);
+    battle.RemoveDestroyBoss(7);
+    battle.RemoveDestroyBoss(2);
+    battle.supporter = engine::MakeShared<FriendPropertyData>();
+    battle.battleLog.pairLog[2].cardsLog[1].maxDamage = 70;
+
+    const auto read = Reply<ContinueData>(engine::ToJson(battle));
+    EXPECT_EQ(read.destroy_boss, (std::vector{5, 2}));
+    EXPECT_FALSE(read.supporter);
+    EXPECT_EQ(read.battleLog.pairLog[2].cardsLog[1].maxDamage, 70);
+    EXPECT_EQ(read.battleLog.pairLog[3].skillId, -1);
 }
 
 TEST_F(PlayerTest, TheTutorialHasCardsOfItsOwn) {

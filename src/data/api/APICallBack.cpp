@@ -6,6 +6,7 @@
 #include "app/time/TimeUtil.h"
 #include "data/api/Account.h"
 #include "data/player/UserGameData.h"
+#include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "gk/Results.h"
 #include "network/N7GK.h"
@@ -44,7 +45,8 @@ struct Reconnect {
     void SendAgain() {
         dialog.reset();
         for (const auto& send : std::exchange(waiting, {}))
-            send();
+            if (send)
+                send();
     }
 };
 engine::Global<Reconnect> reconnect;
@@ -156,7 +158,7 @@ void APICallBack::Timeout(const Retry& retry) {
 void APICallBack::ReconnectSession(const Retry& retry) {
     reconnect->waiting.push_back(retry);
     if (reconnect->IsBusy())
-        return;
+        return engine::LogInfo("Enqueue ReconnectSession");
     reconnect->running = true;
     N7GK::Instance()->ResetKey();
     Entities::EntityRequest request(SessionsEntity::Reqeust{LocalData::UserGameData::Instance().UUID});

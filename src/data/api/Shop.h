@@ -181,7 +181,11 @@ struct WeekdayStaminaRecoveryTransactionCreate : BaseEntity<WeekdayStaminaRecove
     RECORD(WeekdayStaminaRecoveryTransactionCreate, transaction)
 };
 struct WeekdayStaminaRecoveryTransactionUpdate : BaseEntity<WeekdayStaminaRecoveryTransactionUpdate> {
-    using Request = TransactionId;
+    struct Request {
+        int64_t id = 0;
+        std::string ToString() const { return "id:" + std::to_string(id); }
+        RECORD(Request, id)
+    };
     WeekdayStaminaRecoveryTransactionData weekday_stamina;
     RECORD(WeekdayStaminaRecoveryTransactionUpdate, weekday_stamina)
 };

@@ -1,5 +1,7 @@
 #include "data/player/CardData.h"
 
+#include <algorithm>
+
 #include "app/text/Format.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
@@ -140,6 +142,17 @@ std::string CardData::CriticalDisplayName() const {
 std::string CardData::ToString() const {
     return Format("id:{0},Lv:{1},Hp:{2},Atk:{3},Weight:{4},Spd:{5},Crt:{6},Exp:{7}, Sp:{8}", id, level,
                   hit_point, attack, footing_point, agility, critical, exp, support_point);
+}
+
+std::string CardData::ToStringN() const {
+    std::string text = ToString();
+    std::ranges::replace(text, ',', '\n');
+    return text;
+}
+
+std::string CardData::ToStringEvoDebug() const {
+    return Format("id:{0}, master_id:{1}, evolution_level:{2}, character_id:{3}", id, master_id,
+                  evolution_level, MasterData()->character_id);
 }
 
 std::string CardData::GetParamInfo() const {

@@ -62,6 +62,8 @@ struct CardData {
 
     // For developers.
     std::string ToString() const;
+    std::string ToStringN() const;  // a line for each value
+    std::string ToStringEvoDebug() const;
     std::string GetParamInfo() const;
 
     RECORD(CardData, id, is_leader, master_id, level, exp, potential, hit_point, attack, agility, evasion,

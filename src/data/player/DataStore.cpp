@@ -14,6 +14,7 @@
 #include "data/player/FamiliarData.h"
 #include "data/player/QuestTransactionBattleInfo.h"
 #include "data/player/UserManager.h"
+#include "data/rules/Rounding.h"
 #include "engine/base/Log.h"
 
 namespace N7::Data {
@@ -125,9 +126,9 @@ void DataStore::UpdateCardData(const Entities::CardsEntity& entity,
                                const EventBonusCardsEntity* eventBonusCards,
                                const EventBonusCharacterCardsEntity* eventBonusCharacter) {
     UpdateCardData(entity);
+    SetEventBonusCardData(ListOf<Data::EventBonusCardData>({}));
+    SetEventBonusCharacterCardData(ListOf<Data::EventBonusCharacterCardData>({}));
     DataStore& store = Instance();
-    store.eventBonusCards = ListOf<Data::EventBonusCardData>({});
-    store.eventBonusCharacters = ListOf<Data::EventBonusCharacterCardData>({});
     if (eventBonusCards)
         for (const auto& entry : eventBonusCards->event_bonus_cards)
             if (entry) {
@@ -147,8 +148,16 @@ DataStore::List<EventBonusCardData> DataStore::EventBonusCardData() {
     return Instance().eventBonusCards;
 }
 
+void DataStore::SetEventBonusCardData(List<Data::EventBonusCardData> bonuses) {
+    Instance().eventBonusCards = std::move(bonuses);
+}
+
 DataStore::List<EventBonusCharacterCardData> DataStore::EventBonusCharacterCardData() {
     return Instance().eventBonusCharacters;
+}
+
+void DataStore::SetEventBonusCharacterCardData(List<Data::EventBonusCharacterCardData> bonuses) {
+    Instance().eventBonusCharacters = std::move(bonuses);
 }
 
 bool DataStore::IsExistsEventBonusCard() {
@@ -193,11 +202,11 @@ void DataStore::UpdateEnhancementItems(const Entities::EnhancementItemsEntity& e
 
 int DataStore::SumEnhancementItem() {
     const auto items = EnhancementItemData();
-    int sum = 0;
+    int64_t sum = 0;
     if (items)
         for (const auto& [id, item] : *items)
             sum += item->quantity;
-    return sum;
+    return ToInt(static_cast<double>(sum));
 }
 
 int DataStore::DisplaySumEnhancementItem() {
@@ -236,8 +245,12 @@ DataStore::List<AutoClearTicketData> DataStore::AutoClearTicketData() {
     return Instance().autoClearTickets;
 }
 
+void DataStore::SetAutoClearTicketData(List<Data::AutoClearTicketData> tickets) {
+    Instance().autoClearTickets = std::move(tickets);
+}
+
 void DataStore::UpdateAutoClearTicketData(const Entities::AutoClearTicketEntity& entity) {
-    Instance().autoClearTickets = ListBy(&Data::AutoClearTicketData::master_id, entity.tickets);
+    SetAutoClearTicketData(ListBy(&Data::AutoClearTicketData::master_id, entity.tickets));
 }
 
 engine::Shared<AutoClearTicketData> DataStore::GetAutoClearTicketData(AutoClearTicketKind kind) {
@@ -268,6 +281,10 @@ engine::Shared<DataStore::Familiarities> DataStore::Familiarity() {
     return Instance().familiarities;
 }
 
+void DataStore::SetFamiliarity(engine::Shared<Familiarities> all) {
+    Instance().familiarities = std::move(all);
+}
+
 void DataStore::UpdateFamiliarData(const Deck::CharacterFamiliarityEntity& entity) {
     auto all = engine::MakeShared<Familiarities>();
     for (const auto& [key, familiar] : entity.character_familiarities) {
@@ -278,7 +295,7 @@ void DataStore::UpdateFamiliarData(const Deck::CharacterFamiliarityEntity& entit
             throw std::invalid_argument("two records for the pair " + familiar.character_group);
         all->insert_or_assign({second, first}, record);
     }
-    Instance().familiarities = all;
+    SetFamiliarity(all);
 }
 
 engine::Shared<FamiliarData> DataStore::GetFamiliarData(int64_t firstId, int64_t secondId) {
@@ -359,6 +376,8 @@ void DataStore::Purge() {
     store.enhancementItems.reset();
     store.decks.reset();
     store.familiarities.reset();
+    // The next login reads what they brought; applied after that, they would undo later growth and spending.
+    ResetResultStack();
 }
 
 void DataStore::PurgeAll() {
@@ -370,7 +389,6 @@ void DataStore::PurgeAll() {
     store.clubWorkingOrders.reset();
     store.storyResultData.reset();
     ClearBattleData();
-    ResetResultStack();
 }
 
 }  // namespace N7::Data

@@ -67,7 +67,9 @@ public:
                                const EventBonusCardsEntity* eventBonusCards,
                                const EventBonusCharacterCardsEntity* eventBonusCharacter);
     static List<Data::EventBonusCardData> EventBonusCardData();
+    static void SetEventBonusCardData(List<Data::EventBonusCardData> bonuses);
     static List<Data::EventBonusCharacterCardData> EventBonusCharacterCardData();
+    static void SetEventBonusCharacterCardData(List<Data::EventBonusCharacterCardData> bonuses);
     static bool IsExistsEventBonusCard();
 
     // Accessories
@@ -91,6 +93,7 @@ public:
     static void SetStaminaItemData(List<Data::StaminaItemData> items);
     static void UpdateStaminaItemData(const Entities::StaminaItemsEntity& e);
     static List<Data::AutoClearTicketData> AutoClearTicketData();  // by kind
+    static void SetAutoClearTicketData(List<Data::AutoClearTicketData> tickets);
     static void UpdateAutoClearTicketData(const Entities::AutoClearTicketEntity& entity);
     static engine::Shared<Data::AutoClearTicketData> GetAutoClearTicketData(AutoClearTicketKind kind);
     static List<Data::ClubWorkingOrderData> ClubWorkingOrderData();
@@ -103,6 +106,7 @@ public:
 
     // How well two characters know each other; their order doesn't matter.
     static engine::Shared<Familiarities> Familiarity();
+    static void SetFamiliarity(engine::Shared<Familiarities> all);
     static void UpdateFamiliarData(const Deck::CharacterFamiliarityEntity& entity);
     static engine::Shared<FamiliarData> GetFamiliarData(int64_t firstId, int64_t secondId);
     // Does nothing before the list is there.
@@ -126,8 +130,8 @@ public:
     static void ResetResultStack();
     static void UpdateWithBattleResult();
 
-    // Forgets the player's possessions, when the title starts. Evolution and stamina items, tickets, errands
-    // and the quest on its way stay.
+    // Forgets the player's possessions and the battle results that wait for them, when the title starts.
+    // Evolution and stamina items, tickets, errands and the quest on its way stay.
     static void Purge();
     // Forgets those too: the device has become another player's.
     static void PurgeAll();

@@ -76,7 +76,8 @@ public:
     private:
         static constexpr int64_t Million = 999'999, Billion = 999'999'999;
     };
-    static UserData& IData() { return Instance()->data; }
+    UserData& Data() { return data; }
+    static UserData& IData() { return Instance()->Data(); }
 
     void UpdateData(const N7::Entities::HeaderEntity& entity);
     void UpdateData(const N7::Entities::UserInfoEntity& info);
