@@ -1,4 +1,5 @@
 #include "data/api/Quests.h"
+#include "engine/base/Time.h"
 #include "server/Items.h"
 #include "server/quests/Progress.h"
 #include "tests/server/Served.h"
@@ -93,6 +94,33 @@ TEST_F(Quests, TheFirstClearAndEachStarAreRewardedOnce) {
     const Json best = Win(10101, 3);
     EXPECT_THAT(NewStars(best), ElementsAre(3));
     EXPECT_TRUE(best["stage"]["play_auto_clear"].Bool());
+}
+
+TEST_F(Quests, AChaptersBossGivesOneFreeDrawThatKeepsUntilItIsTaken) {
+    const auto earns = [&](int64_t stage) {
+        return Win(stage, 1)["battle_result"]["got_free_rare_gacha_right"].Bool();
+    };
+    const auto drawAll = [&] {
+        const std::string path = "/gachas/1/lineups/16/transactions";
+        int draws = 0;
+        for (; draws < 5; ++draws) {
+            const Json begun = Ask("POST " + path, Object({{"transaction", Object({{"lot_count", 1}})}}));
+            if (begun.IsNull())
+                break;
+            Ask("PUT " + path + "/" + std::to_string(begun["transaction"]["id"].Int()));
+        }
+        return draws;
+    };
+    EXPECT_FALSE(earns(10101));
+    EXPECT_FALSE(earns(10102));
+    EXPECT_TRUE(earns(10103));
+    EXPECT_FALSE(earns(10103));
+    const auto drawAfter = [&](int64_t days) {
+        game->SetClock(engine::Time::WallMilliseconds() + days * 86'400'000);
+        return drawAll();
+    };
+    EXPECT_EQ(drawAfter(30), 2);
+    EXPECT_EQ(drawAfter(60), 1);
 }
 
 TEST_F(Quests, TheDaysQuestsCostTheirOwnStamina) {

@@ -8,6 +8,7 @@
 #include "server/Items.h"
 #include "server/Transaction.h"
 #include "server/gacha/Products.h"
+#include "server/quests/Progress.h"
 
 using namespace N7::Gacha;
 
@@ -31,7 +32,8 @@ struct Standing {
 struct Draws {
     static constexpr auto key = "gacha";
     std::map<int64_t, Standing> products;
-    RECORD(Draws, products)
+    std::map<int64_t, int32_t> earned_taken;  // by line-up
+    RECORD(Draws, products, earned_taken)
 };
 
 struct Order {
@@ -54,10 +56,17 @@ Standing& StandingWith(Call& call, const Product& product) {
     return standing;
 }
 
+bool HasEarnedDraw(const Call& call, const Way& way) {
+    const Progress& progress = call.player->Part<Progress>();
+    const auto earned =
+        std::ranges::count_if(way.earned_by, [&](int64_t stage) { return progress.HasCleared(stage); });
+    return earned > 0 && earned > call.player->Part<Draws>().earned_taken[way.id];
+}
+
 bool IsWithinLimits(Call& call, const Way& way) {
     const Product& product = products.At(way.gacha_id);
     Standing& standing = StandingWith(call, product);
-    if (way.IsDaily() && standing.last_days[way.id] == GameDay(call.now))
+    if (way.IsDaily() && standing.last_days[way.id] == GameDay(call.now) && !HasEarnedDraw(call, way))
         return false;
     return !product.term_limit || standing.cards + way.lot_count <= product.term_limit;
 }
@@ -260,8 +269,9 @@ Reply Draw(Call& call, const Order& order) {
     results.animation = StageTree(call.game.dice, best);
     Standing& standing = StandingWith(call, products.At(way.gacha_id));
     standing.bonus_draws += !way.bonus.empty();
-    if (way.IsDaily())
-        standing.last_days[way.id] = GameDay(call.now);
+    // The day's own draw goes first: an earned one keeps.
+    if (way.IsDaily() && std::exchange(standing.last_days[way.id], GameDay(call.now)) == GameDay(call.now))
+        ++call.player->Part<Draws>().earned_taken[way.id];
     Did(call, Deed::Draw, way.lot_count, way.gacha_id);
     return GachaTransactionUpdateEntity{.gacha_results = results};
 }

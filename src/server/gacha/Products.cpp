@@ -38,6 +38,8 @@ void Way::Check() const {
     const Product& product = products.At(gacha_id);
     if (lot_count < 1 || lot_count > 10)
         throw engine::DataError("the tree has ten lanterns");
+    if (!earned_by.empty() && !IsFree())
+        throw engine::DataError("only free draws are earned");
     for (const std::string& odds : {product.odds, product.sure_odds, last_odds}) {
         const auto parts = shares.Where(&Share::odds, odds);
         if (!odds.empty() && parts.empty())
@@ -89,6 +91,11 @@ Prize Pool::Draw(Dice& dice) const {
 
 int SureRarity(const Product& product) {
     return MasterDataStore::GetGachas(product.id)->special_save_rarity;
+}
+
+bool EarnsDraw(int64_t stageId) {
+    return std::ranges::any_of(
+        ways, [&](const Way& way) { return std::ranges::count(way.earned_by, stageId) > 0; });
 }
 
 }  // namespace server::gacha

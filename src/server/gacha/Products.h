@@ -29,12 +29,13 @@ struct Way {
     int64_t ticket = 0;     // the row of the ticket that pays
     std::string last_odds;  // for the last card, in place of the product's
     std::string bonus;
+    std::vector<int64_t> earned_by;  // stages whose first clear gives one draw beyond the daily one
 
     bool IsFree() const { return resource == 2001; }
     bool IsDaily() const { return IsFree() || resource == PaidPointResource; }
     Item Price() const;
     void Check() const;
-    RECORD(Way, id, gacha_id, resource, amount, lot_count, ticket, last_odds, bonus)
+    RECORD(Way, id, gacha_id, resource, amount, lot_count, ticket, last_odds, bonus, earned_by)
 };
 
 // Of what a rarity's share is drawn: any line, the master row's pick-ups, the player's choice, any charm.
@@ -60,6 +61,8 @@ std::vector<Item> Prizes(const Share& share, const Product& product, const std::
 // The first cards of the lines among which a select draw lets him choose.
 std::vector<int64_t> Offered(const Product& product);
 int SureRarity(const Product& product);
+// Whether its first clear gives a draw.
+bool EarnsDraw(int64_t stageId);
 
 struct Prize {
     Item item;

@@ -8,8 +8,10 @@
 #include "server/decks/Decks.h"
 #include "server/exchange/PointBonus.h"
 #include "server/familiarity/Familiarities.h"
+#include "server/gacha/Products.h"
 #include "server/home/Buffs.h"
 #include "server/quests/Advance.h"
+#include "server/quests/Progress.h"
 #include "server/sortie/EventBonus.h"
 #include "server/sortie/Lessons.h"
 #include "server/sortie/Supporters.h"
@@ -142,6 +144,8 @@ QuestResult Clear(Call& call, const Victory& victory) {
                     Buffed(call, BuffKind::ExchangePoint, ExchangePointsFor(call, setUp.stage.master_id))});
     if (ExchangePointsFor(call, setUp.stage.master_id) > 0)
         Give(call, PointBonusOf(player, *Decks::Of(player).Find(victory.sortie.choice.using_deck_id)));
+    info.got_free_rare_gacha_right =
+        gacha::EarnsDraw(setUp.stage.master_id) && !player.Part<Progress>().HasCleared(setUp.stage.master_id);
     info.score_rewards = Advance(call, setUp.stage.master_id, StarsFor(victory.report));
     info.deck = Train(player, *Decks::Of(player).Find(victory.sortie.choice.using_deck_id),
                       Buffed(call, BuffKind::CardExp, wages.cardExp), victory.report);
