@@ -35,8 +35,9 @@ void BattleErrorDialogs::ConfirmRetryNetwork(const pemmit::Network::APIClient::E
                                              Retry retry) {
     if (!ConvertUtil::IsNullEmptyOrWhiteSpace(error.errorMessage))
         ConfirmRetryNetwork(APICallBack::GetErrorMessage(error), std::move(retry));
-    else
-        ConfirmRetryNetwork(error.hasHtmlText ? "エラーが発生しました。" : error.bodyText, std::move(retry));
+    else  // a body is no words for players
+        ConfirmRetryNetwork(error.hasHtmlText || !error.bodyText.empty() ? "エラーが発生しました。" : "",
+                            std::move(retry));
 }
 
 void BattleErrorDialogs::AlreadyEnded() {

@@ -133,7 +133,7 @@ struct Session : testing::Test, BattleSetUp {
 TEST_F(Session, AVictoryIsReportedUntilTheServerTakesIt) {
     AddCard(100020).friend_type = FriendType::FRIEND;
     AddCard(100040);
-    server.On(Result, {Refusal("A9999"), Ok("{}"), Won});
+    server.On(Result, {Refusal("A9999"), Ok("{}"), {.status = 500, .body = R"({"trace":1})"}, Won});
     BattlePrepareController::isRematch() = true;
     Begin();
     EXPECT_TRUE(Sent(Create)["transaction"]["no_friend"].Bool());
@@ -146,13 +146,17 @@ TEST_F(Session, AVictoryIsReportedUntilTheServerTakesIt) {
     Win();
     play->See("A9999");
     play->Press("再試行");
-    play->See("エラーが発生しました。");
-    play->Press("再試行");
+    for (const size_t sent : {2, 3}) {
+        play->Until([&] { return server.All(Result).size() == sent; });
+        play->Wait(1);
+        play->See("エラーが発生しました。");
+        play->Press("再試行");
+    }
     play->Scene("BattleResultWinScene");
 
     const auto reports = server.All(Result);
-    ASSERT_EQ(reports.size(), 3);
-    EXPECT_EQ(reports[0].body, reports[2].body);
+    ASSERT_EQ(reports.size(), 4);
+    EXPECT_EQ(reports[0].body, reports[3].body);
     EXPECT_EQ(engine::ToJson(Sent(Result)["battle_result"]),
               R"({"destroyed_wave_timeline_ids":["b","a"],"finished_score_scenario":true,)"
               R"("finished_score_speed":true,"finished_score_no_injury":false,"mvp_deck_card_id":13,)"
