@@ -29,7 +29,8 @@ TEST(Dialogs, ShowAWebPageOnEachTab) {
     play.UntilCalm();
     const std::string dialog = "Shade/DoubleTabDialog";
     const WebPanel& page = *play::FindAny(dialog)->GetInChildren<WebPanel>();
-    EXPECT_EQ(engine::LocalToScreen(*page.node, page.node->LocalRect().min), engine::Vec2(10, 240));
+    const engine::Vec2 middle = engine::LocalToScreen(*page.node, page.node->LocalRect().Center());
+    EXPECT_LT((middle - engine::Vec2(800, 540)).Length(), 0.01f);
     EXPECT_EQ(page.node->Size(), engine::Vec2(1580, 600));
     const auto shown = [&] {
         std::string words;
