@@ -26,60 +26,68 @@ constexpr const char* usage =
 
 struct Arguments {
     play::ClientOptions client{.tutorial = true};
+    std::vector<std::filesystem::path> content;  // in place of the client's usual folders
     std::string script;
     std::string scene;
     bool settled = false;
     bool help = false;
 };
 
+// False for a word that needs a value, or means nothing.
+bool ReadSwitch(Arguments& read, const std::string& word) {
+    if (word == "--verbose") {
+        engine::EnableDebugLog(true);
+    } else if (word == "--developer") {
+        DebugScene::isDevelopmentBuild = true;
+        read.scene = "DebugScene";
+    } else if (word == "--settled") {
+        read.settled = true;
+    } else if (word == "--help") {
+        read.help = true;
+    } else if (word == "--no-tutorial") {
+        read.client.tutorial = false;
+    } else if (word.starts_with("verdane:")) {
+        read.client.link = word;
+    } else {
+        return false;
+    }
+    return true;
+}
+
+bool ReadSize(play::ClientOptions& client, const std::string& size) {
+    return std::sscanf(size.c_str(), "%dx%d", &client.width, &client.height) == 2 && client.width > 0 &&
+           client.height > 0;
+}
+
+void ReadOption(Arguments& read, const std::string& word, const std::string& value) {
+    if (word == "--script")
+        read.script = value;
+    else if (word == "--scene")
+        read.scene = value;
+    else if (word == "--seed")
+        read.client.seed = std::stoull(value);
+    else if (word == "--content")
+        read.content.push_back(value);
+    else if (word == "--folder")
+        read.client.folder = value;
+    else if (word == "--server")
+        read.client.apiServer = value;
+    else if (word != "--size" || !ReadSize(read.client, value))
+        throw std::invalid_argument(word + " " + value);
+}
+
 Arguments Read(int count, char** words) {
     Arguments read;
-    std::vector<std::filesystem::path> content;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
-        if (word == "--verbose") {
-            engine::EnableDebugLog(true);
+        if (ReadSwitch(read, word))
             continue;
-        }
-        if (word.starts_with("verdane:")) {
-            read.client.link = word;
-            continue;
-        }
-        if (word == "--developer") {
-            DebugScene::isDevelopmentBuild = true;
-            read.scene = "DebugScene";
-            continue;
-        }
-        if (word == "--settled" || word == "--help") {
-            (word == "--help" ? read.help : read.settled) = true;
-            continue;
-        }
-        if (word == "--no-tutorial") {
-            read.client.tutorial = false;
-            continue;
-        }
         if (i + 1 == count)
             throw std::invalid_argument(word);
-        const std::string value = words[++i];
-        if (word == "--script")
-            read.script = value;
-        else if (word == "--scene")
-            read.scene = value;
-        else if (word == "--seed")
-            read.client.seed = std::stoull(value);
-        else if (word == "--content")
-            content.push_back(value);
-        else if (word == "--folder")
-            read.client.folder = value;
-        else if (word == "--server")
-            read.client.apiServer = value;
-        else if (word != "--size" ||
-                 std::sscanf(value.c_str(), "%dx%d", &read.client.width, &read.client.height) != 2 ||
-                 read.client.width < 1 || read.client.height < 1)
-            throw std::invalid_argument(word + " " + value);
+        ReadOption(read, word, words[++i]);
     }
-    if (!content.empty())
-        read.client.content = content;
+    if (!read.content.empty())
+        read.client.content = read.content;
     read.client.hidden = !read.script.empty();
     return read;
 }

@@ -1,23 +1,11 @@
 #include "app/LinkedDictionaryNode.h"
 
-namespace {
-
-std::vector<std::string> Parts(std::string_view id) {
-    std::vector<std::string> parts(1);
-    for (const char letter : id)
-        if (letter == '_')
-            parts.emplace_back();
-        else
-            parts.back() += letter;
-    return parts;
-}
-
-}  // namespace
+#include "engine/base/Strings.h"
 
 LinkedDictionaryNode LinkedDictionaryNode::Of(const N7::Utils::TextData& table) {
     LinkedDictionaryNode root;
     for (const auto& [id, param] : table.paramDictionary)
-        root.CreateLink(Parts(param.id), {id, param});
+        root.CreateLink(engine::SplitAt(param.id, '_'), {id, param});
     return root;
 }
 
@@ -46,7 +34,7 @@ const std::vector<std::string>& LinkedDictionaryNode::GetStrings() {
 std::vector<int> LinkedDictionaryNode::FindKey(std::string_view id) {
     std::vector<int> places;
     LinkedDictionaryNode* node = this;
-    const auto parts = Parts(id);
+    const auto parts = engine::SplitAt(id, '_');
     for (size_t i = 0; i < parts.size(); ++i) {
         const std::string name = i + 1 < parts.size() ? "* " + parts[i] : parts[i];
         const auto& names = node->GetStrings();

@@ -4,6 +4,7 @@
 #include "app/text/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/Strings.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Layout.h"
 
@@ -29,16 +30,9 @@ Sprite OrNotFound(const Sprite& found) {
     return found ? found : Sprite::Find(notFound);
 }
 
-std::string ToLower(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
-    return text;
-}
-
 // The clips of an animator "..._con" lie in "..._ani".
-std::string AnimationOf(std::string animator) {
-    for (size_t at = animator.find("_con"); at != animator.npos; at = animator.find("_con", at))
-        animator.replace(at, 4, "_ani");
-    return animator;
+std::string AnimationOf(const std::string& animator) {
+    return engine::Replaced(animator, "_con", "_ani");
 }
 
 // Which bundles an effect needs besides its own.
@@ -267,7 +261,7 @@ Node* GameResourceManager::GetUrUniqueCutin(const std::string& bundleName) {
     for (const char c : bundleName)
         if (c >= '0' && c <= '9')
             number = (number * 10 + (c - '0')) % 1'000'000'000;
-    return Template("battle/" + ToLower(bundleName),
+    return Template("battle/" + engine::Lowered(bundleName),
                     Format("Battle_Screen_URCutscene_Unique_{0:000}", number));
 }
 Node* GameResourceManager::GetBattleAttackCommonEffect(const std::string& bundleName) {
@@ -279,7 +273,7 @@ Node* GameResourceManager::GetBattleAttackCommonEffect(const std::string& bundle
 bool GameResourceManager::LoadDependencies(const std::string& effect) {
     const std::string bundle = "battle/" + effect;
     const auto load = [&](const std::string& material) {
-        const std::string needed = "battle/" + ToLower(material);
+        const std::string needed = "battle/" + engine::Lowered(material);
         LoadAssetBundle(needed);
         Downloader().Loaded(bundle)->DependOn(needed);
     };

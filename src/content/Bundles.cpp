@@ -14,6 +14,7 @@
 #include "data/master/MasterDataContainer.h"
 #include "data/master/MasterLoader.h"
 #include "engine/base/Json.h"
+#include "engine/base/Strings.h"
 
 namespace content {
 namespace {
@@ -111,11 +112,9 @@ void MakeBundle(const std::filesystem::path& built, const Contents& contents,
 
 // color="red" of the element goes wherever the text says {color}.
 void FillAttributes(std::string& text, const pugi::xml_node& element) {
-    for (const auto& attribute : element.attributes()) {
-        const std::string braced = "{" + std::string(attribute.name()) + "}", value = attribute.value();
-        for (size_t at = text.find(braced); at != text.npos; at = text.find(braced, at + value.size()))
-            text.replace(at, braced.size(), value);
-    }
+    for (const auto& attribute : element.attributes())
+        text =
+            engine::Replaced(std::move(text), "{" + std::string(attribute.name()) + "}", attribute.value());
 }
 
 // Turns one <bundle> of a list into its contents.

@@ -9,6 +9,7 @@
 #include "content/Steps.h"
 #include "data/master/MasterDataContainer.h"
 #include "data/master/MasterLoader.h"
+#include "data/master/SqlValues.h"
 
 namespace content {
 namespace {
@@ -16,6 +17,7 @@ namespace {
 using engine::Kind;
 using engine::Member;
 using engine::Type;
+using N7::Data::Bind;
 using N7::Data::MasterRows;
 
 class Database {
@@ -73,32 +75,9 @@ private:
 
     static const char* StorageOf(const Type& type) {
         const Type& stored = type.kind == Kind::Optional ? type.element() : type;
-        return stored.kind == Kind::Int || stored.kind == Kind::Enum ? "integer"
-               : stored.kind == Kind::Real                           ? "real"
-                                                                     : "text";
-    }
-
-    static void Bind(sqlite3_stmt* statement, int place, const Type& type, const void* value) {
-        switch (type.kind) {
-            case Kind::Optional:
-                if (const void* inner = type.get(value))
-                    Bind(statement, place, type.element(), inner);
-                return;
-            case Kind::Int:
-            case Kind::Enum:
-                sqlite3_bind_int64(statement, place, engine::ReadInt(type, value));
-                return;
-            case Kind::Real:
-                sqlite3_bind_double(statement, place, engine::ReadReal(type, value));
-                return;
-            case Kind::Bool:
-                sqlite3_bind_text(statement, place, *static_cast<const bool*>(value) ? "True" : "False", -1,
-                                  SQLITE_STATIC);
-                return;
-            default:
-                sqlite3_bind_text(statement, place, engine::WriteText(type, value).c_str(), -1,
-                                  SQLITE_TRANSIENT);
-        }
+        if (stored.kind == Kind::Int || stored.kind == Kind::Enum)
+            return "integer";
+        return stored.kind == Kind::Real ? "real" : "text";
     }
 
     sqlite3* connection = nullptr;

@@ -5,15 +5,14 @@
 
 #include "app/text/Format.h"
 #include "data/master/MasterDataContainer.h"
+#include "engine/base/Strings.h"
 
 namespace content {
 namespace {
 
 // As pictures are named: "ssr".
 std::string RarityName(int64_t rarity) {
-    std::string name = ToText(static_cast<N7::Data::CardRarity>(rarity));
-    std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
-    return name;
+    return engine::Lowered(ToText(static_cast<N7::Data::CardRarity>(rarity)));
 }
 
 bool IsWord(std::string_view text) {

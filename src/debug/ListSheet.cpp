@@ -3,6 +3,7 @@
 #include "app/text/Format.h"
 #include "data/master/MasterDataStore.h"
 #include "data/rules/ConstsSettings.h"
+#include "engine/base/Strings.h"
 
 using namespace N7::Data;
 using N7::Utils::TextData;
@@ -18,11 +19,6 @@ namespace {
 
 engine::Sprite FaceOf(const SampleCard& card) {
     return engine::Sprite::Find(Format("chara/{0:00}/icon", static_cast<int64_t>(card.character)));
-}
-
-std::string Lower(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
-    return text;
 }
 
 std::vector<SampleCard> SampleCards(int count) {
@@ -46,9 +42,9 @@ bool Passes(const std::vector<T>& filter, T value) {
 }  // namespace
 
 void SampleThumb::SetData(const SampleCard& card) {
-    frame->sprite = engine::Sprite::Find("ui/frame_" + Lower(engine::WriteText(card.rarity)));
+    frame->sprite = engine::Sprite::Find("ui/frame_" + engine::Lowered(engine::WriteText(card.rarity)));
     face->sprite = FaceOf(card);
-    element->sprite = engine::Sprite::Find("ui/element_" + Lower(engine::WriteText(card.element)));
+    element->sprite = engine::Sprite::Find("ui/element_" + engine::Lowered(engine::WriteText(card.element)));
     label->text = TextData::Format(IDs::Lv, card.level);
 }
 

@@ -90,6 +90,54 @@ void ListAccessories(N7::UI::RecycleScrollView& list) {
     }
 }
 
+constexpr const char* Sentence = "花祭りの夜には、しるべの樹の下に集まりましょう。";
+
+std::string ManySentences() {
+    std::string many;
+    for (int i = 0; i < 20; ++i)
+        many.append(Sentence).append("\n");
+    return many;
+}
+
+void FillTexts(ModalComponents& parts, const std::string& dialog, const engine::Node& sample) {
+    if (parts.contains("label") && dialog != "AppVersionUpDialog")
+        parts["label"]->SetText(dialog.starts_with("Scroll") ? ManySentences() : Sentence);
+    if (parts.contains("desc")) {
+        parts["desc"]->SetText("フレンドになりました！");
+        engine::Instantiate(sample, parts["base"]->node).SetActive(true);
+    }
+    if (parts.contains("explain")) {
+        parts["explain"]->SetText("交換しました");
+        parts["nameText"]->SetText("火の種");
+        parts["countText"]->SetText("15個");
+        parts["itemName"]->SetText("勇気の鈴を使って交換しました");
+    }
+}
+
+// For the dialogs that have a class of their own.
+void FillBase(ModalComponent& base, engine::Node& sample) {
+    using namespace N7::UI;
+    const std::string& server = ApplicationInitialize::ServerConnectSetting::api_server;
+    const std::string pages = server.substr(0, server.find("/api/")) + "/pages/";
+    const engine::Vec2 size{1580, 600};
+    if (const auto dialog = base.FetchComponent<MaintenanceDialog>())
+        dialog->Setup(ManySentences());
+    if (const auto dialog = base.FetchComponent<DoubleTabDialog>()) {
+        dialog->okButton->node->SetActive(false);
+        dialog->SetUpWebview("最新情報", "不具合情報", pages + "topics", pages + "defect_topics", {}, size);
+    }
+    if (const auto dialog = base.FetchComponent<SupportWebViewDialog>()) {
+        dialog->okButton->node->SetActive(false);
+        dialog->SetUpWebview("利用規約", pages + "terms", {}, size);
+    }
+    if (const auto dialog = base.FetchComponent<GenericWebViewDialog>()) {
+        dialog->SetupHeader("くわしい説明");
+        dialog->SetUpWebview(pages + "helps", {}, size);
+    }
+    if (const auto dialog = base.FetchComponent<N7::Utils::ConfirmContentsDialog>())
+        dialog->SetData({.Title = "フレンド申請", .TopText = "申請を送りますか？", .Contents = &sample});
+}
+
 }  // namespace
 
 void ModalExample::OpenModal() {
@@ -157,51 +205,12 @@ void ModalExample::OpenScrollViewDialog() {
 // --- The sheet
 
 void DialogSheet::Open(const std::string& name) {
-    const std::string words = "花祭りの夜には、しるべの樹の下に集まりましょう。";
-    std::string many;
-    for (int i = 0; i < 20; ++i)
-        many += words + "\n";
-    const std::string& server = ApplicationInitialize::ServerConnectSetting::api_server;
-    const std::string pages = server.substr(0, server.find("/api/")) + "/pages/";
+    const engine::Ref<engine::Node> sample = node->Child("Sample");
     ModalObject::CreateModal("Layouts/Prefabs/Modal/" + name)
-        ->OnInit([=, self = engine::Ref<DialogSheet>(this)](ModalComponents& parts, const Action&,
-                                                            const Action&) {
-            if (const auto label = parts.find("label"); label != parts.end() && name != "AppVersionUpDialog")
-                label->second->SetText(name.starts_with("Scroll") ? many : words);
-            if (const auto text = parts.find("desc"); text != parts.end()) {
-                text->second->SetText("フレンドになりました！");
-                engine::Instantiate(*self->node->Child("Sample"), parts["base"]->node).SetActive(true);
-            }
-            if (const auto text = parts.find("explain"); text != parts.end()) {
-                text->second->SetText("交換しました");
-                parts["nameText"]->SetText("火の種");
-                parts["countText"]->SetText("15個");
-                parts["itemName"]->SetText("勇気の鈴を使って交換しました");
-            }
-            const auto base = parts.find("base");
-            if (base == parts.end())
-                return;
-            using namespace N7::UI;
-            const engine::Vec2 size{1580, 600};
-            if (const auto dialog = base->second->FetchComponent<MaintenanceDialog>())
-                dialog->Setup(many);
-            if (const auto dialog = base->second->FetchComponent<DoubleTabDialog>()) {
-                dialog->okButton->node->SetActive(false);
-                dialog->SetUpWebview("最新情報", "不具合情報", pages + "topics", pages + "defect_topics", {},
-                                     size);
-            }
-            if (const auto dialog = base->second->FetchComponent<SupportWebViewDialog>()) {
-                dialog->okButton->node->SetActive(false);
-                dialog->SetUpWebview("利用規約", pages + "terms", {}, size);
-            }
-            if (const auto dialog = base->second->FetchComponent<GenericWebViewDialog>()) {
-                dialog->SetupHeader("くわしい説明");
-                dialog->SetUpWebview(pages + "helps", {}, size);
-            }
-            if (const auto dialog = base->second->FetchComponent<N7::Utils::ConfirmContentsDialog>())
-                dialog->SetData({.Title = "フレンド申請",
-                                 .TopText = "申請を送りますか？",
-                                 .Contents = self->node->Child("Sample")});
+        ->OnInit([name, sample](ModalComponents& parts, const Action&, const Action&) {
+            FillTexts(parts, name, *sample);
+            if (const auto base = parts.find("base"); base != parts.end())
+                FillBase(*base->second, *sample);
         })
         ->OnModalAppear(ModalControllerAnimation::ModalAnimFadeIn)
         ->OnModalDisapppear(ModalControllerAnimation::ModalAnimFadeOut)

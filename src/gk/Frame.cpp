@@ -50,6 +50,28 @@ Vantorik::Block Mix(Vantorik::Block checksum, const Vantorik::Block& iv) {
     return checksum;
 }
 
+void CheckSignedHeader(const Frame& frame, const Vantorik& key, ByteView sealed) {
+    using Damage = Frame::Damage;
+    if (sealed.size() < HeaderSize)
+        frame.fail(Damage::NoHeader);
+    const uint8_t* header = sealed.data();
+    if (!std::equal(frame.magic.begin(), frame.magic.end(), header))
+        frame.fail(Damage::Magic);
+    if (Get(header + VersionAt, 2) != Version)
+        frame.fail(Damage::Version);
+    Vantorik::Block headerChecksum = key.Sign({{header, HeaderChecksumAt}});
+    if (CRYPTO_memcmp(headerChecksum.data(), header + HeaderChecksumAt, HeaderChecksumSize) != 0)
+        frame.fail(Damage::HeaderChecksum);
+}
+
+// False unless it unpacks to exactly the size of `unpacked`.
+bool Unpack(ByteView packed, Bytes& unpacked) {
+    const int size = static_cast<int>(unpacked.size());
+    return LZ4_decompress_safe(reinterpret_cast<const char*>(packed.data()),
+                               reinterpret_cast<char*>(unpacked.data()), static_cast<int>(packed.size()),
+                               size) == size;
+}
+
 }  // namespace
 
 Bytes Frame::Seal(const Vantorik& key, ByteView data, ENCODE encode, bool compress, Bytes spare) const {
@@ -85,17 +107,8 @@ Bytes Frame::Seal(const Vantorik& key, ByteView data, ENCODE encode, bool compre
 }
 
 Bytes Frame::Open(const Vantorik& key, ByteView sealed, bool validate, Bytes spare) const {
-    if (sealed.size() < HeaderSize)
-        fail(Damage::NoHeader);
+    CheckSignedHeader(*this, key, sealed);
     const uint8_t* header = sealed.data();
-    if (!std::equal(magic.begin(), magic.end(), header))
-        fail(Damage::Magic);
-    if (Get(header + VersionAt, 2) != Version)
-        fail(Damage::Version);
-    Vantorik::Block headerChecksum = key.Sign({{header, HeaderChecksumAt}});
-    if (CRYPTO_memcmp(headerChecksum.data(), header + HeaderChecksumAt, HeaderChecksumSize) != 0)
-        fail(Damage::HeaderChecksum);
-
     uint32_t method = Get(header + MethodAt, 2);
     if (method != Encrypted && method != (Encrypted | Compressed))
         fail(Damage::Method);
@@ -126,9 +139,7 @@ Bytes Frame::Open(const Vantorik& key, ByteView sealed, bool validate, Bytes spa
         return data;
     }
     Bytes unpacked(length);
-    if (LZ4_decompress_safe(reinterpret_cast<const char*>(data.data()),
-                            reinterpret_cast<char*>(unpacked.data()), static_cast<int>(data.size()),
-                            static_cast<int>(length)) != static_cast<int>(length))
+    if (!Unpack(data, unpacked))
         fail(Damage::Length);
     return unpacked;
 }

@@ -12,6 +12,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/LogListener.h"
 #include "engine/base/LoggedErrors.h"
+#include "engine/base/Strings.h"
 #include "engine/base/Time.h"
 #include "engine/controls/Control.h"
 #include "engine/controls/Input.h"
@@ -66,11 +67,8 @@ std::string Unquoted(const std::string& text) {
 }
 
 std::string WithWords(std::string line, std::span<const std::string> words) {
-    for (size_t i = 0; i < words.size(); ++i) {
-        const std::string mark = "$" + std::to_string(i + 1);
-        for (size_t at = 0; (at = line.find(mark, at)) != line.npos; at += words[i].size())
-            line.replace(at, mark.size(), words[i]);
-    }
+    for (size_t i = 0; i < words.size(); ++i)
+        line = engine::Replaced(std::move(line), "$" + std::to_string(i + 1), words[i]);
     return line;
 }
 

@@ -1,5 +1,6 @@
 #include "screens/BaseView.h"
 
+#include "app/text/Format.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/scene/World.h"
 #include "screens/BackKeyManager.h"
@@ -34,8 +35,9 @@ std::string BaseView::GetDefaultId(int idx) const {
     if (const size_t colons = className.rfind("::"); colons != std::string_view::npos)
         className.remove_prefix(colons + 2);
     const engine::Scene* scene = node->GetScene();
-    return node->name + (node->Parent() ? node->Parent()->name : "parent") + "-" + std::string(className) +
-           "-" + std::to_string(scene ? scene->index : -1) + (idx ? " id-" + std::to_string(idx) : "");
+    const std::string parent = node->Parent() ? node->Parent()->name : "parent";
+    const std::string id = Format("{0}{1}-{2}-{3}", node->name, parent, className, scene ? scene->index : -1);
+    return idx == 0 ? id : id + " id-" + std::to_string(idx);
 }
 
 PageView* BaseView::SetupPageView() {

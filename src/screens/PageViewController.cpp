@@ -57,6 +57,26 @@ const PageStack* LatestOf(const PageHistories& history) {
     return history.empty() || !history.back().stack ? nullptr : &*history.back().stack;
 }
 
+std::vector<BaseView*> ViewsOf(const engine::Scene& scene) {
+    std::vector<BaseView*> views;
+    for (engine::Node* root : scene.Roots())
+        for (BaseView* view : root->GetAllInChildren<BaseView>(true))
+            views.push_back(view);
+    return views;
+}
+
+PageView& AddWindow(PageViewController::PageViews& windows, BaseView& view) {
+    view.node->SetActive(true);
+    PageView& window = *view.SetupPageView();
+    for (int n = 1; windows.contains(view.windowId.Id); ++n) {
+        engine::LogError("PageViewID [" + view.windowId.Id + "] " + view.node->name +
+                         " が同じものが存在します。直してください！");
+        view.windowId.Id = window.pageId = view.GetDefaultId(n);
+    }
+    windows[window.pageId] = &window;
+    return window;
+}
+
 }  // namespace
 
 engine::Tween PageViewController::OnDefaultAppear(PageView& window) {
@@ -240,25 +260,23 @@ void PageViewController::JoinAdditionalScenes() {
 }
 
 void PageViewController::RegisterWindows() {
+    // Their pages may stand in additional scenes. Once no more come, the way is laid.
+    const auto applyLater = [](PageViewController* self,
+                               std::vector<PageOverrideCommand> commands) -> engine::Routine {
+        size_t count = 0;
+        do {
+            count = self->viewList->size();
+            co_await engine::NextFrame();
+        } while (count == 0 || count != self->viewList->size() || !self->allLoaded);
+        self->ApplyOverrides(commands);
+    };
     const bool hideAll = !pageOverrideCmd.empty() || loadingStacksAndHistory;
     if (!viewList) {
         viewList.emplace();
         if (!pageOverrideCmd.empty())
-            // Their pages may stand in additional scenes. Once no more come, the way is laid.
-            Start([](PageViewController* self, std::vector<PageOverrideCommand> commands) -> engine::Routine {
-                size_t count = 0;
-                do {
-                    count = self->viewList->size();
-                    co_await engine::NextFrame();
-                } while (count == 0 || count != self->viewList->size() || !self->allLoaded);
-                self->ApplyOverrides(commands);
-            }(this, std::exchange(pageOverrideCmd, {})));
+            Start(applyLater(this, std::exchange(pageOverrideCmd, {})));
     }
-    std::vector<BaseView*> views;
-    for (engine::Node* root : node->GetScene()->Roots())
-        for (BaseView* view : root->GetAllInChildren<BaseView>(true))
-            views.push_back(view);
-    for (BaseView* view : views) {
+    for (BaseView* view : ViewsOf(*node->GetScene())) {
         if (!view->pagingEnable)
             continue;
         if (view->pageView) {
@@ -266,24 +284,13 @@ void PageViewController::RegisterWindows() {
             view->pageView->Controller = this;
             continue;
         }
-        view->node->SetActive(true);
-        PageView& window = *view->SetupPageView();
-        for (int n = 1; viewList->contains(view->windowId.Id); ++n) {
-            engine::LogError("PageViewID [" + view->windowId.Id + "] " + view->node->name +
-                             " が同じものが存在します。直してください！");
-            view->windowId.Id = window.pageId = view->GetDefaultId(n);
-        }
-        (*viewList)[window.pageId] = &window;
+        PageView& window = AddWindow(*viewList, *view);
         window.Controller = this;
-        if (hideAll) {
-            window.node->SetActive(false);
-            if (view->isIntialView)
-                initialView = window.pageId;
-        } else {
-            window.node->SetActive(view->isIntialView);
-            if (view->isIntialView)
-                ShowInitial(window);
-        }
+        window.node->SetActive(view->isIntialView && !hideAll);
+        if (view->isIntialView && hideAll)
+            initialView = window.pageId;
+        else if (view->isIntialView)
+            ShowInitial(window);
     }
 }
 

@@ -19,6 +19,7 @@ namespace {
 
 using engine::LoadMode;
 using engine::Scenes;
+using Screens = std::vector<engine::Ref<SceneRootController>>;
 
 struct State {
     // Loads that have not ended. One that nobody has started yet still holds its routine.
@@ -97,6 +98,39 @@ bool IsBeginning(const std::string& scenePath) {
 
 std::string_view LastPart(std::string_view path) {
     return path.substr(path.rfind('/') + 1);
+}
+
+// Null, and a logged error, for one that can't be read.
+std::shared_ptr<Scenes::Draft> ReadScreen(const std::string& scenePath) {
+    try {
+        return Scenes::Read(scenePath);
+    } catch (const std::exception& error) {
+        engine::LogError("screen " + scenePath + ": " + error.what());
+        return nullptr;
+    }
+}
+
+// The screens that make way save how they look; those that go at once are told so.
+Screens TakeLeave(LoadMode mode) {
+    Screens leaving;
+    for (SceneRootController* screen : SceneTransfer::GetUnloadTargets()) {
+        leaving.emplace_back(screen);
+        engine::TellGuarded(*screen, [&] { SceneTransfer::TrySaveSceneCache(*screen); });
+        if (mode == LoadMode::Single)
+            engine::TellGuarded(*screen, [&] { screen->OnUnload(TRANSITION_TYPE::NONE); });
+    }
+    return leaving;
+}
+
+// A screen that fails while it sets itself up must not keep the player from going on.
+void SetUp(SceneRootController& screen, const std::string& scenePath, const std::any& data) {
+    engine::TellGuarded(screen, [&] {
+        auto* const cacheable = dynamic_cast<ICacheable*>(&screen);
+        if (cacheable && SceneCacheStore::HasCache(scenePath))
+            SceneCacheStore::Restore(*cacheable, scenePath);
+    });
+    engine::TellGuarded(screen, [&] { screen.OnLoaded(data); });
+    engine::TellGuarded(screen, [&] { screen.SetupPageViews(); });
 }
 
 }  // namespace
@@ -199,13 +233,9 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
         co_return;
 
     // Nothing is given up for a screen that can't be shown.
-    std::shared_ptr<Scenes::Draft> draft;
-    try {
-        draft = Scenes::Read(load.scenePath);
-    } catch (const std::exception& error) {
-        engine::LogError("screen " + load.scenePath + ": " + error.what());
+    const auto draft = ReadScreen(load.scenePath);
+    if (!draft)
         co_return;
-    }
     const int index = Scenes::IndexOf(load.scenePath);
     Sound::SoundUtil::CleanCueSheet();
     if (load.addHistory) {
@@ -223,14 +253,7 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
          engine::ArePicturesLoading() && engine::Time::real < end;)
         co_await engine::NextFrame();
 
-    std::vector<engine::Ref<SceneRootController>> targets;
-    if (!load.isAppendScene)
-        for (SceneRootController* target : GetUnloadTargets()) {
-            targets.emplace_back(target);
-            engine::TellGuarded(*target, [&] { TrySaveSceneCache(*target); });
-            if (load.mode == LoadMode::Single)
-                engine::TellGuarded(*target, [&] { target->OnUnload(TRANSITION_TYPE::NONE); });
-        }
+    const Screens targets = load.isAppendScene ? Screens() : TakeLeave(load.mode);
 
     engine::Scene* const scene = co_await Scenes::Load(draft, load.mode);
     SceneRootController* const controller = GetSceneRootController(scene);
@@ -239,19 +262,12 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
         neighbours.header->Show(false);
     if (controller) {
         controller->transIn = transIn;
-        // A screen that fails while it sets itself up must not keep the player from going on.
-        engine::TellGuarded(*controller, [&] {
-            auto* const cacheable = dynamic_cast<ICacheable*>(controller);
-            if (cacheable && SceneCacheStore::HasCache(load.scenePath))
-                SceneCacheStore::Restore(*cacheable, load.scenePath);
-        });
-        engine::TellGuarded(*controller, [&] { controller->OnLoaded(load.data); });
-        engine::TellGuarded(*controller, [&] { controller->SetupPageViews(); });
+        SetUp(*controller, load.scenePath, load.data);
     }
     hold.GiveInputBack();
     if (load.callback)
         engine::TellGuarded(*Instance(), [&] { load.callback(scene); });
-    if (!load.isAppendScene && load.mode == LoadMode::Additive)
+    if (load.mode == LoadMode::Additive)
         for (const auto& target : targets)
             if (target)
                 engine::TellGuarded(*target, [&] { target->OnUnload(transOut); });

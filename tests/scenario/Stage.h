@@ -3,8 +3,8 @@
 #include <map>
 
 #include "engine/scene/Layout.h"
-#include "scenario/player/DataLoader.h"
-#include "scenario/player/N7DataLoader.h"
+#include "scenario/files/DataLoader.h"
+#include "scenario/files/N7DataLoader.h"
 #include "scenario/stage/ScenarioPane.h"
 #include "tests/FilledCache.h"
 

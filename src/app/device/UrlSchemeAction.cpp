@@ -2,24 +2,16 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
+#include "engine/base/Strings.h"
 
 namespace {
 
 constexpr std::string_view LinkKey = "GachasController";
 constexpr std::string_view Scheme = "verdane";
 
-std::vector<std::string> Split(std::string_view text, char separator) {
-    std::vector<std::string> parts;
-    for (size_t end = 0; end != std::string_view::npos; text.remove_prefix(std::min(end + 1, text.size()))) {
-        end = text.find(separator);
-        parts.emplace_back(text.substr(0, end));
-    }
-    return parts;
-}
-
 // The target and its arguments; nothing for a link that leads nowhere.
 std::vector<std::string> TakeApart(const std::string& link) {
-    const auto parts = Split(link, ':');
+    const auto parts = engine::SplitAt(link, ':');
     if (parts[0] != Scheme) {
         engine::LogWarning("Incorrect protocol : " + parts[0]);
         return {};
@@ -28,7 +20,7 @@ std::vector<std::string> TakeApart(const std::string& link) {
         engine::LogWarning("Scheme parameter is empty");
         return {};
     }
-    return Split(std::string_view(parts[1]).substr(2), '/');
+    return engine::SplitAt(std::string_view(parts[1]).substr(2), '/');
 }
 
 }  // namespace

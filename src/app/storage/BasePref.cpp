@@ -3,6 +3,7 @@
 #include "app/Deployment.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/Strings.h"
 #include "engine/base/Xml.h"
 #include "gk/ODF.h"
 
@@ -15,9 +16,7 @@ gk::ODF Cipher() {
 
 // "N7::Devtools::UUIDList" is kept in "N7.Devtools.UUIDList_zip.vrl".
 std::filesystem::path PathOf(std::string_view className) {
-    std::string name(className);
-    for (size_t at; (at = name.find("::")) != std::string::npos;)
-        name.replace(at, 2, ".");
+    const std::string name = engine::Replaced(std::string(className), "::", ".");
     return engine::Files::Persistent() / (name + "_zip.vrl");
 }
 

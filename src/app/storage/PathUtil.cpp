@@ -7,6 +7,7 @@
 #include "app/text/Format.h"
 #include "engine/base/Content.h"
 #include "engine/base/Files.h"
+#include "engine/base/Strings.h"
 
 namespace N7::Utils {
 
@@ -30,13 +31,13 @@ bool PathUtil::IsSafeName(std::string_view name) {
     constexpr size_t longest = 200;
     if (name.empty() || name.size() > longest)
         return false;
-    const auto isPlain = [](char c) {
-        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' ||
-               c == '-' || c == '.' || c == '/';
+    const auto isPlain = [](unsigned char c) {
+        return engine::IsLetterOrDigit(c) || c == '_' || c == '-' || c == '.';
     };
-    // No part may be empty or begin with a dot.
-    return std::all_of(name.begin(), name.end(), isPlain) && name.front() != '/' && name.back() != '/' &&
-           name.front() != '.' && name.find("/.") == name.npos && name.find("//") == name.npos;
+    const auto isSafePart = [&](const std::string& part) {
+        return !part.empty() && part.front() != '.' && std::ranges::all_of(part, isPlain);
+    };
+    return std::ranges::all_of(engine::SplitAt(name, '/'), isSafePart);
 }
 
 std::string PathUtil::ToMD5Hash(std::string_view name) {

@@ -9,6 +9,7 @@
 #include "battle/kernel/BattleEnums.h"
 #include "battle/kernel/BattleObjectStateMachine.h"
 #include "battle/skills/PassiveSkill.h"
+#include "battle/status/MultistageAttacker.h"
 #include "data/player/BattleSetUp.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/scene/Areas.h"
@@ -28,7 +29,7 @@ struct ZoneSkillInfo;
 // One stray or boss on the field. EnemyCreator makes it, its states (EnemyStates.h) steer it. Its sources
 // are split as this header is: Enemy.cpp, EnemyCombat.cpp, EnemyMovement.cpp, EnemySkills.cpp,
 // EnemyDeath.cpp.
-class Enemy : public EnemyStatus, public engine::IAreaContact {
+class Enemy : public EnemyStatus, public MultistageAttacker, public engine::IAreaContact {
 public:
     static constexpr engine::Vec2 CHAIN_DIFF_ONE{0.2f, 0.3f};
     static constexpr int ENEMY_KNOCKBACK_RATE = 1;
@@ -101,7 +102,6 @@ public:
     float Attack(PlayerChara* chara = nullptr);
     void CounterAttack(PlayerChara& target);
     void SendCounterTo(PlayerChara& target, float delay);
-    void SetMultiStageAttackSkill(int plusAttackCount, int attackLimitCount, float timer, float delayTime);
     void AttackWait(PlayerChara& target);
 
     // --- Walking
@@ -235,10 +235,6 @@ private:
     std::vector<N7::Data::EnemyBossStatusData> bossList;
     bool bossStatusChanging = false;
     float LastKnockback = 0;
-
-    int PlusMultistageAttackCount = 2;
-    int MultistageAttackLimitCount = 0;
-    float MultistageAttackSetTime = 0, MultistageAttackTimeer = 0, MultistageAttackDelay = 0.1f;
 
     engine::Shared<ActiveSkill> interceptSkill;
     std::map<std::pair<int, int>, engine::Shared<ActiveSkill>> interceptSkills;  // by id and level

@@ -402,24 +402,10 @@ void Enemy::CounterAttack(PlayerChara& target) {
 }
 
 void Enemy::SendCounterTo(PlayerChara& target, float delay) {
-    int extra = 0;
-    if (Now() < MultistageAttackSetTime + MultistageAttackTimeer && MultistageAttackLimitCount > 0 &&
-        PlusMultistageAttackCount > 0) {
-        extra = PlusMultistageAttackCount;
-        --MultistageAttackLimitCount;
-    }
+    const int extra = TakeExtraHits();
     for (int stage = 0; stage <= extra; ++stage)
         MessageDispatcher::SendMessage(this, &target, TelegramType::PlayerCharaWasCountered, {.enemy = this},
                                        delay + stage * MultistageAttackDelay);
-}
-
-void Enemy::SetMultiStageAttackSkill(int plusAttackCount, int attackLimitCount, float timer,
-                                     float delayTime) {
-    PlusMultistageAttackCount = plusAttackCount;
-    MultistageAttackLimitCount = attackLimitCount;
-    MultistageAttackTimeer = timer;
-    MultistageAttackDelay = delayTime;
-    MultistageAttackSetTime = Now();
 }
 
 void Enemy::AttackWait(PlayerChara& target) {

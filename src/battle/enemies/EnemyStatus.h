@@ -16,19 +16,7 @@ class PassiveSkill;
 // What an enemy's record says about it, and the timers that its skills and attacks keep.
 class EnemyStatus : public BattleObject, public UnitStatus {
 public:
-    // The stats before buffs. Write them to baseStatus.
-    int maxHp() const;
-    int attack() const;
-    float attackPace() const;
-    float attackRadius() const;
-    int defense() const;
-    float moveSpeed() const;
-    float avoidRate() const;
-    float hitRate() const;
-    float criticalRate() const;
-    float footing() const;
     float kikiDamageStopRate() const;  // seconds that it waits before the tree's line
-    float radius() const;
 
     int battleLevel = 0;
     int currentHp = 0;

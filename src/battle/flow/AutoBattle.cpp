@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/field/BattleGridManager.h"
-#include "battle/kernel/MessageDispatcher.h"
+#include "battle/pairs/MoveCommand.h"
 #include "battle/pairs/PlayerManager.h"
 #include "battle/pairs/PlayerPair.h"
 #include "battle/status/StatusManager.h"
@@ -78,11 +78,6 @@ void TargetEnemyOn(const Cell& cell, PlayerPair& pair) {
     pair.isTargetEnemy = true;
     pair.targetEnemyId = cell.ExistEnemyId.front();
     pair.isSercheTargetEnemy = false;
-}
-
-void SendGoMessage(PlayerPair& target, int gameX, int gameY) {
-    MessageDispatcher::SendMessage(nullptr, &target, TelegramType::PlayerPairCommandMove,
-                                   {.targetGameX = gameX, .targetGameY = gameY});
 }
 
 void SendAgainst(const Cell& front, PlayerPair& pair) {

@@ -9,6 +9,7 @@
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/SkillTables.h"
+#include "engine/base/Strings.h"
 
 using namespace N7::Data;
 
@@ -212,8 +213,7 @@ void BattleLoadList::AddCutInsOf(const std::vector<SkillPartSet>& parts) {
 }
 
 void BattleLoadList::AddEffect(const std::optional<std::string>& name) {
-    std::string effect = name.value_or("");
-    std::ranges::transform(effect, effect.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    std::string effect = engine::Lowered(name.value_or(""));
     if (!effect.empty())
         Add(effects, std::move(effect));
 }

@@ -3,6 +3,7 @@
 #include "battle/kernel/BattleObjectStateMachine.h"
 #include "battle/pairs/PlayerCharaStatus.h"
 #include "battle/skills/PassiveSkill.h"
+#include "battle/status/MultistageAttacker.h"
 
 namespace Battle {
 
@@ -16,7 +17,7 @@ struct ZoneSkillInfo;
 
 // One card on the field, at the front or the back of a pair. It picks its targets, strikes, takes blows for
 // the pair and decides when its passive skills fire.
-class PlayerChara : public PlayerCharaStatus {
+class PlayerChara : public PlayerCharaStatus, public MultistageAttacker {
 public:
     void Setup();    // once it has its values and its view
     void Destroy();  // leaves the registry and the scene
@@ -55,8 +56,6 @@ public:
     // --- Striking: decides now, swings a moment later; the enemy computes the damage when the hit lands.
     void Attack(Enemy& target);
     void AttackAnime(Enemy* target);
-    // For `timer` seconds, at most `attackLimitCount` attacks get extra hits, `delayTime` apart.
-    void SetMultiStageAttackSkill(int plusAttackCount, int attackLimitCount, float timer, float delayTime);
 
     // --- Being struck
     void WasCountered(Enemy* enemy);
@@ -127,12 +126,6 @@ private:
     std::vector<PassiveSkillHpParSet> hpParActiveSkills;
     std::vector<engine::Shared<PassiveSkill>> battleTimeSkills, entryTimeSkills;  // not yet due
     float entryTime = 0;
-
-    int PlusMultistageAttackCount = 2;
-    int MultistageAttackLimitCount = 0;
-    float MultistageAttackSetTime = 0;
-    float MultistageAttackTimeer = 0;
-    float MultistageAttackDelay = 0.1f;
 };
 
 }  // namespace Battle

@@ -133,30 +133,18 @@ void PlayerChara::Attack(Enemy& target) {
         isFront() ? BattleConstants::PLAYER_ATTACK_DELAY_DEFAULT : BattleConstants::PLAYER_ATTACK_DELAY_BACK;
     Swing(target, delay);
 
-    const bool isMultistage = GameTime::BattleTime() < MultistageAttackSetTime + MultistageAttackTimeer &&
-                              MultistageAttackLimitCount > 0 && PlusMultistageAttackCount > 0;
-    if (!isMultistage)
-        return;
-    engine::LogDebug("PlusMultistageAttackCount:" + std::to_string(PlusMultistageAttackCount));
-    for (int extra = 0; extra < PlusMultistageAttackCount; ++extra) {
+    const int extraHits = TakeExtraHits();
+    if (extraHits > 0)
+        engine::LogDebug("PlusMultistageAttackCount:" + std::to_string(extraHits));
+    for (int hit = 0; hit < extraHits; ++hit) {
         delay += MultistageAttackDelay;
         Swing(target, delay);
     }
-    --MultistageAttackLimitCount;
 }
 
 void PlayerChara::Swing(Enemy& target, float delay) {
     MessageDispatcher::SendMessage(this, this, TelegramType::PlayerAttackAnime, {.enemy = &target}, delay);
     BattleUtil::PlayVoiceRx(Voice("attack"));
-}
-
-void PlayerChara::SetMultiStageAttackSkill(int plusAttackCount, int attackLimitCount, float timer,
-                                           float delayTime) {
-    PlusMultistageAttackCount = plusAttackCount;
-    MultistageAttackLimitCount = attackLimitCount;
-    MultistageAttackTimeer = timer;
-    MultistageAttackDelay = delayTime;
-    MultistageAttackSetTime = GameTime::BattleTime();
 }
 
 void PlayerChara::AttackAnime(Enemy* target) {

@@ -12,19 +12,7 @@ class PassiveSkill;
 // A character's own values, before the buffs of its pair.
 class PlayerCharaStatus : public BattleObject, public UnitStatus {
 public:
-    // Each is base x multipliers + additions. To change one, write `baseStatus`.
-    int maxHp() const;
-    int attack() const;
-    float attackPace() const;  // seconds between two normal attacks
-    float attackRadius() const;
-    int defense() const;
-    float moveSpeed() const;
-    float avoidRate() const;
-    float hitRate() const;
-    float criticalRate() const;
     float criticalPlusRate() const;
-    float footing() const;
-    float radius() const;
 
     // An id below 1, or one without a record, adds nothing.
     void AddPassiveSkill(int id, int level, bool isLeaderSkill = false, int64_t accessoryId = 0,

@@ -18,6 +18,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/Strings.h"
 #include "network/N7GK.h"
 
 using namespace N7::Data;
@@ -52,9 +53,7 @@ bool WriteFile(const std::string& path, const std::string& text) {
 }
 
 std::string Md5Sum(const std::string& text) {
-    std::string digits = PathUtil::ToMD5Hash(text);
-    std::ranges::transform(digits, digits.begin(), [](unsigned char digit) { return std::tolower(digit); });
-    return digits;
+    return engine::Lowered(PathUtil::ToMD5Hash(text));
 }
 
 void SaveContinueDataQuest(ContinueData& record) {

@@ -4,9 +4,12 @@
 #include <limits>
 
 #include "battle/kernel/GameTime.h"
+#include "data/rules/Rounding.h"
 
 namespace Battle {
 namespace {
+
+using N7::Data::ToInt;
 
 template <class Entry>
 void DropEnded(std::vector<Entry>& list) {
@@ -79,6 +82,50 @@ UnitStatus::UnitStatus() {
 
 float UnitStatus::Get(BattleObjectStatus::Stat stat) const {
     return baseStatus.*stat * mulStatuses.Sum(stat) + addStatuses.Sum(stat);
+}
+
+int UnitStatus::maxHp() const {
+    return ToInt(Get(&BattleObjectStatus::maxHp));
+}
+
+int UnitStatus::attack() const {
+    return ToInt(Get(&BattleObjectStatus::attack));
+}
+
+float UnitStatus::attackPace() const {
+    return Get(&BattleObjectStatus::attackPace);
+}
+
+float UnitStatus::attackRadius() const {
+    return Get(&BattleObjectStatus::attackRadius);
+}
+
+int UnitStatus::defense() const {
+    return ToInt(Get(&BattleObjectStatus::defense));
+}
+
+float UnitStatus::moveSpeed() const {
+    return std::max(0.0f, Get(&BattleObjectStatus::moveSpeed));
+}
+
+float UnitStatus::avoidRate() const {
+    return Get(&BattleObjectStatus::avoidRate);
+}
+
+float UnitStatus::hitRate() const {
+    return Get(&BattleObjectStatus::hitRate);
+}
+
+float UnitStatus::criticalRate() const {
+    return Get(&BattleObjectStatus::criticalRate);
+}
+
+float UnitStatus::footing() const {
+    return Get(&BattleObjectStatus::footing);
+}
+
+float UnitStatus::radius() const {
+    return Get(&BattleObjectStatus::radius);
 }
 
 void UnitStatus::EndCheck() {

@@ -64,6 +64,20 @@ struct UnitStatus {
 
     // base × multipliers + additions: Get(&BattleObjectStatus::attack).
     float Get(BattleObjectStatus::Stat stat) const;
+
+    // To change one, write `baseStatus`.
+    int maxHp() const;
+    int attack() const;
+    float attackPace() const;  // seconds between two normal attacks
+    float attackRadius() const;
+    int defense() const;
+    float moveSpeed() const;
+    float avoidRate() const;
+    float hitRate() const;
+    float criticalRate() const;
+    float footing() const;
+    float radius() const;
+
     // Drops what has run out from all three lists.
     void EndCheck();
 

@@ -7,6 +7,7 @@
 #include "engine/base/Content.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/Strings.h"
 #include "engine/io/Http.h"
 #include "engine/scene/World.h"
 
@@ -26,20 +27,10 @@ constexpr float usualFooting = 10;
 engine::Global<std::string> testNumber;
 engine::Global<std::optional<std::string>> store;
 
-Cells Split(const std::string& line) {
-    Cells cells(1);
-    for (const char symbol : line)
-        if (symbol == ',')
-            cells.emplace_back();
-        else
-            cells.back() += symbol;
-    return cells;
-}
-
 // Of the next line that counts; none at the end.
 std::optional<Cells> NextRow(TextReader& reader) {
     while (const auto line = reader.ReadLine())
-        if (Cells cells = Split(*line); ExternalDataLoader::IsValidLine(cells[0]))
+        if (Cells cells = engine::SplitAt(*line, ','); ExternalDataLoader::IsValidLine(cells[0]))
             return cells;
     return std::nullopt;
 }

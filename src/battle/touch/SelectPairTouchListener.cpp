@@ -8,6 +8,7 @@
 #include "battle/kernel/BattleResource.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/kernel/MessageDispatcher.h"
+#include "battle/pairs/MoveCommand.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerManager.h"
 #include "battle/pairs/PlayerPair.h"
@@ -102,11 +103,6 @@ void Deselect(PlayerPair& pair) {
 void MarkForSwitch(PlayerPair& pair, bool marked) {
     BattleUtil::Paint(pair, marked ? SelectPairTouchListener::SWITCH_TARGET_COLOR : White);
     pair.ShowTeamSwitchIcon(marked);
-}
-
-void SendGoMessage(PlayerPair& target, int gameX, int gameY) {
-    MessageDispatcher::SendMessage(nullptr, &target, TelegramType::PlayerPairCommandMove,
-                                   {.targetGameX = gameX, .targetGameY = gameY});
 }
 
 void SendToPlaceOf(PlayerPair& pair, PlayerPair& other) {

@@ -1,6 +1,7 @@
 #include "data/master/BraveSystemTables.h"
 
 #include "data/master/MasterDataStore.h"
+#include "engine/base/Strings.h"
 
 namespace N7::Data {
 
@@ -9,11 +10,7 @@ std::string MasterBraveSystemComponentData::GetDescription(int level) const {
     const auto row = MasterDataStore::GetBraveSystemComponentEffectData(id, level);
     if (!row)
         return "";
-    std::string text = OrEmpty(description);
-    const std::string& effect = OrEmpty(row->effect);
-    for (size_t at = text.find(mark); at != text.npos; at = text.find(mark, at + effect.size()))
-        text.replace(at, mark.size(), effect);
-    return text;
+    return engine::Replaced(OrEmpty(description), mark, OrEmpty(row->effect));
 }
 
 }  // namespace N7::Data

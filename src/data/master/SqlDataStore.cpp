@@ -9,6 +9,7 @@
 #include "app/storage/PathUtil.h"
 #include "data/master/DatabasePath.h"
 #include "data/master/MasterDataContainer.h"
+#include "data/master/SqlValues.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 
@@ -158,24 +159,6 @@ void ReadNull(void* value, const Type& type) {
         *static_cast<bool*>(value) = false;
     else if (type.kind == Kind::Int || type.kind == Kind::Enum || type.kind == Kind::Real)
         std::memset(value, 0, type.size);
-}
-
-void Bind(sqlite3_stmt* statement, int place, const Type& type, const void* value) {
-    switch (type.kind) {
-        case Kind::Optional:
-            if (const void* inner = type.get(value))
-                Bind(statement, place, type.element(), inner);
-            return;
-        case Kind::Int:
-        case Kind::Enum:
-            sqlite3_bind_int64(statement, place, engine::ReadInt(type, value));
-            return;
-        case Kind::Real:
-            sqlite3_bind_double(statement, place, engine::ReadReal(type, value));
-            return;
-        default:
-            sqlite3_bind_text(statement, place, engine::WriteText(type, value).c_str(), -1, SQLITE_TRANSIENT);
-    }
 }
 
 bool IsColumn(const engine::Member& member) {

@@ -2,15 +2,14 @@
 
 #include "app/text/Format.h"
 #include "debug/log/ConsoleManager.h"
+#include "engine/base/Strings.h"
 
 COMPONENT(DebugLogView)
 
 namespace {
 
-std::string OnOneLine(std::string text) {
-    for (size_t at = text.find('\n'); at != text.npos; at = text.find('\n', at))
-        text.replace(at, 1, "\\n");
-    return text;
+std::string OnOneLine(const std::string& text) {
+    return engine::Replaced(text, "\n", "\\n");
 }
 
 }  // namespace

@@ -9,7 +9,7 @@
 #include "assets/DownloadManager.h"
 #include "assets/ResourceController.h"
 #include "engine/base/Log.h"
-#include "scenario/player/DataLoader.h"
+#include "scenario/files/DataLoader.h"
 #include "scenario/player/GameAudioManager.h"
 #include "scenario/player/ScenarioConfig.h"
 #include "scenario/player/ScenarioController.h"

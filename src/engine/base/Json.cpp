@@ -190,45 +190,50 @@ void Fill(const element& from, const Type& type, void* value) {
     }
 }
 
+void PutUnit(std::string& out, uint32_t unit) {
+    out += "\\u";
+    for (int shift = 12; shift >= 0; shift -= 4)
+        out += "0123456789ABCDEF"[unit >> shift & 15];
+}
+
+void PutAscii(std::string& out, char letter) {
+    constexpr std::string_view escaped = "\"\\\n\r\t\f\b", shortForms = "\"\\nrtfb";
+    const bool isControl = letter < 0x20 || letter == 0x7F;
+    if (!isControl && letter != '"' && letter != '\\')
+        out += letter;
+    else if (const size_t place = escaped.find(letter); place != escaped.npos)
+        out += {'\\', shortForms[place]};
+    else
+        PutUnit(out, letter);
+}
+
+// Takes the character of several bytes that the text begins with; a broken one is U+FFFD.
+uint32_t TakeWide(std::string_view& text) {
+    const auto first = static_cast<unsigned char>(text[0]);
+    const size_t length = first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : 2;
+    uint32_t point = first & (0xFF >> (length + 1));
+    size_t got = 1;
+    while (got < length && got < text.size() && (text[got] & 0xC0) == 0x80)
+        point = point << 6 | (text[got++] & 0x3F);
+    text.remove_prefix(got);
+    return got < length || first < 0xC2 || point > 0x10FFFF ? 0xFFFD : point;
+}
+
+void PutWide(std::string& out, uint32_t point) {
+    if (point <= 0xFFFF)
+        return PutUnit(out, point);
+    PutUnit(out, 0xD800 + ((point - 0x10000) >> 10));
+    PutUnit(out, 0xDC00 + ((point - 0x10000) & 0x3FF));
+}
+
 void PutText(std::string& out, std::string_view text) {
-    static constexpr char digits[] = "0123456789ABCDEF";
-    const auto escape = [&](uint32_t unit) {
-        out += "\\u";
-        for (int shift = 12; shift >= 0; shift -= 4)
-            out += digits[unit >> shift & 15];
-    };
     out += '"';
-    for (size_t i = 0; i < text.size();) {
-        const auto c = static_cast<unsigned char>(text[i]);
-        const char* const shortForms = "\"\"\\\\\nn\rr\tt\ff\bb";
-        const char* found = nullptr;
-        for (const char* form = shortForms; *form && !found; form += 2)
-            if (*form == static_cast<char>(c))
-                found = form + 1;
-        if (found) {
-            (out += '\\') += *found;
-            ++i;
-        } else if (c < 0x80) {
-            if (c < 0x20 || c == 0x7F)
-                escape(c);
-            else
-                out += static_cast<char>(c);
-            ++i;
+    while (!text.empty()) {
+        if (static_cast<unsigned char>(text.front()) >= 0x80) {
+            PutWide(out, TakeWide(text));
         } else {
-            const int length = c >= 0xF0 ? 4 : c >= 0xE0 ? 3 : 2;
-            uint32_t point = c & (0xFF >> (length + 1));
-            int got = 1;
-            while (got < length && i + got < text.size() && (text[i + got] & 0xC0) == 0x80)
-                point = point << 6 | (text[i + got++] & 0x3F);
-            i += got;
-            if (got < length || c < 0xC2 || point > 0x10FFFF)
-                point = 0xFFFD;
-            if (point > 0xFFFF) {
-                escape(0xD800 + ((point - 0x10000) >> 10));
-                escape(0xDC00 + ((point - 0x10000) & 0x3FF));
-            } else {
-                escape(point);
-            }
+            PutAscii(out, text.front());
+            text.remove_prefix(1);
         }
     }
     out += '"';
@@ -309,6 +314,29 @@ void PutRecord(std::string& out, const Class& info, const void* object) {
     out += '}';
 }
 
+void PutList(std::string& out, const Type& type, const void* value) {
+    out += '[';
+    for (size_t i = 0; i < type.count(value); ++i) {
+        if (i)
+            out += ',';
+        Put(out, type.element(), type.at(const_cast<void*>(value), i));
+    }
+    out += ']';
+}
+
+void PutMap(std::string& out, const Type& type, const void* value) {
+    out += '{';
+    bool first = true;
+    type.each(value, [&](const std::string& key, const void* entry) {
+        if (!std::exchange(first, false))
+            out += ',';
+        PutText(out, key);
+        out += ':';
+        Put(out, type.element(), entry);
+    });
+    out += '}';
+}
+
 void Put(std::string& out, const Type& type, const void* value) {
     switch (type.kind) {
         case Kind::Bool:
@@ -336,27 +364,9 @@ void Put(std::string& out, const Type& type, const void* value) {
             return;
         }
         case Kind::List:
-            out += '[';
-            for (size_t i = 0; i < type.count(value); ++i) {
-                if (i)
-                    out += ',';
-                Put(out, type.element(), type.at(const_cast<void*>(value), i));
-            }
-            out += ']';
-            return;
-        case Kind::Map: {
-            out += '{';
-            bool first = true;
-            type.each(value, [&](const std::string& key, const void* entry) {
-                if (!std::exchange(first, false))
-                    out += ',';
-                PutText(out, key);
-                out += ':';
-                Put(out, type.element(), entry);
-            });
-            out += '}';
-            return;
-        }
+            return PutList(out, type, value);
+        case Kind::Map:
+            return PutMap(out, type, value);
         case Kind::Record:
             return PutRecord(out, type.record(), value);
         case Kind::Any:

@@ -5,6 +5,8 @@
 #include <cstring>
 #include <limits>
 
+#include "engine/base/Strings.h"
+
 namespace engine {
 namespace {
 
@@ -12,14 +14,6 @@ bool SameLetters(std::string_view a, std::string_view b) {
     const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; };
     return std::equal(a.begin(), a.end(), b.begin(), b.end(),
                       [&](char x, char y) { return lower(x) == lower(y); });
-}
-
-std::string_view Trimmed(std::string_view text) {
-    while (!text.empty() && std::strchr(" \t\r\n", text.front()))
-        text.remove_prefix(1);
-    while (!text.empty() && std::strchr(" \t\r\n", text.back()))
-        text.remove_suffix(1);
-    return text;
 }
 
 template <class T>
@@ -47,6 +41,34 @@ int64_t Load(const void* value) {
     return static_cast<int64_t>(number);
 }
 
+bool ReadTruth(bool& value, std::string_view text) {
+    const auto word = Trimmed(text);
+    const bool on = SameLetters(word, "true") || word == "1";
+    if (!on && !SameLetters(word, "false") && word != "0")
+        return false;
+    value = on;
+    return true;
+}
+
+bool ReadName(const Type& type, void* value, std::string_view text) {
+    const auto number = type.names ? type.names->Value(Trimmed(text)) : std::nullopt;
+    if (number)
+        WriteInt(type, value, *number);
+    return number.has_value();
+}
+
+bool ReadWhole(const Type& type, void* value, std::string_view text) {
+    int64_t number = 0;
+    if (!ReadNumber(text, number))
+        return false;
+    try {
+        WriteInt(type, value, number);
+    } catch (const DataError&) {
+        return false;
+    }
+    return true;
+}
+
 bool ReadList(const Type& type, void* value, std::string_view text) {
     const auto& element = type.element();
     type.clear(value);
@@ -70,6 +92,21 @@ bool ReadList(const Type& type, void* value, std::string_view text) {
         ++place;
         text.remove_prefix(to);
     }
+}
+
+// In the form that ReadList takes apart again: with a comma as soon as an element holds a blank.
+std::string WriteList(const Type& type, const void* value) {
+    std::vector<std::string> parts;
+    bool blanks = false;
+    for (size_t i = 0; i < type.count(value); ++i) {
+        parts.push_back(WriteText(type.element(), type.at(const_cast<void*>(value), i)));
+        blanks |= parts.back().find(' ') != std::string::npos;
+    }
+    const char* const between = blanks ? ", " : " ";
+    std::string text;
+    for (size_t i = 0; i < parts.size(); ++i)
+        text += (i == 0 ? "" : between) + parts[i];
+    return blanks && text.find(',') == std::string::npos ? text + "," : text;
 }
 
 }  // namespace
@@ -139,32 +176,12 @@ void WriteReal(const Type& type, void* value, double number) {
 
 bool ReadText(const Type& type, void* value, std::string_view text) {
     switch (type.kind) {
-        case Kind::Bool: {
-            const auto word = Trimmed(text);
-            const bool on = SameLetters(word, "true") || word == "1";
-            if (!on && !SameLetters(word, "false") && word != "0")
-                return false;
-            *static_cast<bool*>(value) = on;
-            return true;
-        }
+        case Kind::Bool:
+            return ReadTruth(*static_cast<bool*>(value), text);
         case Kind::Enum:
-            if (type.names)
-                if (const auto number = type.names->Value(Trimmed(text))) {
-                    WriteInt(type, value, *number);
-                    return true;
-                }
-            [[fallthrough]];
-        case Kind::Int: {
-            int64_t number = 0;
-            if (!ReadNumber(text, number))
-                return false;
-            try {
-                WriteInt(type, value, number);
-            } catch (const DataError&) {
-                return false;
-            }
-            return true;
-        }
+            return ReadName(type, value, text) || ReadWhole(type, value, text);
+        case Kind::Int:
+            return ReadWhole(type, value, text);
         case Kind::Real: {
             double number = 0;
             if (!ReadNumber(text, number))
@@ -212,18 +229,8 @@ std::string WriteText(const Type& type, const void* value) {
             const void* inner = type.get(value);
             return inner ? WriteText(type.element(), inner) : "";
         }
-        case Kind::List: {
-            std::vector<std::string> parts;
-            bool blanks = false;
-            for (size_t i = 0; i < type.count(value); ++i) {
-                parts.push_back(WriteText(type.element(), type.at(const_cast<void*>(value), i)));
-                blanks |= parts.back().find(' ') != std::string::npos;
-            }
-            std::string text;
-            for (size_t i = 0; i < parts.size(); ++i)
-                text += (i == 0 ? "" : blanks ? ", " : " ") + parts[i];
-            return text.find(',') == std::string::npos && blanks ? text + "," : text;
-        }
+        case Kind::List:
+            return WriteList(type, value);
         default:
             throw DataError("this kind of value has no text form");
     }

@@ -20,7 +20,9 @@ Node* TargetAt(Vec2 point) {
 // As canvases scale on a screen of this shape.
 float PixelsInUnit() {
     const Vec2 size = Screen::Size();
-    return size.x <= 0 || size.y <= 0 ? 1 : size.y / size.x > 0.62f ? size.x / 1600 : size.y / 1080;
+    if (size.x <= 0 || size.y <= 0)
+        return 1;
+    return size.y / size.x > 0.62f ? size.x / 1600 : size.y / 1080;
 }
 
 }  // namespace

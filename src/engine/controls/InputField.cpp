@@ -1,5 +1,6 @@
 #include "engine/controls/InputField.h"
 
+#include "engine/base/Strings.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "engine/draw/Canvas.h"
@@ -34,18 +35,19 @@ void InputField::OnCreate() {
 // --- The text
 
 std::string InputField::Accepted(std::string_view typed, size_t room) const {
+    const auto fits = [this](char32_t letter) {
+        if (kind == InputKind::Number)
+            return letter >= '0' && letter <= '9';
+        if (kind == InputKind::Letters)
+            return IsLetterOrDigit(letter);
+        return letter == '\n' ? lines : letter >= ' ' && letter != 0x7F;
+    };
     std::string taken;
     for (size_t count = 0; !typed.empty() && count < room;) {
         char32_t letter = TakeCharacter(typed);
         if (kind == InputKind::Number && letter >= U'０' && letter <= U'９')
             letter = letter - U'０' + U'0';
-        const bool digit = letter >= '0' && letter <= '9';
-        const bool latin = (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z');
-        const bool fits = kind == InputKind::Number    ? digit
-                          : kind == InputKind::Letters ? digit || latin
-                          : letter == '\n'             ? lines
-                                                       : letter >= ' ' && letter != 0x7F;
-        if (!fits)
+        if (!fits(letter))
             continue;
         AppendCharacter(taken, letter);
         ++count;

@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "engine/base/Log.h"
+#include "engine/base/Strings.h"
 #include "engine/io/HttpLines.h"
 #include "engine/scene/World.h"
 
@@ -268,8 +269,7 @@ std::string EncodeUrl(std::string_view text) {
     std::string out;
     for (const char c : text) {
         const auto byte = static_cast<unsigned char>(c);
-        if ((c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' ||
-            c == '.' || c == '_' || c == '~') {
+        if (IsLetterOrDigit(byte) || c == '-' || c == '.' || c == '_' || c == '~') {
             out += c;
         } else {
             out += '%';

@@ -4,29 +4,14 @@
 #include <pugixml.hpp>
 
 #include "engine/base/Content.h"
+#include "engine/base/Strings.h"
+#include "engine/base/XmlSource.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Shelf.h"
 #include "engine/scene/World.h"
 
 namespace engine {
 namespace {
-
-std::string_view Trimmed(std::string_view text) {
-    const size_t from = text.find_first_not_of(" \t\r\n");
-    return from == std::string_view::npos ? std::string_view()
-                                          : text.substr(from, text.find_last_not_of(" \t\r\n") - from + 1);
-}
-
-std::vector<std::string_view> Split(std::string_view text, char separator) {
-    std::vector<std::string_view> parts;
-    while (!text.empty()) {
-        const size_t end = std::min(text.find(separator), text.size());
-        if (const auto part = Trimmed(text.substr(0, end)); !part.empty())
-            parts.push_back(part);
-        text.remove_prefix(std::min(end + 1, text.size()));
-    }
-    return parts;
-}
 
 DataError NoValue(std::string_view name) {
     return DataError("there is no value \"" + std::string(name) + "\" to move");
@@ -50,6 +35,36 @@ const std::pair<std::string_view, std::pair<AnimatedValue::Place, const Type& (*
     {"size", {AnimatedValue::Place::Size, &TypeOf<Vec2>}},
     {"active", {AnimatedValue::Place::Active, &TypeOf<bool>}},
 };
+
+// From a component through its records and lists to a plain value. Tells how many parts of the name that
+// took.
+size_t FollowMembers(AnimatedValue& value, const std::vector<std::string_view>& parts,
+                     std::string_view name) {
+    value.component = ComponentType::Find(parts[0]);
+    if (!value.component)
+        throw DataError("there is no component " + std::string(parts[0]));
+    const Class* record = &value.component->info();
+    size_t next = 1;
+    for (; record || value.type->kind == Kind::List; ++next) {
+        if (next == parts.size())
+            throw NoValue(name);
+        if (record) {
+            const Member* member = record->Find(parts[next]);
+            if (!member || member->compute)
+                throw NoValue(name);
+            value.steps.emplace_back(member, 0);
+            value.type = &member->type();
+        } else {
+            int place = 0;
+            if (!ReadText(place, parts[next]) || place < 0)
+                throw NoValue(name);
+            value.steps.emplace_back(nullptr, place);
+            value.type = &value.type->element();
+        }
+        record = value.type->kind == Kind::Record ? &value.type->record() : nullptr;
+    }
+    return next;
+}
 
 bool ReadKeyValue(const AnimatedValue& value, std::string_view text, AnimationClip::Key& key) {
     auto& numbers = key.numbers;
@@ -95,20 +110,9 @@ bool ReadKeyValue(const AnimatedValue& value, std::string_view text, AnimationCl
 }
 
 // One file on its way to clips and states.
-class Reader {
+class Reader : public XmlSource {
 public:
-    Reader(std::string_view text, std::string_view fileName) : text(text), fileName(fileName) {}
-
-    template <class Read>
-    auto Root(const char* element, Read read) {
-        const auto result = document.load_buffer(text.data(), text.size());
-        if (!result)
-            Fail(result.offset, result.description());
-        const auto root = document.child(element);
-        if (!root)
-            Fail(0, std::string("the file holds no <") + element + ">");
-        return read(root);
-    }
+    using XmlSource::XmlSource;
 
     ClipPtr ReadClip(pugi::xml_node element) {
         auto clip = std::make_shared<AnimationClip>();
@@ -159,34 +163,11 @@ public:
     }
 
 private:
-    [[noreturn]] void Fail(ptrdiff_t offset, const std::string& what) const {
-        const auto line =
-            1 + std::count(text.begin(), text.begin() + std::min<size_t>(offset, text.size()), '\n');
-        throw DataError(std::string(fileName) + ":" + std::to_string(line) + ": " + what);
-    }
-
-    template <class Call>
-    void Located(pugi::xml_node element, Call call) const {
-        try {
-            call();
-        } catch (const DataError& error) {
-            if (std::string_view(error.what()).starts_with(fileName))
-                throw;
-            Fail(element.offset_debug(), error.what());
-        }
-    }
-
     void Check(pugi::xml_node element, std::initializer_list<std::string_view> known) const {
         for (const auto& attribute : element.attributes())
             if (std::find(known.begin(), known.end(), attribute.name()) == known.end())
                 Fail(element.offset_debug(),
                      std::string("<") + element.name() + "> has no \"" + attribute.name() + "\"");
-    }
-
-    template <class T>
-    static void Set(const char* what, T& value, std::string_view written) {
-        if (!ReadText(value, written))
-            throw DataError(std::string(what) + " cannot be \"" + std::string(written) + "\"");
     }
 
     // keys="0 1; 0.3 1.2 OutBack; 0.6 1": a time, a value, how it gets there.
@@ -201,7 +182,7 @@ private:
         Ease usual = Ease::Linear;
         if (const auto ease = element.attribute("ease"))
             Set("ease", usual, ease.value());
-        for (const auto part : Split(element.attribute("keys").value(), ';')) {
+        for (const auto part : FieldsOf(element.attribute("keys").value(), ';')) {
             AnimationClip::Key key;
             key.ease = usual;
             const size_t blank = std::min(part.find(' '), part.size());
@@ -231,7 +212,7 @@ private:
         Check(element, {"at", "do"});
         float at = 0;
         Set("at", at, element.attribute("at").value());
-        for (auto part : Split(element.attribute("do").value(), ';')) {
+        for (auto part : FieldsOf(element.attribute("do").value(), ';')) {
             AnimationClip::Call call;
             call.at = at;
             if (const size_t bracket = part.find('('); bracket != std::string_view::npos) {
@@ -302,7 +283,7 @@ private:
                 if (way.to < 0)
                     throw DataError(std::string("there is no state \"") + child.attribute("state").value() +
                                     "\"");
-                for (const auto part : Split(child.attribute("when").value(), ' '))
+                for (const auto part : FieldsOf(child.attribute("when").value(), ' '))
                     way.when.push_back(ReadCondition(part, set));
                 // Without any condition the clip plays to its end.
                 way.after = way.when.empty() ? 1 : 0;
@@ -330,9 +311,6 @@ private:
             throw DataError("there is no parameter \"" + std::string(name) + "\"");
         return condition;
     }
-
-    std::string_view text, fileName;
-    pugi::xml_document document;
 };
 
 Global<std::map<std::string, std::shared_ptr<const AnimationSet>, std::less<>>> sets;
@@ -359,49 +337,22 @@ std::string NameOfFile(std::string_view fileName) {
 }  // namespace
 
 AnimatedValue AnimatedValue::Of(std::string_view name) {
-    AnimatedValue value;
-    auto parts = Split(name, '.');
+    const auto parts = FieldsOf(name, '.');
     if (parts.empty())
         throw NoValue(name);
-    size_t next = 1;
+    AnimatedValue value;
     for (const auto& [word, place] : places)
         if (word == parts[0]) {
             value.place = place.first;
             value.type = &place.second();
         }
-    if (!value.type) {
-        value.component = ComponentType::Find(parts[0]);
-        if (!value.component)
-            throw DataError("there is no component " + std::string(parts[0]));
-        const Class* record = &value.component->info();
-        while (next < parts.size()) {
-            if (record) {
-                const Member* member = record->Find(parts[next]);
-                if (!member || member->compute)
-                    throw NoValue(name);
-                value.steps.emplace_back(member, 0);
-                value.type = &member->type();
-            } else if (value.type->kind == Kind::List) {
-                int place = 0;
-                if (!ReadText(place, parts[next]) || place < 0)
-                    throw NoValue(name);
-                value.steps.emplace_back(nullptr, place);
-                value.type = &value.type->element();
-            } else {
-                break;
-            }
-            record = value.type->kind == Kind::Record ? &value.type->record() : nullptr;
-            ++next;
-        }
-        if (!value.type || record || value.type->kind == Kind::List)
-            throw NoValue(name);
-    }
+    const size_t next = value.type ? 1 : FollowMembers(value, parts, name);
     value.channels = ChannelsOf(*value.type);
     if (next == parts.size())
         return value;
     const size_t letter = std::string_view(value.channels == 4 ? "rgba" : "xyz").find(parts[next]);
-    if (next + 1 < parts.size() || parts[next].size() != 1 || value.channels < 2 ||
-        letter >= static_cast<size_t>(value.channels))
+    const bool isOneLastLetter = next + 1 == parts.size() && parts[next].size() == 1;
+    if (!isOneLastLetter || value.channels < 2 || letter >= static_cast<size_t>(value.channels))
         throw NoValue(name);
     value.channel = static_cast<int>(letter);
     return value;
@@ -430,7 +381,7 @@ const AnimationClip::Key& AnimationClip::Curve::KeyAt(float time) const {
 
 ClipPtr AnimationClip::Read(std::string_view text, std::string_view fileName) {
     Reader reader(text, fileName);
-    return reader.Root("clip", [&](auto root) { return reader.ReadClip(root); });
+    return reader.ReadClip(reader.Root("clip"));
 }
 
 ClipPtr AnimationClip::Find(std::string_view path) {
@@ -452,7 +403,7 @@ int AnimationSet::ParameterNamed(std::string_view name) const {
 
 std::shared_ptr<const AnimationSet> AnimationSet::Read(std::string_view text, std::string_view fileName) {
     Reader reader(text, fileName);
-    const auto set = reader.Root("animator", [&](auto root) { return reader.ReadSet(root); });
+    const auto set = reader.ReadSet(reader.Root("animator"));
     set->name = NameOfFile(fileName);
     return set;
 }

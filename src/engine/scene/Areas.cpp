@@ -49,6 +49,38 @@ bool Meet(const Rect& a, const Rect& b) {
     return a.min.x <= b.Max().x && b.min.x <= a.Max().x && a.min.y <= b.Max().y && b.min.y <= a.Max().y;
 }
 
+Rect BoundsOf(const std::vector<Vec2>& corners) {
+    Vec2 min = corners[0], max = min;
+    for (const Vec2 corner : corners) {
+        min = {std::min(min.x, corner.x), std::min(min.y, corner.y)};
+        max = {std::max(max.x, corner.x), std::max(max.y, corner.y)};
+    }
+    return {min, max - min};
+}
+
+// Changes with the area's form, and whenever its node or one above moves.
+uint64_t FingerprintOf(const Area& area) {
+    uint64_t now = 1;
+    const auto add = [&now](uint64_t value) {
+        now = (now ^ value) * 0x9E3779B97F4A7C15;
+        now ^= now >> 29;
+    };
+    for (const Node* above = area.node; above; above = above->Parent())
+        add(static_cast<uint64_t>(above->Id()) << 32 | above->OwnChanges());
+    const float form[] = {static_cast<float>(area.shape),
+                          area.offset.x,
+                          area.offset.y,
+                          area.radius,
+                          area.size.x,
+                          area.size.y,
+                          static_cast<float>(area.points.size())};
+    for (const float part : form)
+        add(std::bit_cast<uint32_t>(part));
+    for (const Vec2 point : area.points)
+        add(static_cast<uint64_t>(std::bit_cast<uint32_t>(point.x)) << 32 | std::bit_cast<uint32_t>(point.y));
+    return now;
+}
+
 }  // namespace
 
 COMPONENT(Area)
@@ -57,16 +89,7 @@ COMPONENT(Area)
 
 const Area::Placed& Area::Place() const {
     // Only what moved, or changed its own form, is worked out again.
-    uint64_t now = 1;
-    const auto add = [&now](uint64_t value) { now = (now ^ value) * 0x9E3779B97F4A7C15, now ^= now >> 29; };
-    for (const Node* above = node; above; above = above->Parent())
-        add(static_cast<uint64_t>(above->Id()) << 32 | above->OwnChanges());
-    const float form[] = {static_cast<float>(shape),        offset.x, offset.y, radius, size.x, size.y,
-                          static_cast<float>(points.size())};
-    for (const float part : form)
-        add(std::bit_cast<uint32_t>(part));
-    for (const Vec2 point : points)
-        add(static_cast<uint64_t>(std::bit_cast<uint32_t>(point.x)) << 32 | std::bit_cast<uint32_t>(point.y));
+    const uint64_t now = FingerprintOf(*this);
     if (now == placedFor)
         return placed;
     placedFor = now;
@@ -94,12 +117,7 @@ const Area::Placed& Area::Place() const {
         const float reach = shape == AreaShape::Circle ? placed.radius : -1;
         placed.bounds = {placed.center - Vec2(reach, reach), Vec2(reach, reach) * 2};
     } else {
-        Vec2 min = placed.corners[0], max = min;
-        for (const Vec2 corner : placed.corners) {
-            min = {std::min(min.x, corner.x), std::min(min.y, corner.y)};
-            max = {std::max(max.x, corner.x), std::max(max.y, corner.y)};
-        }
-        placed.bounds = {min, max - min};
+        placed.bounds = BoundsOf(placed.corners);
     }
     return placed;
 }

@@ -5,6 +5,8 @@
 #include <set>
 
 #include "engine/base/Content.h"
+#include "engine/base/Strings.h"
+#include "engine/base/XmlSource.h"
 #include "engine/draw/Corner.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Shelf.h"
@@ -12,23 +14,6 @@
 
 namespace engine {
 namespace {
-
-std::vector<std::string_view> Split(std::string_view text, char separator) {
-    std::vector<std::string_view> parts;
-    while (true) {
-        const size_t end = std::min(text.find(separator), text.size());
-        auto part = text.substr(0, end);
-        while (part.starts_with(' '))
-            part.remove_prefix(1);
-        while (part.ends_with(' '))
-            part.remove_suffix(1);
-        if (!part.empty())
-            parts.push_back(part);
-        if (end == text.size())
-            return parts;
-        text.remove_prefix(end + 1);
-    }
-}
 
 std::string FileOfTemplate(std::string_view path) {
     return "templates/" + std::string(path) + ".xml";
@@ -93,18 +78,12 @@ bool IsDerived(const Class& derived, const Class& base) {
 }
 
 // One file on its way to nodes. References are set when all nodes are there.
-class Reader {
+class Reader : public XmlSource {
 public:
-    Reader(std::string_view text, std::string_view fileName) : text(text), fileName(fileName) {}
+    using XmlSource::XmlSource;
 
     std::vector<std::unique_ptr<Node>> Read(const char* rootElement) {
-        const auto result = document.load_buffer(text.data(), text.size(),
-                                                 pugi::parse_default | pugi::parse_ws_pcdata_single);
-        if (!result)
-            Fail(result.offset, result.description());
-        const auto root = document.child(rootElement);
-        if (!root)
-            Fail(0, std::string("the file holds no <") + rootElement + ">");
+        const auto root = Root(rootElement, pugi::parse_default | pugi::parse_ws_pcdata_single);
         if (const auto like = root.attribute("like"))
             Located(root, [&] { TakeScene(like.value()); });
         for (const auto& element : root.children())
@@ -121,33 +100,11 @@ public:
 private:
     using Element = pugi::xml_node;
 
-    [[noreturn]] void Fail(ptrdiff_t offset, const std::string& what) const {
-        const auto line =
-            1 + std::count(text.begin(), text.begin() + std::min<size_t>(offset, text.size()), '\n');
-        throw DataError(std::string(fileName) + ":" + std::to_string(line) + ": " + what);
-    }
-
-    // Errors on the way get the element's line.
-    void Located(Element element, const std::function<void()>& call) const {
-        try {
-            call();
-        } catch (const DataError& error) {
-            if (std::string_view(error.what()).starts_with(fileName))
-                throw;
-            Fail(element.offset_debug(), error.what());
-        }
-    }
-
     static void CheckDepth(Element element) {
         constexpr int deepest = 100;
         for (int depth = 0; element; element = element.parent())
             if (++depth > deepest)
                 throw DataError("nodes are nested too deeply");
-    }
-
-    static void Set(const char* what, auto& value, const char* written) {
-        if (!ReadText(value, written))
-            throw DataError(std::string(what) + " cannot be \"" + written + "\"");
     }
 
     // Begins with the nodes of another scene, which must have its own.
@@ -369,6 +326,12 @@ private:
         return *member;
     }
 
+    static bool MakePlace(const Type& type, void* value, Element item, size_t index) {
+        if (type.kind == Kind::Map)
+            return type.insert(value, item.attribute("key").value());
+        return type.append ? type.append(value) != nullptr : index < type.count(value);
+    }
+
     void ReadNested(Element element, const Type& type, void* value, Node& node) {
         if (type.kind == Kind::Record && &type.record() != &ClassOf<Action>())
             return ReadMembers(element, type.record(), value, node);
@@ -380,13 +343,8 @@ private:
         // All places first: pointers into a growing list would not last until the references are set.
         size_t index = 0;
         for (const auto& item : element.children("item")) {
-            void* place = type.kind == Kind::Map      ? type.insert(value, item.attribute("key").value())
-                          : type.append               ? type.append(value)
-                          : index < type.count(value) ? type.at(value, index)
-                                                      : nullptr;
-            if (!place)
+            if (!MakePlace(type, value, item, index++))
                 throw DataError(std::string("no place for the item ") + item.attribute("key").value());
-            ++index;
         }
         index = 0;
         for (const auto& item : element.children("item")) {
@@ -423,7 +381,7 @@ private:
     void Bind(const Type& type, void* value, const std::string& written, Node& node) {
         if (type.kind == Kind::List) {
             type.clear(value);
-            for (const auto part : Split(written, ',')) {
+            for (const auto part : FieldsOf(written, ',')) {
                 void* place = type.append(value);
                 Bind(type.element(), place, std::string(part), node);
             }
@@ -449,7 +407,7 @@ private:
 
     Action ReadAction(const std::string& written, Node& node) {
         Action action;
-        for (auto part : Split(written, ';')) {
+        for (auto part : FieldsOf(written, ';')) {
             Action::Call call;
             const size_t bracket = part.find('(');
             if (bracket != std::string_view::npos) {
@@ -507,9 +465,7 @@ private:
         return node;
     }
 
-    std::string_view text, fileName;
     bool isTaken = false;
-    pugi::xml_document document;
     std::vector<std::unique_ptr<Node>> tops;
     std::vector<std::unique_ptr<Node>> removed;  // kept until all references are set
     std::vector<std::pair<Element, std::function<void()>>> later, last;

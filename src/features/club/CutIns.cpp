@@ -4,7 +4,7 @@
 #include "assets/GameResourceManager.h"
 #include "data/master/ClubTables.h"
 #include "engine/base/Time.h"
-#include "scenario/player/ScenarioCommonResourceManager.h"
+#include "scenario/files/ScenarioCommonResourceManager.h"
 
 namespace N7::ClubWorking {
 

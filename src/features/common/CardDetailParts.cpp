@@ -81,9 +81,11 @@ void StatusInfoDisplay::SetData(const CardData& card) {
     // A card at its highest level may have gathered more experience than that needs; one that has just risen
     // has exactly what completed the level before.
     const auto reached = LogicUtil::GetLevelFromExp(master->level_category, card.exp);
-    const float progress = !reached || reached->level > card.level ? 1
-                           : reached->level < card.level           ? 0
-                                                         : LogicUtil::GetLevelUpProgress(*reached, card.exp);
+    float progress = 1;
+    if (reached && reached->level < card.level)
+        progress = 0;
+    else if (reached && reached->level == card.level)
+        progress = LogicUtil::GetLevelUpProgress(*reached, card.exp);
     nextLevelPerLabel->text = ::Format("{0:N0}%", progress * 100);
     Shorten(*expBar, progress);
 }

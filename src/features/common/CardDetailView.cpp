@@ -222,9 +222,10 @@ void CardDetailView::SetEvolutionParts(const CardData& card) {
                               IDs::Card_Evolution_Third, IDs::Card_Evolution_Fourth};
     rewardPotentialDisplay->SetData(card);
     const auto top = MasterDataStore::GetCardData(m->GetMaxEvolutionCardId());
-    const int64_t rewards[] = {
-        top ? top->evolution_reward_accessory_1_id : 0, top ? top->evolution_reward_accessory_2_id : 0,
-        top ? top->evolution_reward_accessory_3_id : 0, top ? top->evolution_reward_accessory_4_id : 0};
+    std::array<int64_t, 4> rewards{};
+    if (top)
+        rewards = {top->evolution_reward_accessory_1_id, top->evolution_reward_accessory_2_id,
+                   top->evolution_reward_accessory_3_id, top->evolution_reward_accessory_4_id};
     const auto rows = getAccessoryContainer->GetAllInChildren<GetAccessoryDisplay>(true);
     for (size_t i = 0; i < rows.size() && i < std::size(rewards); ++i) {
         rows[i]->SetData(rewards[i], static_cast<int>(i) + 1 < card.evolution_level);

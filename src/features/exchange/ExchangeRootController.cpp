@@ -248,14 +248,14 @@ engine::Routine ExchangeRootController::ShowEventBonus(ExchangeBooth booth) {
     std::erase_if(cards, [&](const auto& card) {
         return card.special_chapter_id != booth.exchange.special_chapter_id;
     });
-    co_await DialogInTurn<BonusCardsDialog>(Templates::EventBonusCardsDetailDialog,
-                                            [&](BonusCardsDialog& dialog) {
-                                                if (booth.Kind() == ExchangeBooth::EventKind::Playback)
-                                                    dialog.SetPlayback();
-                                                if (booth.Kind() == ExchangeBooth::EventKind::Collab)
-                                                    dialog.SetCollab();
-                                                dialog.SetData(RowsOf(cards));
-                                            });
+    const auto fill = [&](BonusCardsDialog& dialog) {
+        if (booth.Kind() == ExchangeBooth::EventKind::Playback)
+            dialog.SetPlayback();
+        if (booth.Kind() == ExchangeBooth::EventKind::Collab)
+            dialog.SetCollab();
+        dialog.SetData(RowsOf(cards));
+    };
+    co_await DialogInTurn<BonusCardsDialog>(Templates::EventBonusCardsDetailDialog, fill);
 }
 
 }  // namespace N7::ExchangeBooth

@@ -7,7 +7,7 @@
 #include "engine/controls/Button.h"
 #include "flow/download/GameFiles.h"
 #include "flow/title/ArticleDialog.h"
-#include "scenario/player/ScenarioCommonResourceManager.h"
+#include "scenario/files/ScenarioCommonResourceManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/DoubleTabDialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"

@@ -4,7 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "scenario/player/DataLoader.h"
+#include "scenario/files/DataLoader.h"
 
 namespace pemmit::Scenario::Common {
 namespace {

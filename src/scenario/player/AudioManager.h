@@ -5,7 +5,7 @@
 
 #include "app/Singleton.h"
 #include "engine/io/Sound.h"
-#include "scenario/player/IDataLoader.h"
+#include "scenario/files/IDataLoader.h"
 #include "scenario/stage/IAudioManager.h"
 
 namespace pemmit::Scenario::Common {

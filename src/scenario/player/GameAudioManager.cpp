@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "assets/Conductor.h"
-#include "scenario/player/Names.h"
+#include "scenario/files/Names.h"
 
 using N7::Sound::Conductor;
 using pemmit::Scenario::Call;

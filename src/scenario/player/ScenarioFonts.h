@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/draw/Text.h"
-#include "scenario/player/DataLoader.h"
+#include "scenario/files/DataLoader.h"
 
 namespace pemmit::Scenario::UI {
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/Strings.h"
 #include "scenario/script/Node.h"
 #include "scenario/script/ScriptText.h"
 
@@ -27,10 +28,7 @@ bool IsDecimalPoint(std::string_view before, std::string_view after) {
 }
 
 std::string WithLineFeeds(std::string_view src) {
-    std::string text(src);
-    for (size_t at = 0; (at = text.find("\\n", at)) != text.npos; ++at)
-        text.replace(at, 2, "\n");
-    return text;
+    return engine::Replaced(std::string(src), "\\n", "\n");
 }
 
 size_t EndOfString(std::string_view text, size_t from) {

@@ -1,7 +1,7 @@
 #include "scenario/stage/EffectParts.h"
 
 #include "engine/scene/World.h"
-#include "scenario/player/DataLoader.h"
+#include "scenario/files/DataLoader.h"
 
 namespace pemmit::Scenario::Effect {
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "scenario/player/DataLoader.h"
+#include "scenario/files/DataLoader.h"
 #include "scenario/script/ScriptText.h"
 
 namespace pemmit::Scenario::Common {

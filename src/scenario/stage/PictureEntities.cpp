@@ -1,6 +1,6 @@
 #include "scenario/stage/PictureEntities.h"
 
-#include "scenario/player/DataLoader.h"
+#include "scenario/files/DataLoader.h"
 #include "scenario/player/ScenarioConfig.h"
 
 namespace pemmit::Scenario::Entity {

@@ -1,8 +1,8 @@
 #include "scenario/stage/ScenarioPane.h"
 
 #include "engine/base/Log.h"
+#include "scenario/files/DataLoader.h"
 #include "scenario/player/ActorNameView.h"
-#include "scenario/player/DataLoader.h"
 #include "scenario/player/MessageView.h"
 #include "scenario/player/WindowTextView.h"
 

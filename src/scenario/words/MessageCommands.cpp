@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "scenario/player/DataLoader.h"
-#include "scenario/player/Names.h"
+#include "engine/base/Strings.h"
+#include "scenario/files/DataLoader.h"
 #include "scenario/player/ScenarioController.h"
 #include "scenario/words/Vocabulary.h"
 #include "scenario/words/WordText.h"
@@ -19,7 +19,7 @@ using Entity::ActorEntity;
 using Entity::CaptionEntity;
 
 std::string MessageOf(const std::string& field, const ScenarioInterpreter& story) {
-    return story.ReplaceString(Replaced(field, "\\n", "\n"));
+    return story.ReplaceString(engine::Replaced(field, "\\n", "\n"));
 }
 
 // --- Lines
@@ -138,7 +138,7 @@ private:
             pending.prepared[actor] = NewVoice(voice);
         } else if (statement.Command() == "voice_play") {
             pending.played.push_back(NewVoice(voice));
-            pending.played.back()->SetStopOtherPlay(Common::Lowered(WrittenField(statement, 3)) != "false");
+            pending.played.back()->SetStopOtherPlay(engine::Lowered(WrittenField(statement, 3)) != "false");
         }
     }
 

@@ -5,8 +5,9 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/Strings.h"
 #include "engine/draw/Preload.h"
-#include "scenario/player/DataLoader.h"
+#include "scenario/files/DataLoader.h"
 #include "scenario/stage/Layered2DModelData.h"
 #include "scenario/words/WordText.h"
 
@@ -93,8 +94,8 @@ std::vector<NamedResource> ResourcesNamedIn(const Tolvar::SequenceSource& script
         if (word == loadOfWord.end())
             continue;
         // A font's name stands in quotes when it holds a hyphen.
-        const std::string field = Replaced(WrittenField(*statement, word->second.field), "\"", "");
-        const NamedResource resource{SplitAt(field, ':').front(), word->second.load};
+        const std::string field = engine::Replaced(WrittenField(*statement, word->second.field), "\"", "");
+        const NamedResource resource{engine::SplitAt(field, ':').front(), word->second.load};
         if (!resource.name.empty() && std::ranges::count(resources, resource) == 0)
             resources.push_back(resource);
     }

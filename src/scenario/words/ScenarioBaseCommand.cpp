@@ -2,13 +2,13 @@
 
 #include <tuple>
 
-#include "scenario/words/WordText.h"
+#include "engine/base/Strings.h"
 
 namespace pemmit::Scenario::Command {
 namespace {
 
 std::pair<std::string, std::string> Halves(const std::string& text) {
-    const std::vector<std::string> parts = SplitAt(text, ':');
+    const std::vector<std::string> parts = engine::SplitAt(text, ':');
     return {parts[0], parts.size() > 1 ? parts[1] : text};
 }
 

@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/base/Strings.h"
+#include "scenario/files/DataLoader.h"
 #include "scenario/player/AudioManager.h"
-#include "scenario/player/DataLoader.h"
 #include "scenario/player/ScenarioConfig.h"
 #include "scenario/player/ScenarioController.h"
 #include "scenario/player/ScenarioLoader.h"
@@ -97,8 +98,8 @@ void ScenarioInterpreter::Cleanup() {
 // --- Names and texts
 
 void ScenarioInterpreter::AddAliasResources(std::string_view aliasText) {
-    for (const std::string& line : SplitAt(aliasText, '\n')) {
-        const std::vector<std::string> fields = SplitAt(line, '\t');
+    for (const std::string& line : engine::SplitAt(aliasText, '\n')) {
+        const std::vector<std::string> fields = engine::SplitAt(line, '\t');
         if (fields.size() >= 2 && !resourceAlias.try_emplace(fields[0], fields[1]).second)
             engine::LogError("exist alias key: " + fields[0]);
     }
@@ -123,7 +124,7 @@ void ScenarioInterpreter::SetReplaceString(const std::string& key, const std::st
 
 std::string ScenarioInterpreter::ReplaceString(std::string src) const {
     for (const auto& [key, value] : _replaceDict)
-        src = Replaced(std::move(src), key, value);
+        src = engine::Replaced(std::move(src), key, value);
     return src;
 }
 

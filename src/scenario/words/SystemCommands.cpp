@@ -1,8 +1,8 @@
 #include "engine/base/Log.h"
-#include "scenario/player/DataLoader.h"
+#include "engine/base/Strings.h"
+#include "scenario/files/DataLoader.h"
 #include "scenario/player/ScenarioController.h"
 #include "scenario/words/Vocabulary.h"
-#include "scenario/words/WordText.h"
 
 // Panes, loading and the reader's buttons.
 
@@ -100,7 +100,7 @@ struct AutoLoadCommand : ScenarioBaseCommand {
     using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const std::string ignored = DataLoader::LoadIgnoreText(args.String(0, ""), false);
-        Story().Preload(ignored.empty() ? IgnoreList() : SplitAt(ignored, '\n'), nullptr);
+        Story().Preload(ignored.empty() ? IgnoreList() : engine::SplitAt(ignored, '\n'), nullptr);
     }
 };
 

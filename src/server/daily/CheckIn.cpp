@@ -82,8 +82,11 @@ bool IsFull(const StampCard& card, CheckIns& own) {
 }
 
 bool IsDue(const StampCard& card, CheckIns& own) {
-    return (card.repeats || !IsFull(card, own)) && (!card.after || IsFull(cards.At(card.after), own)) &&
-           (card.weekday < 0 || card.weekday == WeekdayOf(own.lastDay));
+    if (!card.repeats && IsFull(card, own))
+        return false;
+    if (card.after && !IsFull(cards.At(card.after), own))
+        return false;
+    return card.weekday < 0 || card.weekday == WeekdayOf(own.lastDay);
 }
 
 LoginBonusData Stamp(Call& call, const StampCard& card, CheckIns& own) {

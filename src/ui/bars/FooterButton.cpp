@@ -48,12 +48,14 @@ void FooterButton::SetPosition(engine::Component& target, float pos) {
 // The old look goes first, then the new one comes.
 void FooterButton::Light(bool on) {
     change.Kill();
+    using engine::Ease;
+    const float lit = on ? 1 : 0, wait = on ? 0.1f : 0;
     engine::Sequence fade(this);
-    fade.Insert(0, FadeTo(iconOFF.get(), on ? 0 : 1, seconds).With(engine::Ease::Linear))
-        .Insert(0, FadeTo(textOff.get(), on ? 0 : 1, seconds).With(engine::Ease::Linear))
-        .Insert(on ? 0.1f : 0, FadeTo(iconON.get(), on ? 1 : 0, seconds).With(engine::Ease::Linear))
-        .Insert(on ? 0.1f : 0, FadeTo(textOn.get(), on ? 1 : 0, seconds).With(engine::Ease::Linear))
-        .Insert(on ? 0.2f : 0, FillTo(activeImage.get(), on ? 1 : 0, seconds).With(engine::Ease::Linear));
+    fade.Insert(0, FadeTo(iconOFF.get(), 1 - lit, seconds).With(Ease::Linear))
+        .Insert(0, FadeTo(textOff.get(), 1 - lit, seconds).With(Ease::Linear))
+        .Insert(wait, FadeTo(iconON.get(), lit, seconds).With(Ease::Linear))
+        .Insert(wait, FadeTo(textOn.get(), lit, seconds).With(Ease::Linear))
+        .Insert(2 * wait, FillTo(activeImage.get(), lit, seconds).With(Ease::Linear));
     change = fade.InRealTime();
 }
 

@@ -81,6 +81,23 @@ void AddItem(const ModalCreatorItem& item, Node& root) {
         copy.SetSiblingIndex(item.ChildIndex);
 }
 
+Node& MakeRoot(const ModalObject& dialog, Node& shade) {
+    Node& root = engine::Instantiate(*dialog.baseTemplate, &shade);
+    root.name = dialog.baseTemplate->name;
+    root.SetActive(true);
+    root.GetOrAdd<EventBlocker>();
+    root.GetOrAdd<engine::CanvasGroup>();
+    return root;
+}
+
+void AddItems(const ModalObject& dialog, Node& root) {
+    for (const ModalCreatorItem& item : dialog.modalCreatorItemList)
+        AddItem(item, root);
+    if (!dialog.modalCreatorItemList.empty())
+        if (const auto* area = root.GetInChildren<ModalButtonArea>(true))
+            area->node->SetAsLastSibling();
+}
+
 void SetSize(const ModalObject& dialog, Node& root, Vec2 most) {
     const Vec2 own = root.Size();
     Vec2 size = own;
@@ -93,6 +110,33 @@ void SetSize(const ModalObject& dialog, Node& root, Vec2 most) {
     if (auto* fitter = root.Get<engine::FitContent>())
         fitter->SetEnabled(false);
     root.SetSize(size);
+}
+
+// Without those that the dialog wants removed. Tells how many of these were answers.
+int CollectElements(ModalObject& dialog, Node& root) {
+    auto& elements = dialog.Components;
+    elements.clear();
+    for (ModalComponent* element : root.GetAllInChildren<ModalComponent>(true))
+        elements[element->Name()] = element;
+    int removedAnswers = 0;
+    for (const std::string& name : dialog.componentToRemove)
+        if (elements.contains(name)) {
+            removedAnswers += elements[name]->componentDismiss != Dismiss::None;
+            engine::Destroy(elements[name]->node);
+            elements.erase(name);
+        }
+    return removedAnswers;
+}
+
+void TellInit(ModalController& host, const Modal& dialog) {
+    const auto answer = [&host, own = std::weak_ptr<ModalObject>(dialog)](bool isSuccess) {
+        return [&host, own, isSuccess] {
+            if (const Modal still = own.lock())
+                host.Close(*still, isSuccess);
+        };
+    };
+    if (const auto init = dialog->onInitFunc)
+        engine::TellGuarded(host, [&] { init(dialog->Components, answer(true), answer(false)); });
 }
 
 // Canvases and effects with a layer or an order of their own stay with their dialog, over or below the shade.
@@ -290,43 +334,18 @@ void ModalController::Show(const Modal& dialog) {
     }
     if (!shade)
         BeginPhase();
-    Node& root = engine::Instantiate(*dialog->baseTemplate, shade.get());
-    root.name = dialog->baseTemplate->name;
-    root.SetActive(true);
-    auto& blocker = root.GetOrAdd<EventBlocker>();
-    root.GetOrAdd<engine::CanvasGroup>();
-    shown.push_back({dialog, &root, false, false, false, Time::frame, Time::real});
+    Node& root = MakeRoot(*dialog, *shade);
+    shown.push_back({.dialog = dialog, .root = &root, .frame = Time::frame, .time = Time::real});
     root.SetActive(false);
-
-    for (const ModalCreatorItem& item : dialog->modalCreatorItemList)
-        AddItem(item, root);
-    if (!dialog->modalCreatorItemList.empty())
-        if (const auto* area = root.GetInChildren<ModalButtonArea>(true))
-            area->node->SetAsLastSibling();
+    auto& blocker = *root.Get<EventBlocker>();
+    AddItems(*dialog, root);
     if (dialog->preferedSizeEnum != ModalObject::ModalScaleEnum::NoScale)
         dialog->preferedSize = ConvertScaling(dialog->preferedSizeEnum);
     SetSize(*dialog, root, CanvasSize());
 
-    auto& elements = dialog->Components;
-    elements.clear();
-    for (ModalComponent* element : root.GetAllInChildren<ModalComponent>(true))
-        elements[element->Name()] = element;
-    int removedAnswers = 0;
-    for (const std::string& name : dialog->componentToRemove)
-        if (elements.contains(name)) {
-            removedAnswers += elements[name]->componentDismiss != Dismiss::None;
-            engine::Destroy(elements[name]->node);
-            elements.erase(name);
-        }
+    const int removedAnswers = CollectElements(*dialog, root);
 
-    const auto answer = [this, own = std::weak_ptr<ModalObject>(dialog)](bool isSuccess) {
-        return [this, own, isSuccess] {
-            if (const Modal still = own.lock())
-                Close(*still, isSuccess);
-        };
-    };
-    if (const auto init = dialog->onInitFunc)
-        engine::TellGuarded(*this, [&] { init(elements, answer(true), answer(false)); });
+    TellInit(*this, dialog);
     if (const Shown* own = Find(*dialog); !own || own->closing)
         return;
     Wire(dialog, removedAnswers);

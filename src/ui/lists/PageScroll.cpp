@@ -11,6 +11,32 @@ using N7::Sound::SEList;
 COMPONENT(PageScroll)
 COMPONENT(PageScrollButton)
 
+namespace {
+
+constexpr float BlinkSeconds = 1.5f;
+
+// Faint, rising, full for a moment, fading.
+float BlinkAlphaAt(float seconds) {
+    constexpr float faint = 0.05f;
+    if (seconds < 0.1f)
+        return faint;
+    if (seconds < 0.8f)
+        return engine::Lerp(faint, 1.0f, (seconds - 0.1f) / 0.7f);
+    return std::min(1.0f, (BlinkSeconds - seconds) / 0.5f);
+}
+
+// A little more than a tenth of a page is enough to turn it.
+int PageTurnedTo(float page, float current) {
+    const float part = page - std::floor(page);
+    if (page >= current && part > 0 && part < 0.5f)
+        page += 0.4f;
+    else if (page < current && part > 0.5f)
+        page -= 0.4f;
+    return static_cast<int>(std::nearbyint(page));
+}
+
+}  // namespace
+
 // --- The arrows
 
 engine::Button& PageScrollButton::Own() {
@@ -26,22 +52,12 @@ void PageScrollButton::SetInteractable(bool interactable) {
 
 void PageScrollButton::Blink(bool isActive) {
     if (!seq.IsActive()) {
-        const float start = node->At().x, way = right ? 20 : -20;
-        seq = engine::Animate(
-                  this, 1.5f,
-                  [this, start, way](float part) {
-                      const float seconds = part * 1.5f;
-                      const float alpha = seconds < 0.1f ? 0.05f
-                                          : seconds < 0.8f
-                                              ? engine::Lerp(0.05f, 1.0f, (seconds - 0.1f) / 0.7f)
-                                          : seconds < 1 ? 1
-                                                        : (1.5f - seconds) / 0.5f;
-                      if (const auto& image = Own().image)
-                          image->color.a = alpha;
-                      node->SetAt({start + way * engine::Eased(engine::Ease::InSine, part), node->At().y});
-                  })
-                  .With(engine::Ease::Linear)
-                  .Looped();
+        const auto drift = [this, start = node->At().x, way = right ? 20.0f : -20.0f](float part) {
+            if (const auto& image = Own().image)
+                image->color.a = BlinkAlphaAt(part * BlinkSeconds);
+            node->SetAt({start + way * engine::Eased(engine::Ease::InSine, part), node->At().y});
+        };
+        seq = engine::Animate(this, BlinkSeconds, drift).With(engine::Ease::Linear).Looped();
     }
     isActive ? seq.Play() : seq.Pause();
 }
@@ -137,12 +153,7 @@ void PageScroll::OnScrollChanged() {
     const float page = Position() / pageSpace;
     if (std::nearbyint(page + 0.49f) >= static_cast<float>(pageCount) && !changedSize)
         tryToScrollObservable.Send();
-    // A little more than a tenth of a page is enough to turn it.
-    const float part = page - std::floor(page), current = static_cast<float>(*currentPage);
-    const float ahead = part > 0 && part < 0.5f && page >= current ? 0.4f
-                        : part > 0.5f && page < current            ? -0.4f
-                                                                   : 0;
-    const int wanted = static_cast<int>(std::nearbyint(page + ahead));
+    const int wanted = PageTurnedTo(page, static_cast<float>(*currentPage));
     if (wanted >= pageCount)
         return;
     tempPage = std::max(0, wanted);

@@ -3,6 +3,7 @@
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/rules/ConstsSettings.h"
+#include "engine/base/Strings.h"
 
 using N7::Data::BonusType;
 using N7::Data::ConstsSettings;
@@ -10,15 +11,6 @@ using N7::Data::ConstsSettings;
 namespace N7::View::Thumb {
 
 COMPONENT(SortButton)
-
-namespace {
-
-std::string Lower(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
-    return text;
-}
-
-}  // namespace
 
 void SortButton::MoveLabel(float way) {
     typeText->node->SetPosition(typeText->node->Position() + engine::Vec3(way, 0, 0));
@@ -32,12 +24,12 @@ void SortButton::ShowInstead(engine::Image& icon) {
 void SortButton::SetElement(const std::string& element) {
     MoveLabel(20);
     ElementIcon->node->SetActive(true);
-    ElementIcon->sprite = engine::Sprite::Find("ui/element_" + Lower(element));
+    ElementIcon->sprite = engine::Sprite::Find("ui/element_" + engine::Lowered(element));
 }
 
 void SortButton::SetRarity(const std::string& rarity) {
     ShowInstead(*RarityIcon);
-    RarityIcon->sprite = engine::Sprite::Find("ui/rarity_" + Lower(rarity));
+    RarityIcon->sprite = engine::Sprite::Find("ui/rarity_" + engine::Lowered(rarity));
 }
 
 void SortButton::SetBonusIcon(BonusType bonusType) {

@@ -1,5 +1,6 @@
 #include "ui/widgets/N7Toggle.h"
 
+#include "data/rules/ConstsSettings.h"
 #include "data/rules/GameConstants.h"
 #include "engine/scene/Node.h"
 
@@ -78,11 +79,9 @@ void N7Toggle::Swap(N7Toggle& other) {
 }
 
 void N7Toggle::SetColor(size_t index, Element element) {
-    static const std::map<Element, engine::Color> colors = {
-        {Element::Red, ColorOf(197, 61, 67)},     {Element::Blue, ColorOf(90, 121, 186)},
-        {Element::Green, ColorOf(130, 174, 70)},  {Element::Yellow, ColorOf(230, 180, 34)},
-        {Element::Violet, ColorOf(136, 72, 152)}, {Element::All, ColorOf(204, 204, 202)}};
+    constexpr engine::Color grey = ColorOf(204, 204, 202);
+    const auto& colors = N7::Data::ConstsSettings::colors;
     const auto color = colors.find(element);
     if (index < attributeColor.size() && color != colors.end())
-        attributeColor[index]->color = color->second;
+        attributeColor[index]->color = element == Element::All ? grey : color->second;
 }

@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/LoggedErrors.h"
+#include "engine/base/Strings.h"
 #include "engine/controls/EventSystem.h"
-#include "scenario/player/N7DataLoader.h"
+#include "scenario/files/N7DataLoader.h"
 #include "scenario/player/ScenarioController.h"
 #include "scenario/player/ScenarioLoader.h"
 #include "scenario/words/ScenarioInterpreter.h"
-#include "scenario/words/WordText.h"
 #include "tests/play/Play.h"
 
 using namespace pemmit::Scenario;
@@ -23,7 +23,7 @@ using Names = std::vector<std::string>;
 
 // In these scripts a blank stands for a TAB, and a semicolon for the end of a line.
 std::string Script(Name text) {
-    return Replaced(Replaced(Replaced(text, "; ", "\n"), ";", "\n"), " ", "\t");
+    return engine::Replaced(engine::Replaced(engine::Replaced(text, "; ", "\n"), ";", "\n"), " ", "\t");
 }
 
 // Writes down what it is asked to play. Its voices take until `Arrive` to load, and never end.

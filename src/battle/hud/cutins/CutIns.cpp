@@ -5,6 +5,7 @@
 #include "battle/field/FieldManager.h"
 #include "battle/hud/cutins/BattleCutinController.h"
 #include "battle/hud/cutins/InlineCutIns.h"
+#include "battle/kernel/BattleResource.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/skills/ActiveSkill.h"
 #include "battle/skills/PassiveSkill.h"
@@ -26,11 +27,11 @@ namespace {
 using Skill = BattleCutinController::Skill;
 using SkillType = BattleCutinController::SkillType;
 
-constexpr const char* Banner = "Effects/Prefabs/Battle_Screen_Common_001";
-constexpr const char* EnemyBanner = "Effects/Prefabs/Battle_Screen_Common_003";
-constexpr const char* UrBanner = "Effects/Prefabs/Battle_Screen_Common_004";
-constexpr const char* AbilityNotice = "Effects/Prefabs/Battle_Common_Unit_022";
-constexpr const char* KillingNotice = "Effects/Prefabs/Battle_Common_Unit_024";
+constexpr const char* Banner = BattleResource::TEMPLATE_EFFECT_ACTIVE_SKILL_CUTIN;
+constexpr const char* EnemyBanner = BattleResource::TEMPLATE_EFFECT_ENEMY_ACTIVE_SKILL_CUTIN;
+constexpr const char* UrBanner = BattleResource::TEMPLATE_EFFECT_UR_SKILL_CUTIN;
+constexpr const char* AbilityNotice = BattleResource::TEMPLATE_EFFECT_PASSIVE_SKILL_CUTIN;
+constexpr const char* KillingNotice = BattleResource::TEMPLATE_EFFECT_EXTBONUS;
 // At her back, where it hides neither a face nor an HP bar, and never so far right that it leaves the screen.
 constexpr Vec2 AbilityNoticeOffset{1.3f, 0.9f};
 constexpr float RightmostAbilityNotice = 6.9f;

@@ -15,6 +15,7 @@
 #include "battle/views/widgets/AttributeColors.h"
 #include "battle/views/widgets/BonusPopup.h"
 #include "engine/base/Log.h"
+#include "engine/base/Strings.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
 
@@ -26,9 +27,8 @@ COMPONENT(SkillView)
 
 namespace {
 
-Node* FindEffect(std::string name) {
-    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return N7::GameResourceManager::Instance()->GetBattleAttackCommonEffect(name);
+Node* FindEffect(const std::string& name) {
+    return N7::GameResourceManager::Instance()->GetBattleAttackCommonEffect(Lowered(name));
 }
 
 AttributeType AttributeOf(BattleObject& user) {

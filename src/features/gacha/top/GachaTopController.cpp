@@ -8,6 +8,7 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/base/Log.h"
+#include "engine/base/Strings.h"
 #include "engine/controls/LayoutGroups.h"
 #include "engine/draw/Canvas.h"
 #include "features/common/PlayerCards.h"
@@ -129,7 +130,7 @@ engine::Routine GachaTopController::Setup(std::string wanted) {
                 ProcessGetGacha(rootContainer->GachaId());
         });
     }
-    std::ranges::transform(wanted, wanted.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    wanted = engine::Lowered(wanted);
     int64_t id = 0;
     std::from_chars(wanted.data(), wanted.data() + wanted.size(), id);
     if (wanted == "friend")

@@ -1,17 +1,17 @@
 #pragma once
 
-#include <map>
+#include "scenario/files/IDataLoader.h"
 
-#include "scenario/player/IDataLoader.h"
+namespace N7::Scenario {
 
-namespace pemmit::Scenario::Common {
-
-// Finds a story's files in the bundles that its asset manager has loaded, each kind in a folder of its own:
-// "assets/assetbundle/BUNDLE/bgs/NAME". Without an asset manager it finds nothing.
-class DefaultDataLoader : public IDataLoader {
+// The game's loader: answers from the set that all stories share and from the present story's own. Sounds
+// are cues of the director, so their clips are silent.
+class N7DataLoader : public pemmit::Scenario::Common::IDataLoader {
 public:
+    using AudioClip = pemmit::Scenario::Common::AudioClip;
+
     void InitializeExt() override {}
-    void SetAssetManager(ABControl::AssetManager* manager) override { am = manager; }
+    void SetAssetManager(pemmit::ABControl::AssetManager* manager) override { am = manager; }
     void ClearCache() override { cacheData.clear(); }
 
     std::any Load(AssetKind kind, const std::string& path, bool addCache) override;
@@ -38,13 +38,10 @@ public:
     engine::Sprite LoadTransCharacterImage(const std::string& path, bool cache) override;
 
 private:
-    template <class Result>
-    Result LoadAs(AssetKind kind, const std::string& path, bool cache);
-    AudioClip LoadClip(const std::string& path, bool cache);
-    engine::Sprite LoadPicture(const std::string& path, bool cache);
+    engine::Sprite Held(engine::Sprite picture, bool cache);
 
-    ABControl::AssetManager* am = nullptr;
-    std::map<std::string, std::any> cacheData;
+    pemmit::ABControl::AssetManager* am = nullptr;
+    std::vector<engine::Sprite> cacheData;
 };
 
-}  // namespace pemmit::Scenario::Common
+}  // namespace N7::Scenario

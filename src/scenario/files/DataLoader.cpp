@@ -1,7 +1,7 @@
-#include "scenario/player/DataLoader.h"
+#include "scenario/files/DataLoader.h"
 
 #include "engine/scene/World.h"
-#include "scenario/player/DefaultDataLoader.h"
+#include "scenario/files/DefaultDataLoader.h"
 
 namespace pemmit::Scenario::Common {
 namespace {

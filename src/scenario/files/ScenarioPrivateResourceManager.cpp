@@ -1,8 +1,8 @@
-#include "scenario/player/ScenarioPrivateResourceManager.h"
+#include "scenario/files/ScenarioPrivateResourceManager.h"
 
 #include <regex>
 
-#include "scenario/player/BuiltIn.h"
+#include "scenario/files/BuiltIn.h"
 
 namespace N7 {
 

@@ -1,10 +1,10 @@
-#include "scenario/player/DefaultDataLoader.h"
+#include "scenario/files/DefaultDataLoader.h"
 
 #include "app/text/Format.h"
 #include "engine/base/Files.h"
+#include "engine/base/Strings.h"
 #include "engine/io/Sound.h"
-#include "scenario/player/DataLoader.h"
-#include "scenario/player/Names.h"
+#include "scenario/files/DataLoader.h"
 #include "scenario/script/ScriptText.h"
 
 namespace pemmit::Scenario::Common {
@@ -14,7 +14,7 @@ std::string KeyOf(const std::string& bundle, std::string_view path) {
     std::string key = Format("assets/{0}/{1}/{2}", "assetbundle/", bundle, path);
     for (size_t at = key.find("//"); at != key.npos; at = key.find("//", at + 1))
         key.erase(at, 1);
-    return Lowered(std::move(key));
+    return engine::Lowered(std::move(key));
 }
 
 std::any ClipKind(ABControl::AssetManager& bundles, const std::string& bundle, const std::string& name) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "assets/AssetManager.h"
-#include "scenario/player/IDataLoader.h"
+#include "scenario/files/IDataLoader.h"
 
 namespace pemmit::Scenario::Common {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "scenario/player/ScenarioResourceManager.h"
+#include "scenario/files/ScenarioResourceManager.h"
 
 namespace N7 {
 

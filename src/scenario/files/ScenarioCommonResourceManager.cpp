@@ -1,12 +1,12 @@
-#include "scenario/player/ScenarioCommonResourceManager.h"
+#include "scenario/files/ScenarioCommonResourceManager.h"
 
 #include "app/text/Format.h"
 #include "engine/base/Log.h"
-#include "scenario/player/BuiltIn.h"
-#include "scenario/player/Names.h"
+#include "engine/base/Strings.h"
+#include "scenario/files/BuiltIn.h"
+#include "scenario/files/Names.h"
 
 using pemmit::ABControl::AssetOf;
-using pemmit::Scenario::Common::Lowered;
 using pemmit::Scenario::Common::WithoutLineEnd;
 
 namespace N7 {
@@ -42,8 +42,8 @@ void ScenarioCommonResourceManager::Load(std::function<void(const std::string&)>
 template <class T>
 AssetOf<T> ScenarioCommonResourceManager::GetResource(const std::string& bundleBelowSet,
                                                       const std::string& resourceName) {
-    const std::string bundle = WithoutLineEnd(Lowered(SetName() + "/" + bundleBelowSet));
-    const std::string name = WithoutLineEnd(Lowered(resourceName));
+    const std::string bundle = WithoutLineEnd(engine::Lowered(SetName() + "/" + bundleBelowSet));
+    const std::string name = WithoutLineEnd(engine::Lowered(resourceName));
     if (downloader().LoadAssetBundle(bundle).empty()) {
         engine::LogError("bundle not found :" + bundle);
         return {};

@@ -1,12 +1,12 @@
-#include "scenario/player/N7DataLoader.h"
+#include "scenario/files/N7DataLoader.h"
 
 #include <charconv>
 
 #include "engine/io/Sound.h"
-#include "scenario/player/BuiltIn.h"
-#include "scenario/player/DataLoader.h"
-#include "scenario/player/ScenarioCommonResourceManager.h"
-#include "scenario/player/ScenarioPrivateResourceManager.h"
+#include "scenario/files/BuiltIn.h"
+#include "scenario/files/DataLoader.h"
+#include "scenario/files/ScenarioCommonResourceManager.h"
+#include "scenario/files/ScenarioPrivateResourceManager.h"
 #include "scenario/script/ScriptText.h"
 
 namespace N7::Scenario {
