@@ -52,6 +52,102 @@ double TakeSeconds(std::string& text) {
     return seconds;
 }
 
+double Number(std::istream& line) {
+    double value = 0;
+    if (!(line >> value))
+        throw StepError("a number is missing");
+    return value;
+}
+
+void TapPointOrNode(Steps& steps, const std::string& place) {
+    Vec2 point;
+    if (place.find(' ') != std::string::npos && engine::ReadText(point, place))
+        return steps.Tap(point.x, point.y);
+    steps.UntilReachable(place);
+    steps.Tap(place);
+}
+
+// The three kinds of steps. Each is false, and reads nothing, for a word that is not its own.
+
+bool RunHandStep(Steps& steps, const std::string& word, std::istream& line) {
+    if (word == "tap") {
+        TapPointOrNode(steps, Rest(line));
+    } else if (word == "hold") {
+        auto place = Rest(line);
+        const double seconds = TakeSeconds(place);
+        steps.Hold(place, seconds);
+    } else if (word == "drag") {
+        const auto pixel = [&] { return static_cast<float>(Number(line)); };
+        const float fromX = pixel(), fromY = pixel(), toX = pixel(), toY = pixel();
+        steps.Drag(fromX, fromY, toX, toY, Number(line));
+    } else if (word == "type") {
+        steps.Type(Rest(line));
+    } else if (word == "key") {
+        if (Rest(line) != "back")
+            throw StepError("the only key is \"back\"");
+        steps.Back();
+    } else {
+        return false;
+    }
+    return true;
+}
+
+bool RunWaitingStep(Steps& steps, const std::string& word, std::istream& line) {
+    if (word != "until" && word != "gone" && word != "press" && word != "see" && word != "scene")
+        return false;
+    std::string what;
+    std::getline(line >> std::ws, what);
+    const double seconds = TakeSeconds(what);
+    if (word == "until")
+        steps.Until(what, seconds);
+    else if (word == "gone")
+        steps.UntilGone(what, seconds);
+    else if (word == "press")
+        steps.Press(what, seconds);
+    else if (word == "see")
+        steps.See(what, seconds);
+    else
+        steps.Scene(what, seconds);
+    return true;
+}
+
+void PlayRough(Steps& steps, Client& client, std::istream& line) {
+    const auto frames = static_cast<int64_t>(Number(line));
+    RoughHand hand(client, steps,
+                   Rest(line) == "failing" ? RoughHand::Line::Failing : RoughHand::Line::Sound);
+    hand.Play(frames);
+    std::cout << hand.Summary();
+}
+
+bool RunOtherStep(Steps& steps, Client& client, const std::string& word, std::istream& line) {
+    if (word == "wait") {
+        steps.Wait(Number(line));
+    } else if (word == "calm") {
+        steps.UntilCalm();
+    } else if (word == "later") {
+        steps.Later(Number(line));
+    } else if (word == "rough") {
+        PlayRough(steps, client, line);
+    } else if (word == "controls") {
+        std::cout << steps.Controls();
+    } else if (word == "expect") {
+        std::string path;
+        line >> path;
+        steps.Expect(path, Rest(line));
+    } else if (word == "server") {
+        auto call = Rest(line);
+        const double seconds = TakeSeconds(call);
+        steps.Server(call, seconds);
+    } else if (word == "open") {
+        client.Open(Rest(line));
+    } else if (word == "shot") {
+        steps.Shot(Rest(line));
+    } else {
+        return false;
+    }
+    return true;
+}
+
 }  // namespace
 
 Node& Steps::Visible(std::string_view path) const {
@@ -287,78 +383,9 @@ void Steps::Run(std::string_view text) {
     std::string word;
     if (!(line >> word) || word.starts_with('#'))
         return;
-    const auto number = [&] {
-        double value = 0;
-        if (!(line >> value))
-            throw StepError("a number is missing");
-        return value;
-    };
-    const auto pixel = [&] { return static_cast<float>(number()); };
-    if (word == "wait") {
-        Wait(number());
-    } else if (word == "calm") {
-        UntilCalm();
-    } else if (word == "tap") {
-        const auto place = Rest(line);
-        Vec2 point;
-        if (place.find(' ') != std::string::npos && engine::ReadText(point, place)) {
-            Tap(point.x, point.y);
-        } else {
-            UntilReachable(place);
-            Tap(place);
-        }
-    } else if (word == "hold") {
-        auto place = Rest(line);
-        const double seconds = TakeSeconds(place);
-        Hold(place, seconds);
-    } else if (word == "drag") {
-        const float fromX = pixel(), fromY = pixel(), toX = pixel(), toY = pixel();
-        Drag(fromX, fromY, toX, toY, number());
-    } else if (word == "type") {
-        Type(Rest(line));
-    } else if (word == "key") {
-        if (Rest(line) != "back")
-            throw StepError("the only key is \"back\"");
-        Back();
-    } else if (word == "until" || word == "gone" || word == "press" || word == "see" || word == "scene") {
-        std::string what;
-        std::getline(line >> std::ws, what);
-        const double seconds = TakeSeconds(what);
-        if (word == "until")
-            Until(what, seconds);
-        else if (word == "gone")
-            UntilGone(what, seconds);
-        else if (word == "press")
-            Press(what, seconds);
-        else if (word == "see")
-            See(what, seconds);
-        else
-            Scene(what, seconds);
-    } else if (word == "later") {
-        Later(number());
-    } else if (word == "rough") {
-        const auto frames = static_cast<int64_t>(number());
-        RoughHand hand(client, *this,
-                       Rest(line) == "failing" ? RoughHand::Line::Failing : RoughHand::Line::Sound);
-        hand.Play(frames);
-        std::cout << hand.Summary();
-    } else if (word == "controls") {
-        std::cout << Controls();
-    } else if (word == "expect") {
-        std::string path;
-        line >> path;
-        Expect(path, Rest(line));
-    } else if (word == "server") {
-        auto call = Rest(line);
-        const double seconds = TakeSeconds(call);
-        Server(call, seconds);
-    } else if (word == "open") {
-        client.Open(Rest(line));
-    } else if (word == "shot") {
-        Shot(Rest(line));
-    } else {
+    if (!RunHandStep(*this, word, line) && !RunWaitingStep(*this, word, line) &&
+        !RunOtherStep(*this, client, word, line))
         throw StepError("there is no step \"" + word + "\"");
-    }
 }
 
 int Steps::RunFile(const std::string& file) {
