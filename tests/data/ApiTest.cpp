@@ -10,6 +10,7 @@
 #include "data/api/Endpoints.h"
 #include "data/api/EntityText.h"
 #include "data/api/Home.h"
+#include "data/api/Missions.h"
 #include "data/api/PushToken.h"
 #include "data/api/Quests.h"
 #include "data/api/Shop.h"
@@ -455,6 +456,17 @@ TEST_F(Api, ArticlesAreOneListForAllScreens) {
     EXPECT_EQ(ArticleEntity::GetURL(ArticleEntity::ArticleInfo::Terms), "c");
 }
 
+TEST_F(Api, AMissionsScenarioIsMarkedAsWatched) {
+    using N7::Mission::MissionADVUpdateEntity;
+    server.On("PUT /my/mission_adventures/7", {{.body = R"({"mission_adventure":{"id":7,"watched":true}})"}});
+    std::optional<MissionADVUpdateEntity> reply;
+    MissionADVUpdateEntity::Put(MissionADVUpdateEntity::Request{7},
+                                [&](MissionADVUpdateEntity& received) { reply = received; });
+    Until([&] { return reply.has_value(); });
+    EXPECT_EQ(reply.value().mission_adventure.id, 7);
+    EXPECT_TRUE(reply.value().mission_adventure.watched);
+}
+
 TEST_F(Api, PushTokensFollowTheSetting) {
     server.On("POST /my/push_token", {{}});
     server.On("POST /my/push_token/removal", {{}});
@@ -496,6 +508,11 @@ TEST(Entities, TellTheirClassAndContent) {
     MenuUserTransferEntity reply;
     reply.inherited_password = "x";
     EXPECT_EQ(ToString(reply), R"([N7::Entities::MenuUserTransferEntity] => {"inherited_password":"x"} )");
+
+    BadgeEntity badges;
+    badges.badge.end_at_collab_event = 9;
+    EXPECT_THAT(ToString(badges), testing::EndsWith("end_at_collab_event:9"));
+    EXPECT_EQ(ToString(QuestTransactionRetireEntity::Request{3, 4}), "id:3");
 }
 
 TEST(Endpoints, NameEachClassOnce) {

@@ -79,4 +79,19 @@ struct DailyMissionUpdateEntity : UpdateEntityData, Entities::BaseEntity<DailyMi
     MEMBERS(DailyMissionUpdateEntity, UpdateEntityData)
 };
 
+// Whether the scenario that goes with a mission has been watched. No screen sends it.
+struct MissionADVUpdateEntity : Entities::BaseEntity<MissionADVUpdateEntity> {
+    struct Request {
+        int64_t mission_adventure_id = 0;
+        RECORD(Request, mission_adventure_id)
+    };
+    struct MissionAdventure {
+        int64_t id = 0;
+        bool watched = false;
+        RECORD(MissionAdventure, id, watched)
+    };
+    MissionAdventure mission_adventure;
+    RECORD(MissionADVUpdateEntity, mission_adventure)
+};
+
 }  // namespace N7::Mission

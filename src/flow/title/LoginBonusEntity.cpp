@@ -16,6 +16,13 @@ engine::Global<CheckIn> checkIn;
 
 }  // namespace
 
+std::string LoginBonusEntity::ToString() const {
+    std::string text = "[LoginBonusEntity] ";
+    for (const Data::LoginBonusData& bonus : login_bonuses)
+        text += bonus.ToString() + " \n";
+    return text;
+}
+
 LoginBonusEntity::Status LoginBonusEntity::status() {
     return checkIn->status;
 }

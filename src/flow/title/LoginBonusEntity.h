@@ -13,6 +13,8 @@ struct LoginBonusEntity : BaseEntity<LoginBonusEntity> {
     std::vector<Data::LoginBonusData> login_bonuses;
     RECORD(LoginBonusEntity, login_bonuses)
 
+    std::string ToString() const;
+
     static Status status();
     // More than a minute has passed since the last check-in.
     static bool RequireCheck();
