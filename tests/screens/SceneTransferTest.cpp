@@ -225,7 +225,7 @@ TEST_F(Screens, OpenedByAButtonCanBeLoadedAnewByTheirPath) {
     Go("HomeScene");
     Go("CardScene");
     SceneTransfer::LoadSceneSingle("StoryScene", {}, {}, false);
-    Run(0.5);
+    UntilArrived();
     Go(ScenePathList::Card);
     EXPECT_EQ(Loaded(), Names{"CardScene"});
     EXPECT_EQ(History(), (Names{"HomeScene", ScenePathList::Card}));

@@ -148,7 +148,7 @@ TEST_F(Session, AVictoryIsReportedUntilTheServerTakesIt) {
     play->Press("再試行");
     for (const size_t sent : {2, 3}) {
         play->Until([&] { return server.All(Result).size() == sent; });
-        play->Wait(1);
+        play->Linger(1);
         play->See("エラーが発生しました。");
         play->Press("再試行");
     }

@@ -43,13 +43,13 @@ TEST(TouchEffects, LeaveNoTrailBehindWhenABattleSwitchesThemOff) {
     const auto effect = TouchEffect::Instance();
     effect->Initialize();
     engine::Input::Press({20, 20});
-    play.Wait(0.1);
+    play.Frame();
     engine::Input::Move({60, 20});
-    play.Wait(2);
+    play.Linger(2);
     ASSERT_EQ(effect->node->Children().size(), 1u);
 
     effect->isActive = false;
     engine::Input::Release({60, 20});
-    play.Wait(2);
+    play.Linger(2);
     EXPECT_THAT(effect->node->Children(), IsEmpty());
 }
