@@ -169,6 +169,13 @@ TEST(ToggleTabs, KeepTheLastTemplateAtTheEnd) {
         EXPECT_EQ(tab.IsOn(), page == 2);
     }
     EXPECT_EQ(tabs.ActiveToggle->PageNo, 2);
+
+    screen.Frames(1);
+    for (const int page : {0, 1}) {
+        order[page]->name = "Page" + std::to_string(page);
+        screen.Tap("Tabs/" + order[page]->name);
+        EXPECT_EQ(tabs.ActiveToggle->PageNo, page) << "tabs that were built later take no rest";
+    }
     tabs.ClearChild();
     EXPECT_TRUE(screen.At("Tabs").Children().empty());
 }

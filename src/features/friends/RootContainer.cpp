@@ -8,6 +8,7 @@
 #include "ui/bars/FooterManager.h"
 #include "ui/dialogs/ConfirmContentsDialog.h"
 #include "ui/dialogs/Dialog.h"
+#include "ui/lists/SorterUtil.h"
 #include "ui/lists/ToggleTab.h"
 #include "ui/widgets/N7Toggle.h"
 
@@ -56,6 +57,7 @@ private:
     void ShowPage(const engine::Component& page);
     void ShowList();
     void ShowCounts();
+    std::vector<User> Sorted(const std::vector<User>& users) const;
     Routine ChooseSort();
     void FlipOrder();
 
@@ -137,15 +139,24 @@ void RootContainer::ShowList() {
     if (menu == Menu::SendFellowRequest)
         return;
     const bool isFriends = menu == Menu::FriendList;
-    auto users = isFriends ? controller->Friends() : controller->Senders();
+    const auto users = isFriends ? controller->Friends() : controller->Senders();
     cautionLabel->node->SetActive(users.empty());
     cautionLabel->text =
         TextData::Get(isFriends ? IDs::Fr_FriendList_Nothing : IDs::Fr_Approval_Nothing).text;
-    std::ranges::stable_sort(users, {}, [this](const User& user) {
-        const int64_t key = sortType == Sort::Rank ? user.level : user.accessed_at;
-        return orderType == Order::Ascending ? key : -key;
-    });
-    scrollPage->Show(std::move(users), *friendCell, menu);
+    scrollPage->Show(Sorted(users), *friendCell, menu);
+}
+
+std::vector<User> RootContainer::Sorted(const std::vector<User>& users) const {
+    std::vector<const User*> listing;
+    for (const User& user : users)
+        listing.push_back(&user);
+    const auto keyOf = [this](const User* user) -> int64_t {
+        return sortType == Sort::Rank ? user->level : user->accessed_at;
+    };
+    std::vector<User> sorted;
+    for (const User* user : Utils::SorterUtil::Sort(listing, keyOf, orderType == Order::Ascending))
+        sorted.push_back(*user);
+    return sorted;
 }
 
 void RootContainer::ShowCounts() {

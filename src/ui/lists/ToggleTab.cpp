@@ -34,6 +34,7 @@ void ToggleTab::OnStart() {
         auto* tab = toggle->node->Get<N7Toggle>();
         if (!tab)
             throw std::logic_error("N7Toggleが必要です: " + toggle->node->Path());
+        list.emplace_back(toggle);
         // Somebody may have built tabs already.
         if (!std::ranges::any_of(toggleList, [&](const auto& entry) { return entry.second == tab; }))
             RegisterToggle(*tab, tab->PageNo,
@@ -137,7 +138,9 @@ void ToggleTab::SetChangePage(int pageno) {
 
 void ToggleTab::ChangeEnable(bool enable) {
     // Touches pass by: switched off controls would change their look.
-    node->GetOrAdd<engine::CanvasGroup>().blocksTouches = enable;
+    for (const auto& toggle : list)
+        if (toggle)
+            toggle->node->GetOrAdd<engine::CanvasGroup>().blocksTouches = enable;
 }
 
 void TabButton::IsCurrent(bool boo) {

@@ -50,6 +50,7 @@ private:
     engine::ToggleGroup& Group();
 
     std::map<int, engine::Ref<N7Toggle>> toggleList;  // by page
+    std::vector<engine::Ref<engine::Toggle>> list;    // there at the start: only these rest after a change
     engine::Subject<engine::Ref<N7Toggle>> subject;
     engine::Subscription rest;
     int pageCounter = 0;
