@@ -3,25 +3,15 @@
 
 #include <malloc.h>
 
-#include <atomic>
-
 #include "app/text/Format.h"
 #include "battle/hud/cutins/CutIns.h"
 #include "battle/skills/PassiveSkill.h"
+#include "bench/Decodes.h"
 #include "bench/Frames.h"
 #include "data/master/SkillTables.h"
 #include "data/player/UserManager.h"
 #include "engine/draw/Screen.h"
 #include "tests/battle/hud/Show.h"
-
-static std::atomic<int> decoded;
-
-// Stands before the library's own, to count the pictures that are decoded.
-extern "C" SDL_Surface* IMG_Load_RW(SDL_RWops* source, int frees) {
-    static const auto load = reinterpret_cast<decltype(&IMG_Load_RW)>(dlsym(RTLD_NEXT, "IMG_Load_RW"));
-    ++decoded;
-    return load(source, frees);
-}
 
 namespace {
 

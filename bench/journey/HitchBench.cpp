@@ -1,14 +1,14 @@
 // Plays scripts in a window, at sixty frames a second, and looks for frames that stall. The goals: no large
 // picture is decoded by the thread that draws, and a "longestByMedian" of at most 2.
 
-#include <SDL.h>
 #include <benchmark/benchmark.h>
-#include <dlfcn.h>
 
 #include <algorithm>
 #include <chrono>
 #include <thread>
 
+#include "bench/Decodes.h"
+#include "engine/draw/Device.h"
 #include "engine/draw/Screen.h"
 #include "play/Steps.h"
 
@@ -16,27 +16,12 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-const std::thread::id drawingThread = std::this_thread::get_id();
-int largeDecoded = 0, smallDecoded = 0;
-
-}  // namespace
-
-// Stands before the library's own, to count the pictures that are decoded inside a frame.
-extern "C" SDL_Surface* IMG_Load_RW(SDL_RWops* source, int frees) {
-    static const auto load = reinterpret_cast<decltype(&IMG_Load_RW)>(dlsym(RTLD_NEXT, "IMG_Load_RW"));
-    SDL_Surface* const surface = load(source, frees);
-    if (surface && std::this_thread::get_id() == drawingThread)
-        ++(surface->w * surface->h >= 512 * 512 ? largeDecoded : smallDecoded);
-    return surface;
-}
-
-namespace {
-
 // Keeps the milliseconds of each frame, none shorter than a display would let it be.
 void TimeEachFrame(std::vector<double>& frames) {
     static Clock::time_point start;
     engine::World::Current().On(engine::Stage::Input, [] { start = Clock::now(); });
     engine::World::Current().On(engine::Stage::EndOfFrame, [&frames] {
+        engine::Device::Current()->Read({1, 1});  // a frame ends when its picture is finished
         std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
         frames.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
     });
@@ -47,11 +32,12 @@ void Journey(benchmark::State& state, const std::string& script) {
     client.Settle();
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     engine::Screen::Open(1600, 1080, "bench");
+    engine::Screen::Resize(1600, 1080);  // whatever the desktop
     play::Steps steps(client);
     steps.Wait(0.1);
     std::vector<double> frames;
     TimeEachFrame(frames);
-    largeDecoded = smallDecoded = 0;
+    decodedWhileDrawing = 0;
     for (auto _ : state) {
         steps.GoHome();
         if (steps.RunFile(".ci/scripts/" + script + ".txt") != 0)
@@ -64,8 +50,7 @@ void Journey(benchmark::State& state, const std::string& script) {
     state.counters["longestByMedian"] = frames.back() / median;
     state.counters["overTwice"] =
         static_cast<double>(frames.end() - std::ranges::upper_bound(frames, 2 * median));
-    state.counters["largeDecoded"] = largeDecoded;
-    state.counters["smallDecoded"] = smallDecoded;
+    state.counters["decodedWhileDrawing"] = decodedWhileDrawing;
 }
 
 // The goal: half a second from the start, local server included, to the first picture in a window.

@@ -1,29 +1,18 @@
 // Reads every story in a small window, with looks into its backlog, and counts the pictures
 // that are decoded after init_end. The goal is a "decoded" of 0.
 
-#include <SDL.h>
 #include <benchmark/benchmark.h>
-#include <dlfcn.h>
 
-#include <atomic>
 #include <filesystem>
 
 #include "assets/GameResourceVersion.h"
+#include "bench/Decodes.h"
 #include "engine/draw/Screen.h"
 #include "play/Steps.h"
 #include "scenario/player/ScenarioController.h"
 #include "scenario/player/ScenarioViewSceneController.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
-
-static std::atomic<int> decoded;
-
-// Stands before the library's own, to count the pictures that are decoded, on whichever thread.
-extern "C" SDL_Surface* IMG_Load_RW(SDL_RWops* source, int frees) {
-    static const auto load = reinterpret_cast<decltype(&IMG_Load_RW)>(dlsym(RTLD_NEXT, "IMG_Load_RW"));
-    ++decoded;
-    return load(source, frees);
-}
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "engine/motion/Animation.h"
 #include "engine/scene/Layout.h"
 
-using engine::Pixels;
+using engine::PackedPixels;
 using engine::Sprite;
 
 namespace pemmit::ABControl {
@@ -48,15 +48,15 @@ std::string ReadEntry(zip_t* archive, zip_uint64_t index, zip_uint64_t size) {
 }
 
 // A picture that can't be read is drawn as nothing.
-Pixels Decode(const std::string& name, const std::string& bytes, Bundle::Detail detail) {
+PackedPixels Decode(const std::string& name, const std::string& bytes, Bundle::Detail detail) {
     try {
-        Pixels pixels = Pixels::Decode(bytes);
+        PackedPixels pixels = PackedPixels::Decode(bytes);
         if (detail == Bundle::Detail::Half)
             return pixels.Halved();
         return pixels;
     } catch (const engine::DataError& error) {
         engine::LogError(name + ": " + error.what());
-        return Pixels(1, 1);
+        return PackedPixels(engine::Pixels(1, 1));
     }
 }
 
@@ -105,20 +105,27 @@ void Bundle::DecodeLargePictures() {
         const float pixels = sprite.size.x * sprite.size.y * sprite.scale * sprite.scale;
         if (pixels < largePixels || decodedAhead.contains(sprite.file) || (total += pixels) > mostPixelsAhead)
             continue;
-        decodedAhead[sprite.file] =
-            std::async(std::launch::async, [name = sprite.file, bytes = files.at(sprite.file),
-                                            detail = detail] { return Decode(name, *bytes, detail); });
+        const auto decode = [name = sprite.file, bytes = files.at(sprite.file), detail = detail] {
+            return Decode(name, *bytes, detail);
+        };
+        decodedAhead[sprite.file] = std::async(std::launch::deferred, decode);
     }
+    if (decodedAhead.empty())
+        return;
+    decoder = std::jthread([all = decodedAhead](const std::stop_token& stop) {
+        for (const auto& [file, pixels] : all)
+            if (!stop.stop_requested())
+                pixels.wait();
+    });
 }
 
 std::shared_ptr<engine::Picture> Bundle::PictureOf(const PackedSprite& sprite) {
-    const auto ahead = std::make_shared<std::future<Pixels>>();
-    if (auto decoded = decodedAhead.extract(sprite.file))
-        *ahead = std::move(decoded.mapped());
-    const float scale = detail == Detail::Half ? sprite.scale / 2 : sprite.scale;
+    const engine::Vec2 size = sprite.size * (detail == Detail::Half ? sprite.scale / 2 : sprite.scale);
+    if (const auto found = decodedAhead.find(sprite.file); found != decodedAhead.end())
+        return std::make_shared<engine::Picture>(size, [pixels = found->second] { return pixels.get(); });
     return std::make_shared<engine::Picture>(
-        sprite.size * scale, [ahead, name = sprite.file, bytes = files.at(sprite.file), detail = detail] {
-            return ahead->valid() ? ahead->get() : Decode(name, *bytes, detail);
+        size, [name = sprite.file, bytes = files.at(sprite.file), detail = detail] {
+            return Decode(name, *bytes, detail);
         });
 }
 
@@ -134,7 +141,7 @@ Sprite Bundle::GetSprite(std::string_view name) {
     const auto data = std::make_shared<const Sprite::Data>(
         Sprite::Data{found->name, found->size, found->pivot, found->left, found->top, found->right,
                      found->bottom, PictureOf(*found)});
-    engine::Picture::LoadAhead(data->picture, data->size.y);
+    engine::Picture::LoadAhead(data->picture);
     made[found->name] = data;
     return Sprite(data);
 }

@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <vector>
 
 #include "engine/draw/Sprite.h"
@@ -16,7 +17,7 @@
 namespace engine {
 class Font;
 struct Animation;
-struct Pixels;
+class PackedPixels;
 }  // namespace engine
 
 namespace pemmit::ABControl {
@@ -83,7 +84,8 @@ private:
     Detail detail;
     ByName<Bytes> files;
     BundleIndex index;
-    ByName<std::future<engine::Pixels>> decodedAhead;
+    ByName<std::shared_future<engine::PackedPixels>> decodedAhead;
+    std::jthread decoder;
     // Pictures leave memory with the last one who shows them.
     ByName<std::weak_ptr<const engine::Sprite::Data>> made;
     ByName<std::unique_ptr<engine::Node>> templates;

@@ -14,6 +14,7 @@
 #include "data/player/UserGameData.h"
 #include "engine/base/Content.h"
 #include "engine/base/Files.h"
+#include "engine/base/Heap.h"
 #include "engine/base/LogLimit.h"
 #include "engine/base/Time.h"
 #include "engine/controls/Input.h"
@@ -56,6 +57,7 @@ Client::PassingFolder::~PassingFolder() {
 }
 
 Client::Client(ClientOptions wanted) : options(std::move(wanted)) {
+    engine::Heap::Prepare();
     engine::Content::SetRoots(options.content);
     OpenFolders();
     if (!options.link.empty())

@@ -1,7 +1,5 @@
 #include "play/Script.h"
 
-#include <malloc.h>
-
 #include <cmath>
 #include <csignal>
 #include <fstream>
@@ -10,6 +8,7 @@
 #include <sstream>
 
 #include "engine/base/Files.h"
+#include "engine/base/Heap.h"
 #include "engine/base/LogListener.h"
 #include "engine/base/LoggedErrors.h"
 #include "engine/base/Strings.h"
@@ -291,7 +290,7 @@ void Script::CheckLog() {
 }
 
 void Script::Weigh(double megabytes, double growth) {
-    malloc_trim(0);  // which of the server's threads has had which call must not count
+    engine::Heap::Tidy();
     const double weight = Megabytes("VmRSS:"), peak = Megabytes("VmHWM:");
     const double grown = weight / firstWeight.value_or(weight);
     if (!firstWeight)

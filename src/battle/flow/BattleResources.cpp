@@ -44,13 +44,6 @@ void LoadEffects(std::string_view kind, int first, int last) {
 // All that may be drawn in a battle and is not there from its first frame.
 class Pictures {
 public:
-    // Small ones live on for the next screen, which has time to decode them.
-    ~Pictures() {
-        for (const engine::Sprite& sprite : all)
-            if (sprite)
-                sprite->picture->DropPreloaded();
-    }
-
     void AddCommon() {
         for (const char* folder : {"battle/digits", "battle/words", "battle/fx", "battle/field", "battle/hud",
                                    "battle/status", "battle/cutin"})
@@ -109,6 +102,8 @@ public:
 
     // They stay decoded while this object lives.
     engine::Routine Decode() const {
+        while (engine::ArePicturesLoading())
+            co_await NextFrame{};
         std::set<const engine::Picture*> done;
         for (const engine::Sprite& sprite : all) {
             if (!sprite || !done.insert(&*sprite->picture).second)

@@ -46,13 +46,13 @@ Rows<T> Where(MasterTable<T> Container::*table, Condition holds) {
 
 // The two texts differ by a blank for some tables, and players' reports are searched for them.
 template <class T>
-Row<T> Require(MasterTable<T> Container::*table, int64_t id, const std::string& name,
-               const char* blank = "") {
+Row<T> Require(MasterTable<T> Container::*table, int64_t id, const char* name, const char* blank = "") {
     Row<T> row = Find(table, id);
     if (row || !loaded)
         return row;
-    engine::LogError("Not Found " + name + " " + std::to_string(id));
-    throw std::invalid_argument("Not Found " + name + blank + std::to_string(id));
+    const std::string missing = std::string("Not Found ") + name;
+    engine::LogError(missing + " " + std::to_string(id));
+    throw std::invalid_argument(missing + blank + std::to_string(id));
 }
 
 template <class T>

@@ -53,10 +53,16 @@ DataStore::List<T> OrTutorial(const std::function<DataStore::List<T>()>& tutoria
 }
 
 // Gives the cards of an evolution chain what they earn more in an event.
-void MarkCards(const DataStore::Records<CardData>& cards, int64_t baseCard, float rate) {
-    for (const auto& [id, card] : cards)
-        if (card->id != 0 && card->MasterData()->base_card_id == baseCard)
-            card->effect_rate = rate;
+void MarkCards(const DataStore::Records<CardData>& cards, const std::map<int64_t, float>& rateOfBaseCard) {
+    if (rateOfBaseCard.empty())
+        return;
+    for (const auto& [id, card] : cards) {
+        if (card->id == 0)
+            continue;
+        if (const auto rate = rateOfBaseCard.find(card->MasterData()->base_card_id);
+            rate != rateOfBaseCard.end())
+            card->effect_rate = rate->second;
+    }
 }
 
 template <class T>
@@ -129,19 +135,21 @@ void DataStore::UpdateCardData(const Entities::CardsEntity& entity,
     SetEventBonusCardData(ListOf<Data::EventBonusCardData>({}));
     SetEventBonusCharacterCardData(ListOf<Data::EventBonusCharacterCardData>({}));
     DataStore& store = Instance();
+    std::map<int64_t, float> rates;
     if (eventBonusCards)
         for (const auto& entry : eventBonusCards->event_bonus_cards)
             if (entry) {
                 AddFirst(*store.eventBonusCards, entry->master_id, entry);
-                MarkCards(entity.cards, entry->master_id, entry->effect_rate);
+                rates[entry->master_id] = entry->effect_rate;
             }
     if (eventBonusCharacter)
         for (const auto& entry : eventBonusCharacter->event_bonus_cards)
             if (entry)
                 for (const int64_t baseCard : entry->card) {
                     AddFirst(*store.eventBonusCharacters, baseCard, entry);
-                    MarkCards(entity.cards, baseCard, entry->effect_rate);
+                    rates[baseCard] = entry->effect_rate;
                 }
+    MarkCards(entity.cards, rates);
 }
 
 DataStore::List<EventBonusCardData> DataStore::EventBonusCardData() {

@@ -80,27 +80,38 @@ bool FillNumber(const element& from, const Type& type, void* value) {
     return true;
 }
 
+// What stood at a place in the last record of a class. The records of a list name their keys in one order.
+struct KnownKey {
+    std::string_view name;
+    const Type* type = nullptr;  // null: it is skipped
+    ptrdiff_t offset = 0;
+};
+
+KnownKey LookUp(const Class& info, std::string_view key) {
+    const Member* const member = info.Find(key);
+    if (!member)
+        return {};
+    const bool isRead = !(member->flags & (Member::Hidden | Member::Alias | Member::Computed));
+    return {member->name, isRead ? &member->type() : nullptr, member->offset};
+}
+
 void FillRecord(const element& from, const Class& info, void* object) {
     if (from.type() != element_type::OBJECT)
         Misfit("a record");
-    // The records of a list name their keys in one order: look first where the last one had them.
     constexpr size_t mostPlaces = 64;
-    thread_local std::unordered_map<const Class*, std::array<const Member*, mostPlaces>> orders;
+    thread_local std::unordered_map<const Class*, std::array<KnownKey, mostPlaces>> orders;
     auto& order = orders[&info];
     size_t place = 0;
     for (const auto& [key, value] : ObjectIn(from)) {
-        const Member*& member = order[place++ % mostPlaces];
-        if (!member || member->name != key)
-            member = info.Find(key);
-        if (!member)
+        KnownKey& known = order[place++ % mostPlaces];
+        if (known.name != key)
+            known = LookUp(info, key);
+        if (!known.type)
             continue;
-        if (member->flags & (Member::Hidden | Member::Alias | Member::Computed))
-            continue;
-        const Type& type = member->type();
-        void* const target = member->In(object);
+        void* const target = static_cast<char*>(object) + known.offset;
         try {
-            if (!FillNumber(value, type, target))
-                Fill(value, type, target);
+            if (!FillNumber(value, *known.type, target))
+                Fill(value, *known.type, target);
         } catch (const DataError& error) {
             throw DataError(std::string(key) + ": " + error.what());
         }

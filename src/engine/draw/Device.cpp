@@ -1,9 +1,5 @@
 #include "engine/draw/Device.h"
 
-#include <SDL_image.h>
-
-#include <array>
-#include <bit>
 #include <cstring>
 
 #include "engine/base/Log.h"
@@ -13,8 +9,11 @@ namespace engine {
 namespace {
 
 constexpr int pageSize = 2048;
-constexpr int largestOnPage = 600;
-constexpr size_t mostPages = 6;
+// A full atlas is forgotten. It only grows beyond its usual size for a screen that needs more at one time.
+constexpr size_t usualPages = 3, mostPages = 8;
+constexpr int leastFramesBetweenOverflows = 2;
+constexpr int keptFrames = 2;
+constexpr size_t mostIdleBytes = 24 << 20;  // in own textures that are not being drawn
 constexpr int whiteSize = 4;
 constexpr int edge = 1;  // each picture's outermost pixels are doubled, so that neighbours never shine in
 
@@ -38,24 +37,6 @@ void DivideByAlpha(uint8_t* pixel) {
             pixel[i] = static_cast<uint8_t>(std::min(pixel[i] * 255 / alpha, 255));
 }
 
-// The decoder believes the sizes that a file claims.
-void CheckPng(std::string_view file) {
-    constexpr uint32_t longestSide = 8192;
-    constexpr size_t signature = 8, aroundChunk = 12, mostShrunk = 1100;  // what deflate can do
-    const auto numberAt = [&](size_t at) {
-        return SDL_SwapBE32(
-            std::bit_cast<uint32_t>(std::array{file[at], file[at + 1], file[at + 2], file[at + 3]}));
-    };
-    if (file.size() < 33 || !file.starts_with("\x89PNG") || file.substr(12, 4) != "IHDR")
-        throw DataError("a picture is no PNG file");
-    const uint32_t width = numberAt(16), height = numberAt(20);
-    if (width > longestSide || height > longestSide || size_t{width} * height / 8 > file.size() * mostShrunk)
-        throw DataError("a picture claims to be larger than it can be");
-    for (size_t at = signature; at < file.size(); at += aroundChunk + numberAt(at))
-        if (file.size() - at < aroundChunk || numberAt(at) > file.size() - at - aroundChunk)
-            throw DataError("a picture is cut off");
-}
-
 Pixels WithEdge(const Pixels& inner) {
     Pixels outer(inner.width + 2 * edge, inner.height + 2 * edge);
     for (int y = 0; y < outer.height; ++y) {
@@ -69,60 +50,6 @@ Pixels WithEdge(const Pixels& inner) {
 
 }  // namespace
 
-// --- Pixels
-
-Pixels Pixels::Decode(const std::string& file) {
-    CheckPng(file);
-    SDL_Surface* const read = IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
-    SDL_Surface* const surface = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
-    SDL_FreeSurface(read);
-    if (!surface)
-        throw DataError(std::string("a picture cannot be read: ") + SDL_GetError());
-    Pixels pixels(surface->w, surface->h);
-    for (int y = 0; y < pixels.height; ++y) {
-        const auto* from = static_cast<const uint8_t*>(surface->pixels) + size_t(y) * surface->pitch;
-        uint8_t* to = pixels.At(0, y);
-        for (int x = 0; x < pixels.width; ++x, from += 4, to += 4) {
-            const unsigned alpha = from[3];
-            for (int i = 0; i < 3; ++i)
-                to[i] = static_cast<uint8_t>((from[i] * alpha + 127) / 255);
-            to[3] = from[3];
-        }
-    }
-    SDL_FreeSurface(surface);
-    return pixels;
-}
-
-Pixels Pixels::Halved() const {
-    Pixels half(std::max(width / 2, 1), std::max(height / 2, 1));
-    for (int y = 0; y < half.height; ++y)
-        for (int x = 0; x < half.width; ++x) {
-            const int right = std::min(2 * x + 1, width - 1), below = std::min(2 * y + 1, height - 1);
-            for (int i = 0; i < 4; ++i)
-                half.At(x, y)[i] = static_cast<uint8_t>((At(2 * x, 2 * y)[i] + At(right, 2 * y)[i] +
-                                                         At(2 * x, below)[i] + At(right, below)[i] + 2) /
-                                                        4);
-        }
-    return half;
-}
-
-Pixels Pixels::Softened() const {
-    const auto mix = [](const Pixels& from, int stepX, int stepY) {
-        Pixels to(from.width, from.height);
-        for (int y = 0; y < to.height; ++y)
-            for (int x = 0; x < to.width; ++x) {
-                const uint8_t* before = from.At(std::max(x - stepX, 0), std::max(y - stepY, 0));
-                const uint8_t* after =
-                    from.At(std::min(x + stepX, to.width - 1), std::min(y + stepY, to.height - 1));
-                for (int i = 0; i < 4; ++i)
-                    to.At(x, y)[i] =
-                        static_cast<uint8_t>((before[i] + 2 * from.At(x, y)[i] + after[i] + 2) / 4);
-            }
-        return to;
-    };
-    return mix(mix(*this, 1, 0), 0, 1);
-}
-
 // --- Textures
 
 Device::Device(SDL_Window* window, Vec2 size) : targetSize(size) {
@@ -133,7 +60,7 @@ Device::Device(SDL_Window* window, Vec2 size) : targetSize(size) {
         throw std::runtime_error(std::string("nothing can be drawn here: ") + SDL_GetError());
     SDL_RendererInfo info;
     simple = !SDL_GetRendererInfo(renderer, &info) && (info.flags & SDL_RENDERER_SOFTWARE);
-    firstGeneration = generation = ++lastGeneration;
+    generation = ++lastGeneration;
     current = this;
 }
 
@@ -155,6 +82,7 @@ SDL_Texture* Device::MakeTexture(int width, int height, int access) {
 }
 
 void Device::Upload(SDL_Texture* to, const SDL_Rect* area, const Pixels& pixels) {
+    addedInFrame += size_t(pixels.width) * pixels.height;
     if (!simple) {
         SDL_UpdateTexture(to, area, pixels.bytes.data(), pixels.width * 4);
         return;
@@ -222,35 +150,82 @@ bool Device::Place(Page& page, const Pixels& pixels, Region& region) {
 Region Device::Add(const Pixels& pixels) {
     Region region;
     if (std::max(pixels.width, pixels.height) > largestOnPage) {
-        region.texture = MakeTexture(pixels.width, pixels.height, SDL_TEXTUREACCESS_STATIC);
+        region = MakeOwn(pixels.width, pixels.height);
         Upload(region.texture, nullptr, pixels);
-        region.size = {1, 1};
-        region.generation = firstGeneration;
         return region;
     }
-    for (Page& page : pages)
-        if (Place(page, pixels, region))
-            return region;
-    if (pages.size() == mostPages) {
-        // Whatever is still on the screen comes back at once, the rest was old.
-        generation = ++lastGeneration;
-        for (Page& page : pages)
-            page.Clear();
-        Place(pages.front(), pixels, region);
-    } else {
-        Place(AddPage(), pixels, region);
-    }
+    const auto takes = [&](Page& page) { return Place(page, pixels, region); };
+    while (std::ranges::none_of(pages, takes))
+        MakeRoomInAtlas();
     return region;
 }
 
+Region Device::Add(const PackedPixels& pixels) {
+    if (std::max(pixels.width, pixels.height) <= largestOnPage)
+        return Add(pixels.Unpacked());
+    const Region region = MakeOwn(pixels.width, pixels.height);
+    pixels.ForEachBand([&](const Pixels& band, int top) {
+        const SDL_Rect area{0, top, band.width, band.height};
+        Upload(region.texture, &area, band);
+    });
+    return region;
+}
+
+void Device::MakeRoomInAtlas() {
+    const bool isTooSmall = lastOverflow && frame - *lastOverflow < leastFramesBetweenOverflows;
+    if (pages.size() < (isTooSmall ? mostPages : usualPages)) {
+        AddPage();
+        return;
+    }
+    // Whatever is still on the screen comes back at once, the rest was old.
+    lastOverflow = frame;
+    generation = ++lastGeneration;
+    for (Page& page : pages)
+        page.Clear();
+}
+
+Region Device::MakeOwn(int width, int height) {
+    const size_t bytes = size_t(width) * height * 4;
+    ForgetIdle(bytes);
+    const Region region{.texture = MakeTexture(width, height, SDL_TEXTUREACCESS_STATIC),
+                        .size = {1, 1},
+                        .generation = ++lastGeneration};
+    own[region.texture] = {bytes, region.generation, frame};
+    return region;
+}
+
+void Device::Keep(SDL_Texture* needed) {
+    if (const auto found = own.find(needed); found != own.end())
+        found->second.lastFrame = frame;
+}
+
+// Those that have lain longest go first.
+void Device::ForgetIdle(size_t comingBytes) {
+    std::multimap<int64_t, SDL_Texture*> idle;
+    size_t bytes = comingBytes;
+    for (const auto& [its, kept] : own)
+        if (kept.lastFrame + keptFrames <= frame) {
+            idle.emplace(kept.lastFrame, its);
+            bytes += kept.bytes;
+        }
+    for (auto oldest = idle.begin(); oldest != idle.end() && bytes > mostIdleBytes; ++oldest) {
+        bytes -= own.extract(oldest->second).mapped().bytes;
+        SDL_DestroyTexture(oldest->second);
+    }
+}
+
 bool Device::Holds(const Region& region) const {
-    return region.texture && region.generation == (region.page < 0 ? firstGeneration : generation);
+    if (region.page >= 0)
+        return region.generation == generation;
+    const auto found = own.find(region.texture);
+    return found != own.end() && found->second.generation == region.generation;
 }
 
 void Device::Remove(const Region& region) {
     if (!Holds(region))
         return;
     if (region.page < 0) {
+        own.erase(region.texture);
         SDL_DestroyTexture(region.texture);
         return;
     }
@@ -288,6 +263,11 @@ void Device::RemoveTarget(const std::string& name) {
 }
 
 // --- Drawing
+
+void Device::NextFrame() {
+    ++frame;
+    addedInFrame = 0;
+}
 
 void Device::Begin(SDL_Texture* target, Vec2 size) {
     Flush();
@@ -332,8 +312,8 @@ void Device::Add(SDL_Texture* wanted, Blend wantedBlend, const SDL_Vertex* newCo
         Flush();
     if (indices.empty())
         texture = nullptr;
-    if (wanted)
-        texture = wanted;
+    if (wanted && wanted != texture)
+        Keep(texture = wanted);
     blend = wantedBlend;
     const int first = static_cast<int>(corners.size());
     corners.insert(corners.end(), newCorners, newCorners + cornerCount);
@@ -453,8 +433,8 @@ void Device::Show() {
 Pixels Device::Read(Vec2 size) {
     Flush();
     Pixels pixels(static_cast<int>(size.x), static_cast<int>(size.y));
-    if (SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.bytes.data(),
-                             pixels.width * 4))
+    const SDL_Rect area{0, 0, pixels.width, pixels.height};
+    if (SDL_RenderReadPixels(renderer, &area, SDL_PIXELFORMAT_RGBA32, pixels.bytes.data(), pixels.width * 4))
         throw std::runtime_error(std::string("the frame cannot be read: ") + SDL_GetError());
     return pixels;
 }

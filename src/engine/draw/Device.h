@@ -11,32 +11,18 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/draw/Pixels.h"
 
 namespace engine {
 
 enum class Blend : uint8_t;
-
-// Pixels on their way to the renderer: red, green, blue, alpha, colours multiplied by alpha.
-struct Pixels {
-    int width = 0, height = 0;
-    std::vector<uint8_t> bytes;
-
-    Pixels() = default;
-    Pixels(int width, int height) : width(width), height(height), bytes(size_t(width) * height * 4) {}
-    uint8_t* At(int x, int y) { return &bytes[(size_t(y) * width + x) * 4]; }
-    const uint8_t* At(int x, int y) const { return &bytes[(size_t(y) * width + x) * 4]; }
-    // Throws DataError when the bytes are no picture that can be read.
-    static Pixels Decode(const std::string& file);
-    Pixels Halved() const;
-    Pixels Softened() const;  // each pixel mixed with its neighbours
-};
 
 // Where pixels lie in a texture, in shares of it.
 struct Region {
     SDL_Texture* texture = nullptr;
     Vec2 from, size;
     int page = -1;            // of the atlas; -1: a texture of its own
-    uint32_t generation = 0;  // of the atlas, or the device's first for own textures
+    uint32_t generation = 0;  // of the atlas; each own texture has another
 };
 
 // Every page of the atlas is white there, so that even colours fit into any batch.
@@ -48,11 +34,16 @@ public:
     explicit Device(SDL_Window* window, Vec2 size);
     ~Device();
 
-    // Small pictures share the pages of an atlas, large ones have their own texture.
+    static constexpr int largestOnPage = 600;
+    // Small pictures share the pages of an atlas, large ones have their own texture. To make room, the device
+    // may forget the whole atlas, and large pictures that it has not drawn lately.
     Region Add(const Pixels& pixels);
+    Region Add(const PackedPixels& pixels);
     void Remove(const Region& region);
-    // False for what was never added, what an overflowing atlas forgot, and what another device held.
+    // False for what was never added, what it has forgotten, and what another device held.
     bool Holds(const Region& region) const;
+    // It is about to be drawn: a large one is not forgotten before the next frame has ended.
+    void Keep(const Region& region) { Keep(region.texture); }
     // Rises when the atlas was full and everything in it was forgotten.
     uint32_t Generation() const { return generation; }
 
@@ -62,6 +53,8 @@ public:
     void RemoveTarget(const std::string& name);
 
     // --- One frame
+    void NextFrame();
+    size_t PixelsAddedInFrame() const { return addedInFrame; }
     void Begin(SDL_Texture* target, Vec2 size);  // null: the screen
     void Clear(Color color);
     void SetClip(const Rect* clip);  // pixels from the lower left; null: none
@@ -94,6 +87,15 @@ private:
         std::optional<SDL_Rect> TakeRoom(int width, int height);
         void Clear();
     };
+    struct Own {
+        size_t bytes;
+        uint32_t generation;
+        int64_t lastFrame;  // that needed it
+    };
+    Region MakeOwn(int width, int height);
+    void Keep(SDL_Texture* needed);
+    void ForgetIdle(size_t comingBytes);
+    void MakeRoomInAtlas();
     SDL_Texture* MakeTexture(int width, int height, int access);
     void Upload(SDL_Texture* texture, const SDL_Rect* area, const Pixels& pixels);
     void FlushSimply();
@@ -106,7 +108,11 @@ private:
     bool simple = false;  // a renderer without blends of our own
     std::vector<Page> pages;
     std::map<std::string, SDL_Texture*> targets;
-    uint32_t firstGeneration, generation;
+    std::map<SDL_Texture*, Own> own;
+    uint32_t generation;
+    int64_t frame = 0;
+    size_t addedInFrame = 0;
+    std::optional<int64_t> lastOverflow;  // its frame
     Vec2 targetSize;
     SDL_Texture* texture = nullptr;  // of the triangles collected so far; null: any page
     Blend blend{};

@@ -6,6 +6,7 @@
 #include "engine/draw/CanvasGroup.h"
 #include "engine/draw/Mask.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Picture.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sheet.h"
 #include "engine/scene/Flat.h"
@@ -273,6 +274,7 @@ Rect DrawList::ClipOf(const View& view, const Tree& tree, int mask) const {
 void DrawList::Draw(Device& device, SDL_Texture* screen, bool exact) {
     Refresh();
     const std::vector<View> views = Views();
+    device.NextFrame();
     // An atlas that overflows on the way forgets what this frame has used already.
     for (int attempt = 0; attempt < 3; ++attempt) {
         const uint32_t generation = device.Generation();
@@ -365,7 +367,7 @@ void DrawList::DrawItem(Pass& pass, const Tree& tree, const Item& item) {
         pass.clipMask = item.mask;
     }
     const DrawnGraphic& drawn = Prepare(pass, tree, item);
-    if (drawn.ready.empty() || !Meet(drawn.bounds, pass.clip))
+    if (drawn.ready.empty() || !Meet(drawn.bounds, pass.clip) || !BringLargePictures(pass, tree, item))
         return;
     const auto& parts = drawn.mesh.parts;
     for (size_t i = 0; i < parts.size(); ++i) {
@@ -376,6 +378,29 @@ void DrawList::DrawItem(Pass& pass, const Tree& tree, const Item& item) {
                         cornerEnd - parts[i].firstCorner, &drawn.mesh.indices[parts[i].firstIndex],
                         indexEnd - parts[i].firstIndex);
     }
+}
+
+// False while one of them is missing. A frame waits only for what would leave a great hole in it.
+bool DrawList::BringLargePictures(const Pass& pass, const Tree& tree, const Item& item) {
+    DrawnGraphic& drawn = *item.graphic->drawn;
+    if (drawn.mesh.large.empty())
+        return true;
+    const Vec2 share = Overlap(drawn.bounds, pass.clip).size;
+    const bool mustWait = pass.exact || 2 * share.x * share.y > pass.view.size.x * pass.view.size.y;
+    bool isOutdated = false;
+    for (const Mesh::Large& large : drawn.mesh.large) {
+        if (mustWait)
+            large.picture->On(pass.device, large.shrunk);
+        else
+            large.picture->BringSoon(pass.device, large.shrunk);
+        const Region* const region = large.picture->NearestOn(pass.device, large.shrunk);
+        isOutdated |= region != large.region || (region && region->generation != large.generation);
+    }
+    if (isOutdated) {
+        drawn.generation = 0;
+        Prepare(pass, tree, item);
+    }
+    return std::ranges::all_of(drawn.mesh.large, &Mesh::Large::region);
 }
 
 // The whole pixels of the view that these graphics touch.

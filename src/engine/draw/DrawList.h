@@ -136,6 +136,7 @@ private:
     static int SheetOf(const Entry& entry, int depth);
     void DrawView(Pass& pass);
     void DrawRun(Pass& pass, std::span<const Entry> run);
+    bool BringLargePictures(const Pass& pass, const Tree& tree, const Item& item);
     void DrawItem(Pass& pass, const Tree& tree, const Item& item);
     void DrawSheet(Pass& pass, std::span<const Entry> run, const SheetEntry& entry);
     Rect AreaOf(const Pass& pass, std::span<const Entry> run);

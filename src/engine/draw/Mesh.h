@@ -19,17 +19,26 @@ struct Mesh {
         SDL_Texture* texture;  // null: even colour
         size_t firstCorner, firstIndex;
     };
+    // A picture that comes to the renderer when it is seen, and may leave it when it is not.
+    struct Large {
+        Picture* picture;
+        float shrunk;
+        const Region* region;  // that it was painted with; null: the renderer had none
+        uint32_t generation;   // of that region
+    };
     std::vector<Corner> corners;
     std::vector<int> indices;  // from the part's first corner
     std::vector<Part> parts;
     std::vector<std::shared_ptr<Picture>> pictures;  // keeps their textures
-    bool onWholePixels = false;                      // letters are sharp only there
+    std::vector<Large> large;
+    bool onWholePixels = false;  // letters are sharp only there
 
     void Clear() {
         corners.clear();
         indices.clear();
         parts.clear();
         pictures.clear();
+        large.clear();
         onWholePixels = false;
     }
 };

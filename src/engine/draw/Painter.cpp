@@ -26,11 +26,17 @@ const Region& Painter::Load(const PictureRef& picture, float shrunk) {
         Use(nullptr);
         return white;
     }
-    const Region& region = picture->On(device, shrunk);
     if (mesh.pictures.empty() || mesh.pictures.back() != picture)
         mesh.pictures.push_back(picture);
+    const Region& region = picture->IsLarge() ? NoteLarge(*picture, shrunk) : picture->On(device, shrunk);
     Use(region.texture);
     return region;
+}
+
+const Region& Painter::NoteLarge(Picture& picture, float shrunk) {
+    const Region* const region = picture.NearestOn(device, shrunk);
+    mesh.large.push_back({&picture, shrunk, region, region ? region->generation : 0});
+    return region ? *region : white;
 }
 
 void Painter::AddCorner(Vec2 at, Vec2 inTexture, Color color) {

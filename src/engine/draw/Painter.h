@@ -46,6 +46,7 @@ public:
 
 private:
     void Use(SDL_Texture* texture);
+    const Region& NoteLarge(Picture& picture, float shrunk);
     const Region& Load(const PictureRef& picture, float shrunk);
     void AddCorner(Vec2 at, Vec2 inTexture, Color color);
     void AddQuad(const Region& region, Rect place, Rect part, Color color);

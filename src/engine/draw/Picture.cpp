@@ -6,106 +6,101 @@
 #include <mutex>
 #include <utility>
 
+#include "engine/base/Heap.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Preload.h"
 #include "engine/scene/World.h"
 
 namespace engine {
 
-// The pixels of a picture that is expected to be drawn soon. Whoever comes first loads them.
-struct Picture::Ahead {
-    std::weak_ptr<Picture> picture;
-    std::function<Pixels()> load;
-    int level = 0;
-    std::once_flag once;
-    std::atomic<bool> isDone = false;
-    std::vector<Pixels> halves;  // from the whole down to that level; empty when it could not be loaded
-    double keptUntil = 0;
+// The pixels of a picture that is expected to be drawn. Whoever comes first loads them, on any thread.
+struct Picture::Stock {
+    Stock(std::function<PackedPixels()> load, int levels) : load(std::move(load)), levels(levels) {}
 
-    void Run() {
+    void Fill() {
         std::call_once(once, [this] {
             try {
-                if (!picture.expired())
-                    halves.push_back(load());
+                halves.push_back(load());
+                while (std::ssize(halves) < levels)
+                    halves.push_back(halves.back().Halved());
             } catch (const std::exception&) {
                 // Drawing tries again, and tells.
             }
-            while (!halves.empty() && std::ssize(halves) <= level)
-                halves.push_back(halves.back().Halved());
-            isDone = true;
+            isFilled = true;
         });
     }
+
+    const std::function<PackedPixels()> load;
+    const int levels;
+    std::vector<PackedPixels> halves;  // from the whole down; empty when it could not be loaded
+    bool isOrdered = false;            // from a worker
+    std::atomic<bool> isFilled = false;
+    std::once_flag once;
 };
 
-// The workers that load pictures ahead, and what they have loaded, for a short while.
+// The workers that load pictures ahead.
 class PictureLoader {
 public:
-    using Ahead = std::shared_ptr<Picture::Ahead>;
-
     ~PictureLoader() {
         const std::lock_guard guard(lock);
         waiting.clear();
     }
 
-    void Add(const Ahead& ahead) {
+    void Add(const std::shared_ptr<Picture::Stock>& stock) {
         constexpr int mostWorkers = 4;
-        coming.push_back(ahead);
+        std::erase_if(workers, [](const auto& worker) {
+            return worker.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+        });
         const std::lock_guard guard(lock);
-        waiting.push_back(ahead);
+        waiting.push_back(stock);
         if (working < mostWorkers) {
             ++working;
             workers.push_back(std::async(std::launch::async, [this] { Work(); }));
         }
     }
 
-    // One large picture in a frame.
-    void HandOver(Device& device) {
-        constexpr double keptSeconds = 3;
-        constexpr int largePixels = 512 * 512;
-        std::erase_if(loaded, [](const Ahead& ahead) { return ahead->keptUntil < Time::real; });
-        std::erase_if(workers, [](const auto& worker) {
-            return worker.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-        });
-        while (!coming.empty() && coming.front()->isDone) {
-            const Ahead ahead = std::move(coming.front());
-            coming.pop_front();
-            const auto picture = ahead->picture.lock();
-            if (!picture || ahead->halves.empty())
-                continue;
-            ahead->keptUntil = Time::real + keptSeconds;
-            loaded.push_back(ahead);
-            const Pixels& pixels = ahead->halves.back();
-            Region& region = picture->regions[ahead->level];
-            if (pixels.width * pixels.height >= largePixels && !device.Holds(region)) {
-                region = device.Add(pixels);
-                return;
+    bool IsBusy() const { return working > 0; }
+
+    void Watch(const std::shared_ptr<Picture>& picture) { large.push_back(picture); }
+
+    // Templates live for ever, and so would their pictures.
+    void LetUnseenGo() {
+        constexpr double longestUnseen = 60;
+        std::erase_if(large, [](const auto& picture) { return picture.expired(); });
+        for (const auto& watched : large) {
+            Picture& picture = *watched.lock();
+            if (picture.mayBeLate && picture.stock->isFilled &&
+                Time::real - picture.lastNeeded > longestUnseen) {
+                picture.LeaveDevice();
+                picture.MakeStock();
             }
         }
     }
 
-    bool IsBusy() const { return !coming.empty(); }
-
 private:
     void Work() {
-        while (const Ahead next = TakeNext())
-            next->Run();
-    }
-    Ahead TakeNext() {
-        const std::lock_guard guard(lock);
-        if (waiting.empty()) {
-            --working;
-            return nullptr;
+        while (const auto next = TakeNext()) {
+            next->Fill();
+            if (next->levels > 1)
+                Heap::TidyIfLarge();
         }
-        Ahead next = std::move(waiting.front());
-        waiting.pop_front();
-        return next;
+    }
+    std::shared_ptr<Picture::Stock> TakeNext() {
+        const std::lock_guard guard(lock);
+        while (!waiting.empty()) {
+            auto next = waiting.front().lock();
+            waiting.pop_front();
+            if (next)
+                return next;
+        }
+        --working;
+        return nullptr;
     }
 
-    std::deque<Ahead> coming;
-    std::vector<Ahead> loaded;
+    std::vector<std::weak_ptr<Picture>> large;
     std::mutex lock;  // of the next two
-    std::deque<Ahead> waiting;
-    int working = 0;
+    std::deque<std::weak_ptr<Picture::Stock>> waiting;
+    std::atomic<int> working = 0;
     std::vector<std::future<void>> workers;  // last: they are waited for before all else goes
 };
 
@@ -113,9 +108,9 @@ namespace {
 
 Global<std::unique_ptr<PictureLoader>> loader([] { return std::make_unique<PictureLoader>(); });
 
-const EachWorld handOver(Stage::Results, [] {
-    if (Device* const device = Device::Current())
-        (*loader)->HandOver(*device);
+const EachWorld letUnseenGo(Stage::Results, [] {
+    if (Picture::isLoadingAhead && Time::frame % 60 == 0)
+        (*loader)->LetUnseenGo();
 });
 
 }  // namespace
@@ -124,26 +119,56 @@ bool ArePicturesLoading() {
     return Device::Current() && (*loader)->IsBusy();
 }
 
+Picture::Picture(Vec2 pixels, std::function<Pixels()> load)
+    : size(pixels), load(load), loadPacked([load] { return PackedPixels(load()); }) {}
+
+Picture::Picture(Vec2 pixels, std::function<PackedPixels()> loadPacked)
+    : size(pixels), load([loadPacked] { return loadPacked().Unpacked(); }), loadPacked(loadPacked) {}
+
 Picture::~Picture() {
+    LeaveDevice();
     if (Device* device = Device::Current())
-        for (const Region& region : {regions[0], regions[1], regions[2], regions[3], blurred})
-            device->Remove(region);
+        device->Remove(blurred);
+}
+
+void Picture::LeaveDevice() {
+    if (Device* device = Device::Current())
+        for (Region& region : regions)
+            device->Remove(std::exchange(region, {}));
+}
+
+bool Picture::IsLarge() const {
+    return size.x * size.y > 400 * 400 || std::max(size.x, size.y) >= Device::largestOnPage;
+}
+
+// Small ones are halved in no time.
+void Picture::MakeStock() {
+    stock = std::make_shared<Stock>(loadPacked, IsLarge() ? levels : 1);
 }
 
 void Picture::Preload() {
-    if (Device::Current() && !preloaded)
-        preloaded = Load(0);
+    if (!Device::Current())
+        return;
+    if (!stock)
+        MakeStock();
+    stock->Fill();
+    mayBeLate = false;
 }
 
-void Picture::LoadAhead(const std::shared_ptr<Picture>& picture, float canvasUnits) {
+void Picture::LoadAhead(const std::shared_ptr<Picture>& picture) {
     if (!isLoadingAhead)
         return;
-    const auto ahead = std::make_shared<Ahead>();
-    ahead->picture = picture;
-    ahead->load = picture->load;
-    ahead->level = LevelFor(picture->size.y / ScreenPixels(canvasUnits));
-    picture->ahead = ahead;
-    (*loader)->Add(ahead);
+    picture->MakeStock();
+    picture->mayBeLate = true;
+    picture->lastNeeded = Time::real;
+    picture->OrderStock();
+    if (picture->IsLarge())
+        (*loader)->Watch(picture);
+}
+
+void Picture::OrderStock() {
+    if (!std::exchange(stock->isOrdered, true))
+        (*loader)->Add(stock);
 }
 
 // Reading two neighbouring pixels for each one on the screen still looks right, more would flicker.
@@ -154,33 +179,57 @@ int Picture::LevelFor(float shrunk) {
     return level;
 }
 
+const PackedPixels* Picture::InStock(int level) const {
+    if (!stock)
+        return nullptr;
+    stock->Fill();
+    return level < std::ssize(stock->halves) ? &stock->halves[level] : nullptr;
+}
+
 Pixels Picture::Load(int level) const {
-    const auto early = ahead.lock();
-    if (early)
-        early->Run();
-    const bool isThere = early && !early->halves.empty();
-    int reached = isThere ? std::min(level, early->level) : 0;
-    Pixels pixels = isThere ? early->halves[reached] : preloaded ? *preloaded : load();
-    for (; reached < level; ++reached)
-        pixels = pixels.Halved();
-    return pixels;
+    if (const PackedPixels* const packed = InStock(level))
+        return packed->Unpacked();
+    return level > 0 ? Load(level - 1).Halved() : load();
 }
 
 const Region& Picture::On(Device& device, float shrunk) {
     const int level = LevelFor(shrunk);
     Region& region = regions[level];
-    if (!device.Holds(region))
-        region = device.Add(Load(level));
+    if (!device.Holds(region)) {
+        const PackedPixels* const packed = InStock(level);
+        region = packed ? device.Add(*packed) : device.Add(Load(level));
+    }
+    device.Keep(region);
     return region;
+}
+
+const Region* Picture::NearestOn(Device& device, float shrunk) {
+    lastNeeded = Time::real;
+    const int wanted = LevelFor(shrunk);
+    for (int distance = 0; distance < levels; ++distance)
+        for (const int level : {wanted - distance, wanted + distance})
+            if (level >= 0 && level < levels && device.Holds(regions[level])) {
+                device.Keep(regions[level]);
+                return &regions[level];
+            }
+    return nullptr;
+}
+
+void Picture::BringSoon(Device& device, float shrunk) {
+    constexpr size_t enoughForAFrame = 1'000'000;
+    if (!mayBeLate || (stock->isFilled && device.PixelsAddedInFrame() < enoughForAFrame))
+        On(device, shrunk);
+    else
+        OrderStock();
 }
 
 // Small and softened: stretched to its full size, nothing sharp is left.
 const Region& Picture::BlurredOn(Device& device) {
-    constexpr int least = 300;
     if (!device.Holds(blurred)) {
-        Pixels pixels = Load(0);
-        while (std::max(pixels.width, pixels.height) > 2 * least)
-            pixels = pixels.Halved();
+        int level = 0;
+        for (float side = std::max(size.x, size.y); side > Device::largestOnPage; side /= 2)
+            ++level;
+        Pixels pixels = Load(level);
         for (int i = 0; i < 6; ++i)
             pixels = pixels.Softened();
         blurred = device.Add(pixels);

@@ -2,44 +2,57 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
-#include <string>
 
 #include "engine/draw/Device.h"
 
 namespace engine {
 
 // The pixels behind sprites: loaded and handed to the renderer when first drawn, in halved versions for small
-// appearances, and taken away with the last sprite.
+// appearances, and taken away with the last sprite. What is loaded before its time is kept packed; a large
+// picture that nobody has seen for long, unless it was preloaded, is let go and loaded again.
 class Picture {
 public:
-    Picture(Vec2 pixels, std::function<Pixels()> load) : size(pixels), load(std::move(load)) {}
+    Picture(Vec2 pixels, std::function<Pixels()> load);
+    Picture(Vec2 pixels, std::function<PackedPixels()> loadPacked);
     ~Picture();
 
     const Vec2 size;  // in its own pixels
-    // shrunk: how many of its pixels come to lie on one of the screen.
+    // Waits for the pixels if it must. shrunk: how many of them come to lie on one of the screen.
     const Region& On(Device& device, float shrunk);
     const Region& BlurredOn(Device& device);
-    Pixels Read() const { return Load(0); }  // loads them anew each time
-    // Loads the pixels now and keeps them, so that no later frame waits for them, in whatever size. Where
-    // nothing is drawn, it does nothing.
+    Pixels Read() const { return Load(0); }
+
+    // A large picture goes to the renderer only when it is seen. Until then there may be another size of it,
+    // or null.
+    bool IsLarge() const;
+    const Region* NearestOn(Device& device, float shrunk);
+    // Hands it over, unless a worker is still at it or this frame has brought enough: then a later frame
+    // will.
+    void BringSoon(Device& device, float shrunk);
+
+    // Loads the pixels now and keeps them, so that it is never late, in whatever size. Where nothing is
+    // drawn, it does nothing.
     void Preload();
-    void DropPreloaded() { preloaded.reset(); }
-    // While a window is open, a worker loads it now, for a canvas on which it is so high, and a large one is
-    // handed to the renderer in a frame of its own. Its `load` must bear being called on another thread.
-    static void LoadAhead(const std::shared_ptr<Picture>& picture, float canvasUnits);
+    // While a window is open, a worker loads it now. What loads it must bear being called on another thread.
+    static void LoadAhead(const std::shared_ptr<Picture>& picture);
     static inline bool isLoadingAhead = false;  // the screen says so
 
 private:
     friend class PictureLoader;
-    struct Ahead;
+    struct Stock;
     static constexpr int levels = 4;
     static int LevelFor(float shrunk);
+    void MakeStock();
+    void OrderStock();
+    void LeaveDevice();
+    const PackedPixels* InStock(int level) const;
     Pixels Load(int level) const;
 
     std::function<Pixels()> load;
-    std::weak_ptr<Ahead> ahead;
-    std::optional<Pixels> preloaded;
+    std::function<PackedPixels()> loadPacked;
+    std::shared_ptr<Stock> stock;
+    bool mayBeLate = false;
+    double lastNeeded = 0;
     Region regions[levels], blurred;
 };
 

@@ -24,10 +24,9 @@ void Preload(const Sprite& sprite) {
     Device* const device = Device::Current();
     if (!device || !sprite || !sprite->picture)
         return;
-    // For when it is shown at another size after all; a large one would cost its megabytes twice.
-    if (sprite->picture->size.x * sprite->picture->size.y < 1e6f)
-        sprite->picture->Preload();
-    sprite->picture->On(*device, sprite->picture->size.y / ScreenPixels(sprite->size.y));
+    sprite->picture->Preload();
+    if (!sprite->picture->IsLarge())
+        sprite->picture->On(*device, sprite->picture->size.y / ScreenPixels(sprite->size.y));
 }
 
 float ScreenPixels(float canvasUnits) {

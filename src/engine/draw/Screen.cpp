@@ -2,9 +2,9 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
-#include <malloc.h>
 
 #include "engine/base/Content.h"
+#include "engine/base/Heap.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/DrawList.h"
@@ -78,12 +78,6 @@ void SetIcon(SDL_Window* window) {
     }
 }
 
-// Renderers take and free megabytes in each frame. Handed back to the system, they are faulted in anew.
-void KeepFrameBuffers() {
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);
-    mallopt(M_TRIM_THRESHOLD, 64 << 20);
-}
-
 void TakeSize(Vec2 size) {
     if (size == state->size)
         return;
@@ -122,7 +116,7 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
     if (!shared.window)
         throw std::runtime_error(std::string("no window: ") + SDL_GetError());
     SetIcon(shared.window);
-    KeepFrameBuffers();
+    Heap::Prepare();
     Picture::isLoadingAhead = true;
     SDL_SetHint(SDL_HINT_RENDER_VSYNC, "1");
     shared.device = std::make_unique<Device>(shared.window, PixelsOf(shared.window));
@@ -177,11 +171,12 @@ void Screen::SetSafeArea(Rect area) {
 
 void Screen::DrawUnseen() {
     OpenHidden();
+    Picture::isLoadingAhead = true;
     Device& device = *shared.device;
     SDL_Texture* const frame = device.Target("frame", Size());
     DrawList::Current().Draw(device, frame, true);
     device.Begin(frame, Size());
-    device.Read(Size());  // or the driver would pile the frames up
+    device.Read({1, 1});  // or the driver would pile the frames up
     device.Begin(nullptr, Size());
 }
 

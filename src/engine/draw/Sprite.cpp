@@ -83,9 +83,9 @@ Sprite Sprite::Find(std::string_view name) {
     if (!made) {
         auto data = std::make_shared<Data>(entry.data);
         const std::string file = "art/" + data->name + ".png";
-        data->picture = std::make_shared<Picture>(data->size * entry.scale,
-                                                  [file] { return Pixels::Decode(Content::Read(file)); });
-        Picture::LoadAhead(data->picture, data->size.y);
+        data->picture = std::make_shared<Picture>(
+            data->size * entry.scale, [file] { return PackedPixels::Decode(Content::Read(file)); });
+        Picture::LoadAhead(data->picture);
         entry.made = made = std::move(data);
         if (made->picture->size.Length() < keptPixels)
             entry.kept = made;

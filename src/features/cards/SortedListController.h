@@ -66,7 +66,7 @@ protected:
     int parameter = 0;
 
 private:
-    Entries Arranged(const Entries& entries) const;
+    Entries Arranged(const Entries& entries);
     void Rebuild();
     std::vector<ListChoice*> Choices();
     Modal MakePanel();
@@ -115,16 +115,19 @@ void SortedListController<Record>::Rebuild() {
 
 // Each record's key is worked out once: it takes a look into the tables.
 template <class Record>
-auto SortedListController<Record>::Arranged(const Entries& entries) const -> Entries {
-    std::vector<std::pair<SortKey, size_t>> keys;
-    keys.reserve(entries.size());
+auto SortedListController<Record>::Arranged(const Entries& entries) -> Entries {
+    const bool isFiltered = !CheckInit();
+    std::vector<SortKey> keys(entries.size());
+    std::vector<size_t> order;
     for (size_t i = 0; i < entries.size(); ++i)
-        if (entries[i] && Passes(*entries[i]))
-            keys.emplace_back(KeyOf(*entries[i]), i);
-    std::ranges::sort(keys);
+        if (entries[i] && (!isFiltered || Passes(*entries[i]))) {
+            keys[i] = KeyOf(*entries[i]);
+            order.push_back(i);
+        }
+    std::ranges::stable_sort(order, [&](size_t one, size_t other) { return keys[one] < keys[other]; });
     Entries arranged;
-    arranged.reserve(keys.size());
-    for (const auto& [key, index] : keys)
+    arranged.reserve(order.size());
+    for (const size_t index : order)
         arranged.push_back(entries[index]);
     return arranged;
 }

@@ -1,0 +1,40 @@
+#include "engine/base/Heap.h"
+
+#include <malloc.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <fstream>
+
+namespace engine {
+namespace {
+
+constexpr long largeBytes = 330 << 20, worthTidying = 24 << 20;
+
+std::atomic<long> afterTidying = 0;
+
+long ResidentBytes() {
+    long all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return resident * sysconf(_SC_PAGESIZE);
+}
+
+}  // namespace
+
+void Heap::Prepare() {
+    mallopt(M_MMAP_THRESHOLD, 12 << 20);  // above a background
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    mallopt(M_ARENA_MAX, 1);  // each of twenty threads would keep the most that it ever needed
+}
+
+void Heap::Tidy() {
+    malloc_trim(0);
+    afterTidying = ResidentBytes();
+}
+
+void Heap::TidyIfLarge() {
+    if (ResidentBytes() > std::max(largeBytes, afterTidying + worthTidying))
+        Tidy();
+}
+
+}  // namespace engine

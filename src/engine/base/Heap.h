@@ -1,0 +1,16 @@
+#pragma once
+
+namespace engine {
+
+// How the program's free memory goes back to the system. Mostly it does not: to fault it in anew would cost
+// a frame more than the picture or the triangles that are put there.
+struct Heap {
+    // Best before other threads start.
+    static void Prepare();
+    // Gives all free memory back. It takes some milliseconds.
+    static void Tidy();
+    // The same, but only when the program has grown large and has much to give. On any thread.
+    static void TidyIfLarge();
+};
+
+}  // namespace engine

@@ -1,0 +1,134 @@
+#include <gtest/gtest.h>
+
+#include <future>
+#include <random>
+
+#include "engine/draw/Canvas.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/Preload.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/World.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Vec2 ScreenSize{160, 108};
+
+// Pictures that are told apart by their red.
+class Pictures : public testing::Test {
+protected:
+    Pictures() {
+        Screen::Open(ScreenSize.x, ScreenSize.y, "test", true);
+        Scenes::CreateEmpty("Test");
+        canvas =
+            &Instantiate(*Layout::ReadTemplate("<template><node name='A'><Canvas/></node></template>", "A"));
+        Screen::DrawUnseen();
+    }
+    ~Pictures() override { Screen::Close(); }
+
+    Sprite Make(int side, uint8_t red, const std::shared_future<void>& gate = {}) {
+        const auto picture = std::make_shared<Picture>(Vec2(side, side), [=] {
+            if (gate.valid())
+                gate.wait();
+            Pixels pixels(side, side);
+            for (size_t i = 0; i < pixels.bytes.size(); i += 4)
+                pixels.bytes[i] = red, pixels.bytes[i + 3] = 255;
+            return pixels;
+        });
+        Picture::LoadAhead(picture);
+        return Sprite(
+            std::make_shared<Sprite::Data>(Sprite::Data{.size = picture->size, .picture = picture}));
+    }
+
+    Node& Show(const Sprite& sprite, Vec2 size) {
+        Node& node = Instantiate(
+            *Layout::ReadTemplate("<template><node name='B'><Image/></node></template>", "B"), canvas);
+        node.Get<Image>()->sprite = sprite;
+        node.SetSize(size);
+        return node;
+    }
+
+    // Draws a frame as a window does, and looks at its middle.
+    static int RedInNextFrame() {
+        Device& device = *Device::Current();
+        SDL_Texture* const frame = device.Target("frame", ScreenSize);
+        DrawList::Current().Draw(device, frame, false);
+        device.Begin(frame, ScreenSize);
+        return device.Read(ScreenSize).At(80, 54)[0];
+    }
+
+    static void WaitForWorkers() {
+        while (ArePicturesLoading())
+            std::this_thread::yield();
+    }
+
+    World world;
+    Node* canvas;
+};
+
+}  // namespace
+
+TEST(PackedPixels, ComeBackAsTheyWere) {
+    std::mt19937 chance;
+    for (const auto& [width, height] : {std::pair{1, 1}, {7, 32}, {40, 65}, {301, 200}}) {
+        Pixels pixels(width, height);
+        std::ranges::generate(pixels.bytes, [&] { return static_cast<uint8_t>(chance() % 3); });
+        EXPECT_EQ(PackedPixels(pixels).Unpacked().bytes, pixels.bytes) << width << " x " << height;
+        EXPECT_EQ(PackedPixels(pixels).Halved().Halved().Unpacked().bytes, pixels.Halved().Halved().bytes);
+    }
+}
+
+TEST_F(Pictures, AFrameWaitsOnlyForOneThatFillsTheScreen) {
+    std::promise<void> opening;
+    Show(Make(700, 10), {1600, 1080});
+    Show(Make(700, 20, opening.get_future()), {300, 300});
+    EXPECT_EQ(RedInNextFrame(), 10);
+    opening.set_value();
+    WaitForWorkers();
+    EXPECT_EQ(RedInNextFrame(), 20);
+}
+
+TEST_F(Pictures, WhatIsNotSeenDoesNotGoToTheRenderer) {
+    const Sprite sprite = Make(700, 10);
+    Node& node = Show(sprite, {300, 300});
+    node.SetAt({2000, 0});
+    WaitForWorkers();
+    RedInNextFrame();
+    EXPECT_FALSE(sprite->picture->NearestOn(*Device::Current(), 1));
+    node.SetAt({0, 0});
+    EXPECT_EQ(RedInNextFrame(), 10);
+}
+
+TEST_F(Pictures, ThoseThatWereForgottenComeBack) {
+    constexpr int count = 6, side = 1500;
+    constexpr Vec2 unshrunk{side * 10, side * 10};
+    std::vector<Node*> nodes;
+    for (int i = 0; i < count; ++i)
+        (nodes.emplace_back(&Show(Make(side, 10 + i), unshrunk)))->SetActive(false);
+    for (int turn = 0; turn < 2 * count; ++turn) {
+        Node& node = *nodes[turn % count];
+        EXPECT_FALSE(node.Get<Image>()->sprite->picture->NearestOn(*Device::Current(), 1)) << turn;
+        node.SetActive(true);
+        EXPECT_EQ(RedInNextFrame(), 10 + turn % count);
+        node.SetActive(false);
+    }
+}
+
+TEST_F(Pictures, OneThatWasLongUnseenIsLetGoAndLoadedAgain) {
+    const Sprite sprite = Make(700, 10);
+    Node& node = Show(sprite, {300, 300});
+    WaitForWorkers();
+    ASSERT_EQ(RedInNextFrame(), 10);
+    node.SetActive(false);
+    for (int second = 0; second < 130; ++second)
+        world.Frame(1);
+    EXPECT_FALSE(sprite->picture->NearestOn(*Device::Current(), 1));
+    node.SetActive(true);
+    EXPECT_EQ(RedInNextFrame(), 0);
+    WaitForWorkers();
+    EXPECT_EQ(RedInNextFrame(), 10);
+}
