@@ -15,12 +15,11 @@
 #include "engine/base/Content.h"
 #include "engine/base/Files.h"
 #include "engine/base/Heap.h"
-#include "engine/base/LogLimit.h"
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/controls/Input.h"
 #include "engine/draw/Screen.h"
 #include "engine/io/Http.h"
-#include "engine/io/HttpLines.h"
 #include "engine/io/Sound.h"
 #include "screens/SceneTransfer.h"
 #include "server/Resources.h"
@@ -184,7 +183,7 @@ void Client::Frame(double seconds) {
 // Calls are told apart, not counted: the server also holds those that the game has given up.
 bool Client::IsReplyDue() const {
     const auto isDue = [this](int port) { return !localServer || !localServer->Holds(port); };
-    return std::ranges::any_of(engine::PortsOfUnanswered(), isDue);
+    return std::ranges::any_of(engine::Http::PortsOfUnanswered(), isDue);
 }
 
 void Client::WaitForReplies() {

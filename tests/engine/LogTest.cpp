@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
-#include "engine/base/LogLimit.h"
 
 TEST(Log, DebugLinesAppearOnlyWhenSwitchedOn) {
     std::string seen;

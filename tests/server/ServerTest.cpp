@@ -3,7 +3,7 @@
 #include "app/Deployment.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/io/HttpLines.h"
+#include "engine/io/Http.h"
 #include "gk/ODF.h"
 #include "tests/server/Served.h"
 
@@ -228,7 +228,7 @@ TEST_F(Served, FaultsComeAsOrdered) {
     game->Break("", {.silent = true});
     APIClient::Instance()->Get("/articles", {});
     Until([&] {
-        const auto ports = engine::PortsOfUnanswered();
+        const auto ports = engine::Http::PortsOfUnanswered();
         return !ports.empty() && game->Holds(ports.back());
     });
     game->Mend();

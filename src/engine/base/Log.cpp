@@ -5,7 +5,6 @@
 #include <mutex>
 #include <utility>
 
-#include "engine/base/LogLimit.h"
 #include "engine/base/LogListener.h"
 #include "engine/base/LoggedErrors.h"
 

@@ -24,6 +24,9 @@ inline void LogError(std::string_view text) {
 }
 
 void EnableDebugLog(bool enabled);
+// While limited, standard error gets only errors, unless debug lines are switched on. Sinks and listeners
+// still get everything.
+void LimitLogToErrors(bool limited);
 
 // Replaces the way out of every line, from any thread; an empty function restores standard error.
 void SetLogSink(std::function<void(LogLevel, std::string_view)> sink);

@@ -154,7 +154,6 @@ struct Member {
 
 struct ActionEntry {
     std::string_view name;
-    bool takesValue = false;
     void (*call)(void* object, std::string_view value) = nullptr;
 };
 
@@ -407,12 +406,11 @@ struct MemberList {
 private:
     template <class Owner, class Result, class Constant>
     ActionEntry MakeAction(std::string_view name, Result (Owner::*)(), Constant) {
-        return {name, false,
-                [](void* object, std::string_view) { (static_cast<T*>(object)->*Constant::value)(); }};
+        return {name, [](void* object, std::string_view) { (static_cast<T*>(object)->*Constant::value)(); }};
     }
     template <class Owner, class Result, class Value, class Constant>
     ActionEntry MakeAction(std::string_view name, Result (Owner::*)(Value), Constant) {
-        return {name, true, [](void* object, std::string_view text) {
+        return {name, [](void* object, std::string_view text) {
                     std::remove_cvref_t<Value> value{};
                     if (!ReadText(value, text))
                         throw DataError("an action cannot take the value \"" + std::string(text) + "\"");

@@ -8,7 +8,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
-#include "engine/io/HttpLines.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -226,11 +225,7 @@ int Http::InFlight() {
     return traffic->Count();
 }
 
-int Http::Unanswered() {
-    return static_cast<int>(PortsOfUnanswered().size());
-}
-
-std::vector<int> PortsOfUnanswered() {
+std::vector<int> Http::PortsOfUnanswered() {
     return traffic->PortsOfUnanswered();
 }
 

@@ -51,8 +51,9 @@ public:
 struct Http {
     static HttpCall Send(HttpRequest request, std::function<void(const HttpReply&)> done = {});
     static int InFlight();
-    // Those of them whose reply has not arrived; the others end in the next frame.
-    static int Unanswered();
+    // This machine's port of each one whose reply has not arrived; 0 while it is not connected. By it a
+    // server in the same program knows the request.
+    static std::vector<int> PortsOfUnanswered();
     // Waits until something arrives, at most so long in real time: for runs under a virtual clock.
     static void WaitForTraffic(int milliseconds);
 };

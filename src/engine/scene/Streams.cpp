@@ -494,9 +494,6 @@ Stream<> EachFrameAt(Stage stage) {
 Stream<> EveryFrame() {
     return EachFrameAt(Stage::Update);
 }
-Stream<> EveryLateUpdate() {
-    return EachFrameAt(Stage::LateUpdate);
-}
 
 Stream<> AfterFrames(int frames) {
     return Stream<>([frames](const detail::LinkPtr& link, const detail::Listener& to) {

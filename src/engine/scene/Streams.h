@@ -426,9 +426,8 @@ Stream<> RealTimer(double seconds);
 // Again and again; the value counts from 0. The first one comes after one interval.
 Stream<int64_t> Interval(double seconds);
 Stream<int64_t> RealInterval(double seconds);
-// In each frame, after OnUpdate, or after OnLateUpdate.
+// In each frame, after OnUpdate.
 Stream<> EveryFrame();
-Stream<> EveryLateUpdate();
 // Once, so many frames later.
 Stream<> AfterFrames(int frames = 1);
 // Once, when the routine ends, however it ends.

@@ -2,7 +2,7 @@
 
 #include <chrono>
 
-#include "engine/base/LogLimit.h"
+#include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "tests/play/Play.h"
 
