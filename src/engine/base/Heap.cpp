@@ -5,6 +5,7 @@
 
 #include <atomic>
 #include <fstream>
+#include <vector>
 
 namespace engine {
 namespace {
@@ -23,8 +24,14 @@ long ResidentBytes() {
 
 void Heap::Prepare() {
     mallopt(M_MMAP_THRESHOLD, 12 << 20);  // above a background
-    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
     mallopt(M_ARENA_MAX, 1);  // each of twenty threads would keep the most that it ever needed
+}
+
+void Heap::Reserve() {
+    constexpr size_t blockBytes = 8 << 20, blocks = 17;
+    const std::vector all(blocks, std::vector<char>(blockBytes));
+    asm volatile("" : : "r"(all.data()) : "memory");  // or the compiler would spare itself the work
 }
 
 void Heap::Tidy() {

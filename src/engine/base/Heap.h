@@ -7,6 +7,8 @@ namespace engine {
 struct Heap {
     // Best before other threads start.
     static void Prepare();
+    // Faults in what some screens full of pictures need, so that their frames don't have to. For a worker.
+    static void Reserve();
     // Gives all free memory back. It takes some milliseconds.
     static void Tidy();
     // The same, but only when the program has grown large and has much to give. On any thread.

@@ -322,6 +322,11 @@ void DrawList::DrawView(Pass& pass) {
         if (Shows(pass.view, tree, item))
             shown.push_back(entry);
     }
+    // New letters and pictures come first: a renderer finishes its drawing before it changes a texture in
+    // use.
+    for (const auto& [tree, index] : shown)
+        if (tree->items[index].graphic->drawn->generation != pass.device.Generation())
+            Prepare(pass, *tree, tree->items[index]);
     DrawRun(pass, shown);
 }
 

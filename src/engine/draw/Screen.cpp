@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <thread>
+
 #include "engine/base/Content.h"
 #include "engine/base/Heap.h"
 #include "engine/base/Log.h"
@@ -107,9 +109,10 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
         throw std::runtime_error(std::string("there is no display: ") + SDL_GetError());
     // Without a display SDL may quietly draw where nobody sees it.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
-    if ((driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER"))
+    const bool isUnseen = driver == "offscreen" || driver == "dummy";
+    if (isUnseen && !SDL_getenv("SDL_VIDEODRIVER"))
         throw std::runtime_error("there is no display to open a window on");
-    const Vec2 size = FitOnDesktop(Vec2(width, height));
+    const Vec2 size = isUnseen ? Vec2(width, height) : FitOnDesktop(Vec2(width, height));
     shared.window = SDL_CreateWindow(
         std::string(title).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
         static_cast<int>(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -117,6 +120,7 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
         throw std::runtime_error(std::string("no window: ") + SDL_GetError());
     SetIcon(shared.window);
     Heap::Prepare();
+    std::thread(Heap::Reserve).detach();
     Picture::isLoadingAhead = true;
     SDL_SetHint(SDL_HINT_RENDER_VSYNC, "1");
     shared.device = std::make_unique<Device>(shared.window, PixelsOf(shared.window));

@@ -1,6 +1,7 @@
 #include "features/quests/map/SelectChapterPage.h"
 
 #include "assets/Conductor.h"
+#include "assets/GameResourceManager.h"
 #include "assets/SEList.h"
 #include "assets/SoundUtil.h"
 #include "data/master/MasterDataStore.h"
@@ -45,11 +46,14 @@ const ChapterNode* ProgressIn(int64_t chapterId) {
     return chapters.contains(chapterId) ? &*chapters.at(chapterId) : nullptr;
 }
 
-void OpenMap(int64_t chapterId) {
-    if (SceneTransfer::SceneIsTransferring())
-        return;
-    QuestSession::SelectedChapterId() = chapterId;
-    SceneTransfer::LoadSceneAdditive(ScenePathList::Story_Sub);
+std::vector<engine::Sprite> BackgroundsOf(const MasterChapterData& chapter) {
+    std::vector<engine::Sprite> all;
+    auto episode = MasterDataStore::GetEpisodeDataByChapter(chapter.id, chapter.is_event);
+    while (episode) {
+        all.push_back(N7::GameResourceManager::Instance()->GetStoryBackgroundImage(episode->background_id));
+        episode = chapter.is_event ? nullptr : MasterDataStore::GetNextEpisode(chapter.id, episode->number);
+    }
+    return all;
 }
 
 }  // namespace
@@ -136,6 +140,15 @@ void SelectChapterPage::PutStoryInOrder() {
                 tile->node->SetSiblingIndex(place);
 }
 
+void SelectChapterPage::OpenMap(int64_t chapterId) {
+    if (SceneTransfer::SceneIsTransferring())
+        return;
+    QuestSession::SelectedChapterId() = chapterId;
+    if (const ChapterNode* const progress = ProgressIn(chapterId))
+        comingBackgrounds = BackgroundsOf(*progress->Data.MasterData());
+    SceneTransfer::LoadSceneAdditive(ScenePathList::Story_Sub);
+}
+
 void SelectChapterPage::OnPressItem(StageComponent& tile) {
     if (tile.IsDisable()) {
         tile.ShowRequirementText(true);
@@ -167,7 +180,7 @@ void SelectChapterPage::SetupBanner() {
         BannerComponent* banner = Instantiate(bannerTemplate, bannerTemplate->node->Parent());
         banner->node->SetActive(true);
         banner->Setup(progress->Data);
-        banner->button->Clicked().Subscribe(banner, [id = master->id] {
+        banner->button->Clicked().Subscribe(banner, [this, id = master->id] {
             OpenMap(id);
             PlayButtonSE();
         });

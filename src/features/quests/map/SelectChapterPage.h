@@ -36,6 +36,7 @@ private:
     void UpdatePage(ChapterType type);
     void PutStoryInOrder();
     void OnPressItem(StageComponent& tile);
+    void OpenMap(int64_t chapterId);
     void SetupBanner();
     engine::Routine RotateBanners();
     engine::Routine SetupTutorial();
@@ -44,4 +45,5 @@ private:
     bool isRead = false;
     std::vector<engine::Ref<StageComponent>> childList;
     std::vector<engine::Ref<BannerComponent>> bannerList;
+    std::vector<engine::Sprite> comingBackgrounds;  // workers decode them before the map needs them
 };
