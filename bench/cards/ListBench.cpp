@@ -1,7 +1,8 @@
 // The list of cards with 2,000 of them beside that with 20: the longest frame while it opens, is sorted and
 // scrolls. The goal is a "TimesFew" of at most 2, where no frame is shorter than a display would let it be;
-// "WorkTimesFew" compares the bare work. Frames are timed by the drawing thread's own clock, and each figure
-// is the best of some visits, so that a busy machine tells little.
+// "WorkTimesFew" compares the bare work, most of which is making cells: 20 cards fill fewer than the list
+// keeps. Frames are timed by the drawing thread's own clock, and each figure is the best of some visits, so
+// that a busy machine tells little.
 
 #include <benchmark/benchmark.h>
 #include <time.h>

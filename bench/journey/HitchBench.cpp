@@ -1,5 +1,7 @@
 // Plays scripts in a window, at sixty frames a second, and looks for frames that stall. The goal is a
-// "longestByMedian" of at most 2. "decodedWhileDrawing" counts pictures that no worker had got to.
+// "longestByMedian" of at most 2. "ownByMedian" leaves out the wait for the renderer to finish the picture,
+// which without a graphics card is long and uneven. "decodedWhileDrawing": pictures that no worker had got
+// to.
 
 #include <benchmark/benchmark.h>
 
@@ -16,14 +18,22 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-// Keeps the milliseconds of each frame, none shorter than a display would let it be.
-void TimeEachFrame(std::vector<double>& frames) {
+struct Frames {
+    std::vector<double> whole;  // milliseconds, none shorter than a display would let it be
+    double longestOwn = 0;
+};
+
+void TimeEachFrame(Frames& frames) {
     static Clock::time_point start;
+    const auto passed = [] {
+        return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+    };
     engine::World::Current().On(engine::Stage::Input, [] { start = Clock::now(); });
-    engine::World::Current().On(engine::Stage::EndOfFrame, [&frames] {
+    engine::World::Current().On(engine::Stage::EndOfFrame, [&frames, passed] {
+        frames.longestOwn = std::max(frames.longestOwn, passed());
         engine::Device::Current()->Read({1, 1});  // a frame ends when its picture is finished
         std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
-        frames.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+        frames.whole.push_back(passed());
     });
 }
 
@@ -33,22 +43,24 @@ void Journey(benchmark::State& state, const std::string& script) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     engine::Screen::Open(1600, 1080, "bench");
     play::Steps steps(client);
-    std::vector<double> frames;
-    TimeEachFrame(frames);
+    Frames timed;
+    TimeEachFrame(timed);
     client.Open("SplashScene");
     steps.Wait(1);
-    frames.clear();  // the first picture has its own goal
+    timed = {};  // the first picture has its own goal
     decodedWhileDrawing = 0;
     for (auto _ : state) {
         steps.GoHome();
         if (steps.RunFile(".ci/scripts/" + script + ".txt") != 0)
             return state.SkipWithError("the script failed");
     }
+    std::vector<double>& frames = timed.whole;
     std::ranges::sort(frames);
     const double median = frames[frames.size() / 2];
     state.counters["frames"] = static_cast<double>(frames.size());
     state.counters["medianMs"] = median;
     state.counters["longestByMedian"] = frames.back() / median;
+    state.counters["ownByMedian"] = timed.longestOwn / median;
     state.counters["overTwice"] =
         static_cast<double>(frames.end() - std::ranges::upper_bound(frames, 2 * median));
     state.counters["decodedWhileDrawing"] = decodedWhileDrawing;

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr long largeBytes = 330 << 20, worthTidying = 24 << 20;
+constexpr long largeBytes = 325 << 20, worthTidying = 16 << 20;
 
 std::atomic<long> afterTidying = 0;
 

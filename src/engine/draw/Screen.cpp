@@ -80,6 +80,12 @@ void SetIcon(SDL_Window* window) {
     }
 }
 
+void ExpectManyFrames() {
+    Heap::Prepare();
+    std::thread(Heap::Reserve).detach();
+    Picture::isLoadingAhead = true;
+}
+
 void TakeSize(Vec2 size) {
     if (size == state->size)
         return;
@@ -119,9 +125,7 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
     if (!shared.window)
         throw std::runtime_error(std::string("no window: ") + SDL_GetError());
     SetIcon(shared.window);
-    Heap::Prepare();
-    std::thread(Heap::Reserve).detach();
-    Picture::isLoadingAhead = true;
+    ExpectManyFrames();
     SDL_SetHint(SDL_HINT_RENDER_VSYNC, "1");
     shared.device = std::make_unique<Device>(shared.window, PixelsOf(shared.window));
     // Only now: a renderer may make the window anew, which forgets its limits.
@@ -175,7 +179,8 @@ void Screen::SetSafeArea(Rect area) {
 
 void Screen::DrawUnseen() {
     OpenHidden();
-    Picture::isLoadingAhead = true;
+    if (!Picture::isLoadingAhead)
+        ExpectManyFrames();
     Device& device = *shared.device;
     SDL_Texture* const frame = device.Target("frame", Size());
     DrawList::Current().Draw(device, frame, true);
