@@ -11,6 +11,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
+#include "tests/Errors.h"
 
 using namespace engine;
 
@@ -130,5 +131,56 @@ TEST_F(Pictures, OneThatWasLongUnseenIsLetGoAndLoadedAgain) {
     node.SetActive(true);
     EXPECT_EQ(RedInNextFrame(), 0);
     WaitForWorkers();
+    EXPECT_EQ(RedInNextFrame(), 10);
+}
+
+TEST_F(Pictures, OneThatIsSeenDoesNotBlinkWhenItIsExchangedOrTheAtlasOverflows) {
+    Node& node = Show(Make(500, 10), {3000, 300});
+    WaitForWorkers();
+    ASSERT_EQ(RedInNextFrame(), 10);
+
+    node.Get<Image>()->sprite = Make(500, 20);
+    std::vector<Sprite> crowd;  // more than a frame likes to bring, and all told more than the atlas holds
+    const uint32_t generation = Device::Current()->Generation();
+    while (Device::Current()->Generation() == generation) {
+        for (int i = 0; i < 8; ++i)
+            Show(crowd.emplace_back(Make(400, 0)), {3000, 3000}).SetAt({9000, 0});
+        ASSERT_EQ(RedInNextFrame(), 20) << crowd.size();
+    }
+}
+
+TEST_F(Pictures, OneThatComesBackElsewhereInTheAtlasIsDrawnFromThere) {
+    const Sprite neighbour = Make(500, 5);
+    Preload(neighbour);
+    neighbour->picture->On(*Device::Current(), 1);
+    Node& node = Show(Make(500, 10), {5000, 5000});
+    ASSERT_EQ(RedInNextFrame(), 10);
+    node.SetActive(false);
+    for (int second = 0; second < 130; ++second)
+        world.Frame(1);
+    const Sprite successor = Make(500, 20);
+    successor->picture->On(*Device::Current(), 1);
+    node.SetActive(true);
+    EXPECT_EQ(RedInNextFrame(), 10);
+}
+
+TEST_F(Pictures, OneThatIsLargerThanItClaimsKeepsItsTexture) {
+    const auto liar = std::make_shared<Picture>(Vec2(10, 10), [] { return Pixels(700, 700); });
+    Device& device = *Device::Current();
+    const Region region = liar->On(device, 1);
+    for (int i = 0; i < 3; ++i)
+        device.NextFrame();
+    device.Add(Pixels(3000, 3000));
+    EXPECT_TRUE(device.Holds(region));
+}
+
+TEST_F(Pictures, ALargeOneThatCannotBeReadLeavesTheRestOfTheFrame) {
+    ExpectErrors("no PNG file");
+    const auto damaged = std::make_shared<Picture>(Vec2(700, 700), [] { return PackedPixels::Decode("?"); });
+    Picture::LoadAhead(damaged);
+    Show(Sprite(std::make_shared<Sprite::Data>(Sprite::Data{.size = damaged->size, .picture = damaged})),
+         {1600, 1080});
+    Show(Make(100, 10), {300, 300});
+    EXPECT_EQ(RedInNextFrame(), 10);
     EXPECT_EQ(RedInNextFrame(), 10);
 }

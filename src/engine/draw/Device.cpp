@@ -199,12 +199,19 @@ void Device::Keep(SDL_Texture* needed) {
         found->second.lastFrame = frame;
 }
 
+void Device::KeepForNow(const Region& region) {
+    if (const auto found = own.find(region.texture); found != own.end()) {
+        found->second.lastFrame = frame;
+        found->second.mayBeForgotten = true;
+    }
+}
+
 // Those that have lain longest go first.
 void Device::ForgetIdle(size_t comingBytes) {
     std::multimap<int64_t, SDL_Texture*> idle;
     size_t bytes = comingBytes;
     for (const auto& [its, kept] : own)
-        if (kept.lastFrame + keptFrames <= frame) {
+        if (kept.mayBeForgotten && kept.lastFrame + keptFrames <= frame) {
             idle.emplace(kept.lastFrame, its);
             bytes += kept.bytes;
         }

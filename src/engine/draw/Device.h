@@ -23,6 +23,8 @@ struct Region {
     Vec2 from, size;
     int page = -1;            // of the atlas; -1: a texture of its own
     uint32_t generation = 0;  // of the atlas; each own texture has another
+
+    bool operator==(const Region&) const = default;
 };
 
 // Every page of the atlas is white there, so that even colours fit into any batch.
@@ -42,8 +44,9 @@ public:
     void Remove(const Region& region);
     // False for what was never added, what it has forgotten, and what another device held.
     bool Holds(const Region& region) const;
-    // It is about to be drawn: a large one is not forgotten before the next frame has ended.
-    void Keep(const Region& region) { Keep(region.texture); }
+    // An own texture may be forgotten from now on, but not before the next frame has ended. Who says so asks
+    // `Holds` before each drawing.
+    void KeepForNow(const Region& region);
     // Rises when the atlas was full and everything in it was forgotten.
     uint32_t Generation() const { return generation; }
 
@@ -91,6 +94,7 @@ private:
         size_t bytes;
         uint32_t generation;
         int64_t lastFrame;  // that needed it
+        bool mayBeForgotten = false;
     };
     Region MakeOwn(int width, int height);
     void Keep(SDL_Texture* needed);

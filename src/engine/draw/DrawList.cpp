@@ -1,6 +1,7 @@
 #include "engine/draw/DrawList.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/CanvasGroup.h"
@@ -385,27 +386,42 @@ void DrawList::DrawItem(Pass& pass, const Tree& tree, const Item& item) {
     }
 }
 
-// False while one of them is missing. A frame waits only for what would leave a great hole in it.
+// False while one of them is missing. A frame waits only for what would leave a great hole in it, for the
+// shape of a mask, and so that nothing blinks that the last frame showed.
 bool DrawList::BringLargePictures(const Pass& pass, const Tree& tree, const Item& item) {
     DrawnGraphic& drawn = *item.graphic->drawn;
     if (drawn.mesh.large.empty())
         return true;
     const Vec2 share = Overlap(drawn.bounds, pass.clip).size;
-    const bool mustWait = pass.exact || 2 * share.x * share.y > pass.view.size.x * pass.view.size.y;
-    bool isOutdated = false;
-    for (const Mesh::Large& large : drawn.mesh.large) {
-        if (mustWait)
-            large.picture->On(pass.device, large.shrunk);
-        else
-            large.picture->BringSoon(pass.device, large.shrunk);
-        const Region* const region = large.picture->NearestOn(pass.device, large.shrunk);
-        isOutdated |= region != large.region || (region && region->generation != large.generation);
+    const bool mustWait =
+        pass.exact || item.shapeOf >= 0 || 2 * share.x * share.y > pass.view.size.x * pass.view.size.y;
+    const bool wasShown = drawn.lastLargeFrame + 1 >= Time::frame;
+    bool isOutdated = false, isReadable = false;
+    Guarded(tree.places[item.place].node, "Paint", [&] {
+        for (const Mesh::Large& large : drawn.mesh.large) {
+            Picture& picture = *large.picture;
+            if (mustWait || (wasShown && !picture.NearestOn(pass.device, large.shrunk)))
+                picture.On(pass.device, large.shrunk);
+            else
+                picture.BringSoon(pass.device, large.shrunk);
+            const Region* const region = picture.NearestOn(pass.device, large.shrunk);
+            isOutdated |= (region ? *region : Region{}) != large.region;
+        }
+        isReadable = true;
+    });
+    if (!isReadable) {  // it is not tried again until it is painted anew
+        drawn.mesh.Clear();
+        drawn.ready.clear();
+        return false;
     }
     if (isOutdated) {
         drawn.generation = 0;
         Prepare(pass, tree, item);
     }
-    return std::ranges::all_of(drawn.mesh.large, &Mesh::Large::region);
+    if (std::ranges::any_of(drawn.mesh.large, [](const Mesh::Large& large) { return !large.region.texture; }))
+        return false;
+    drawn.lastLargeFrame = Time::frame;
+    return true;
 }
 
 // The whole pixels of the view that these graphics touch.

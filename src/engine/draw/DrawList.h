@@ -30,6 +30,7 @@ struct DrawnGraphic {
     Rect bounds;                    // of them
     uint32_t place = 0, view = 0;
     float alpha = -1;
+    int64_t lastLargeFrame = -2;  // in which it showed large pictures
 };
 
 // Everything to be drawn, in order, kept from frame to frame so that only changes cost time.

@@ -23,8 +23,7 @@ struct Mesh {
     struct Large {
         Picture* picture;
         float shrunk;
-        const Region* region;  // that it was painted with; null: the renderer had none
-        uint32_t generation;   // of that region
+        Region region;  // that it was painted with; without a texture when the renderer had none
     };
     std::vector<Corner> corners;
     std::vector<int> indices;  // from the part's first corner

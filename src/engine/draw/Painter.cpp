@@ -35,7 +35,7 @@ const Region& Painter::Load(const PictureRef& picture, float shrunk) {
 
 const Region& Painter::NoteLarge(Picture& picture, float shrunk) {
     const Region* const region = picture.NearestOn(device, shrunk);
-    mesh.large.push_back({&picture, shrunk, region, region ? region->generation : 0});
+    mesh.large.push_back({&picture, shrunk, region ? *region : Region{}});
     return region ? *region : white;
 }
 

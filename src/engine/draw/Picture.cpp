@@ -199,7 +199,8 @@ const Region& Picture::On(Device& device, float shrunk) {
         const PackedPixels* const packed = InStock(level);
         region = packed ? device.Add(*packed) : device.Add(Load(level));
     }
-    device.Keep(region);
+    if (IsLarge())
+        device.KeepForNow(region);
     return region;
 }
 
@@ -209,7 +210,7 @@ const Region* Picture::NearestOn(Device& device, float shrunk) {
     for (int distance = 0; distance < levels; ++distance)
         for (const int level : {wanted - distance, wanted + distance})
             if (level >= 0 && level < levels && device.Holds(regions[level])) {
-                device.Keep(regions[level]);
+                device.KeepForNow(regions[level]);
                 return &regions[level];
             }
     return nullptr;
