@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <png.h>
 
 #include <future>
 #include <random>
@@ -71,7 +72,54 @@ protected:
     Node* canvas;
 };
 
+// 8 x 130: the upper 100 rows are made of one byte, the others are zero. A palette has a clear and a red
+// colour.
+std::string PngOf(int kind, int depth, int interlace, uint8_t byte) {
+    std::string file;
+    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png_create_info_struct(png);
+    const auto append = [](png_structp png, png_bytep bytes, size_t count) {
+        static_cast<std::string*>(png_get_io_ptr(png))->append(reinterpret_cast<char*>(bytes), count);
+    };
+    png_set_write_fn(png, &file, append, [](png_structp) {});
+    png_set_IHDR(png, info, 8, 130, depth, kind, interlace, 0, 0);
+    if (kind == PNG_COLOR_TYPE_PALETTE) {
+        const png_color colors[] = {{0, 0, 0}, {255, 0, 0}};
+        const png_byte alphas[] = {0, 128};
+        png_set_PLTE(png, info, colors, 2);
+        png_set_tRNS(png, info, alphas, 2, nullptr);
+    }
+    std::vector<png_byte> upper(64, byte), lower(64);
+    std::vector<png_bytep> rows(100, upper.data());
+    rows.resize(130, lower.data());
+    png_write_info(png, info);
+    png_write_image(png, rows.data());
+    png_write_end(png, info);
+    png_destroy_write_struct(&png, &info);
+    return file;
+}
+
 }  // namespace
+
+TEST(PackedPixels, ComeFromEveryKindOfPng) {
+    using Bytes = std::vector<uint8_t>;
+    const std::tuple<int, int, uint8_t, Bytes> cases[] = {
+        {PNG_COLOR_TYPE_PALETTE, 1, 255, {128, 0, 0, 128}},
+        {PNG_COLOR_TYPE_GRAY, 2, 0x55, {85, 85, 85, 255}},
+        {PNG_COLOR_TYPE_GRAY_ALPHA, 16, 128, {64, 64, 64, 128}},
+        {PNG_COLOR_TYPE_RGB, 16, 200, {200, 200, 200, 255}},
+        {PNG_COLOR_TYPE_RGBA, 8, 128, {64, 64, 64, 128}}};
+    for (const auto& [kind, depth, byte, expected] : cases)
+        for (const int interlace : {PNG_INTERLACE_NONE, PNG_INTERLACE_ADAM7}) {
+            std::string file = PngOf(kind, depth, interlace, byte);
+            const Pixels pixels = PackedPixels::Decode(file).Unpacked();
+            ASSERT_EQ(pixels.height, 130);
+            EXPECT_EQ(Bytes(pixels.At(7, 99), pixels.At(0, 100)), expected) << kind << ", " << interlace;
+            EXPECT_EQ(pixels.At(0, 100)[0], 0);
+            file[file.find("IDAT") + 4] ^= 0xff;
+            EXPECT_THROW(PackedPixels::Decode(file), DataError);
+        }
+}
 
 TEST(PackedPixels, ComeBackAsTheyWere) {
     std::mt19937 chance;
