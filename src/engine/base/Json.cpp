@@ -5,6 +5,7 @@
 #include <array>
 #include <charconv>
 #include <cmath>
+#include <mutex>
 #include <unordered_map>
 
 namespace engine {
@@ -14,6 +15,35 @@ using simdjson::dom::element;
 using simdjson::dom::element_type;
 
 const Json nothing;
+
+// A parser keeps the buffers of its longest text, so there are only as many as have worked at one time.
+class LentParser {
+public:
+    LentParser() {
+        const std::lock_guard guard(Spare().lock);
+        if (auto& spare = Spare().parsers; !spare.empty()) {
+            parser = std::move(spare.back());
+            spare.pop_back();
+        }
+    }
+    ~LentParser() {
+        const std::lock_guard guard(Spare().lock);
+        Spare().parsers.push_back(std::move(parser));
+    }
+
+    simdjson::dom::parser parser;
+
+private:
+    struct Shelf {
+        std::mutex lock;
+        std::vector<simdjson::dom::parser> parsers;
+    };
+    // Never taken apart: a worker may outlast the program's end.
+    static Shelf& Spare() {
+        static Shelf& shelf = *new Shelf;
+        return shelf;
+    }
+};
 
 // Copies, since a loop over a temporary result would outlive it.
 simdjson::dom::object ObjectIn(const element& from) {
@@ -474,10 +504,9 @@ bool Json::operator==(const Json& other) const {
 }
 
 void FromJson(std::string_view text, const Type& type, void* value) {
-    // One parser for each thread: it keeps its buffers.
-    thread_local simdjson::dom::parser parser;
+    LentParser lent;
     element root;
-    if (const auto error = parser.parse(text.data(), text.size()).get(root))
+    if (const auto error = lent.parser.parse(text.data(), text.size()).get(root))
         throw DataError(std::string("no JSON: ") + simdjson::error_message(error));
     Fill(root, type, value);
 }
