@@ -113,6 +113,7 @@ void Bundle::DecodeLargePictures() {
     if (decodedAhead.empty())
         return;
     decoder = std::jthread([all = decodedAhead](const std::stop_token& stop) {
+        engine::GiveWayToFrames();
         for (const auto& [file, pixels] : all)
             if (!stop.stop_requested())
                 pixels.wait();

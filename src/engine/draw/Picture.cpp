@@ -1,5 +1,8 @@
 #include "engine/draw/Picture.h"
 
+#include <sys/resource.h>
+#include <unistd.h>
+
 #include <atomic>
 #include <deque>
 #include <future>
@@ -79,6 +82,7 @@ public:
 
 private:
     void Work() {
+        GiveWayToFrames();
         while (const auto next = TakeNext()) {
             next->Fill();
             if (next->levels > 1)
@@ -114,6 +118,11 @@ const EachWorld letUnseenGo(Stage::Results, [] {
 });
 
 }  // namespace
+
+void GiveWayToFrames() {
+    constexpr int niceness = 5;
+    setpriority(PRIO_PROCESS, gettid(), niceness);
+}
 
 bool ArePicturesLoading() {
     return Device::Current() && (*loader)->IsBusy();

@@ -56,4 +56,7 @@ private:
     Region regions[levels], blurred;
 };
 
+// For a thread that only decodes ahead: from now on the frames come before it.
+void GiveWayToFrames();
+
 }  // namespace engine
