@@ -10,6 +10,7 @@
 #include "engine/draw/Picture.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sheet.h"
+#include "engine/draw/Text.h"
 #include "engine/scene/Flat.h"
 #include "engine/scene/WorldData.h"
 
@@ -311,6 +312,16 @@ DrawList::Pass DrawList::Pass::On(const std::string& sheet, Rect area) const {
     return inner;
 }
 
+// A text far outside the view, as on the other pages of a list, gets its letters when it comes nearer.
+bool DrawList::CanWait(const Pass& pass, const Tree& tree, const Item& item) {
+    if (item.graphic->drawn->generation == pass.device.Generation() || !dynamic_cast<Text*>(item.graphic))
+        return false;
+    const Place& place = tree.places[item.place];
+    const Vec2 margin = pass.view.size / 4;  // texts may reach beyond their nodes
+    const Rect near{-margin, pass.view.size + margin * 2};
+    return !pass.exact && !Meet(BoundsOf(Flat::Of(pass.view.toPixels * place.map), place.rect), near);
+}
+
 void DrawList::DrawView(Pass& pass) {
     shown.clear();
     for (const Entry& entry : sorted) {
@@ -320,7 +331,7 @@ void DrawList::DrawView(Pass& pass) {
             continue;
         if (item.shapeOf >= 0 && !tree.sheets[item.shapeOf].mask->showsShape)
             continue;
-        if (Shows(pass.view, tree, item))
+        if (Shows(pass.view, tree, item) && !CanWait(pass, tree, item))
             shown.push_back(entry);
     }
     // New letters and pictures come first: a renderer finishes its drawing before it changes a texture in

@@ -137,6 +137,7 @@ private:
     static int SheetOf(const Entry& entry, int depth);
     void DrawView(Pass& pass);
     void DrawRun(Pass& pass, std::span<const Entry> run);
+    static bool CanWait(const Pass& pass, const Tree& tree, const Item& item);
     bool BringLargePictures(const Pass& pass, const Tree& tree, const Item& item);
     void DrawItem(Pass& pass, const Tree& tree, const Item& item);
     void DrawSheet(Pass& pass, std::span<const Entry> run, const SheetEntry& entry);

@@ -84,10 +84,12 @@ engine::Routine SelectChapterPage::Load() {
     co_await StorySceneController::LoadStages();
     isRead = true;
     UpdatePage(QuestSession::Get().CurrentChapterType);
-    if (TutorialRootController::Tutee())
+    if (TutorialRootController::Tutee()) {
         co_await SetupTutorial();
-    else
-        SetupBanner();
+        co_return;
+    }
+    co_await engine::NextFrame();  // each banner reads two bundles: too much for the screen's first frame
+    SetupBanner();
 }
 
 // --- The list
