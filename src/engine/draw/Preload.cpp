@@ -8,6 +8,15 @@
 #include "engine/scene/Node.h"
 
 namespace engine {
+namespace {
+
+// How high so many units of a canvas 1080 high are on the screen; at least 1.
+float ScreenPixels(float canvasUnits) {
+    constexpr float canvasHeight = 1080;
+    return std::max(canvasUnits * Screen::Size().y / canvasHeight, 1.0f);
+}
+
+}  // namespace
 
 std::vector<Sprite> SpritesIn(const Node& root) {
     std::vector<Sprite> all;
@@ -27,11 +36,6 @@ void Preload(const Sprite& sprite) {
     sprite->picture->Preload();
     if (!sprite->picture->IsLarge())
         sprite->picture->On(*device, sprite->picture->size.y / ScreenPixels(sprite->size.y));
-}
-
-float ScreenPixels(float canvasUnits) {
-    constexpr float canvasHeight = 1080;
-    return std::max(canvasUnits * Screen::Size().y / canvasHeight, 1.0f);
 }
 
 }  // namespace engine

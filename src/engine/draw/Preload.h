@@ -19,7 +19,4 @@ void Preload(const Sprite& sprite);
 // without a window.
 bool ArePicturesLoading();
 
-// How high so many units of a canvas 1080 high are on the screen; at least 1.
-float ScreenPixels(float canvasUnits);
-
 }  // namespace engine

@@ -1,7 +1,5 @@
 #include "engine/draw/Sprite.h"
 
-#include <SDL_image.h>
-
 #include <map>
 #include <pugixml.hpp>
 
