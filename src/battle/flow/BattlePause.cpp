@@ -71,11 +71,14 @@ void BattleMainSceneController::ButtonEsc() {
 void BattleMainSceneController::ButtonPause() {
     if (IsWaitStartEffect || GameTime::IsStopped() || IsCleared() || IsGiveUp())
         return;
-    if (!DataStore::StoryData().Chapters.contains(masterQuestData->chapter_id))
-        return engine::LogWarning("Not DataStore chapter_id:" + std::to_string(masterQuestData->chapter_id));
     pauseStop = GameTime::Stop();
     engine::Time::scale = 0;
-    ShowPauseDialog();
+    if (DataStore::StoryData().Chapters.contains(masterQuestData->chapter_id)) {
+        ShowPauseDialog();
+    } else {  // the question alone leads on and out as well
+        engine::LogWarning("Not DataStore chapter_id:" + std::to_string(masterQuestData->chapter_id));
+        GiveUpConfirm();
+    }
     BackKeyManager::Instance()->BlockBackKey = false;
 }
 
@@ -110,16 +113,22 @@ void BattleMainSceneController::NotGiveUp() {
 
 void BattleMainSceneController::GiveUpConfirm() {
     const auto retire = [this] {
-        if (const Modal pause = PauseModal)
+        if (const Modal pause = PauseModal) {
             pause->DismissPopup(false);
-        else
+        } else {
             engine::LogWarning("PauseModal is Null");
+            NotGiveUp();
+        }
         GiveUp();
+    };
+    const auto stay = [this] {
+        if (!PauseModal)
+            NotGiveUp();
     };
     ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOkCancel, "リタイア確認",
                        "リタイアするとバトル中に取得した\nアイテムは獲得できません。\n\n"
                        "本当にリタイアしてもよろしいですか？",
-                       "", "", WhenAlive(this, retire), {}, false)
+                       "", "", WhenAlive(this, retire), WhenAlive(this, stay), false)
         ->SetPreferedSize({840, 480})
         ->PushPopup();
 }
@@ -154,9 +163,11 @@ void BattleMainSceneController::OnRetired() {
     FinalizeBattleScene();
 }
 
+// Back to the pause: nobody fights on behind the error.
 void BattleMainSceneController::OnRetireFailed() {
     giveUpClick = false;
     SetHeaderToBattle(true);
+    ButtonPause();
 }
 
 bool BattleMainSceneController::IsAlreadyEnded(const std::string& errorCode) {

@@ -229,8 +229,25 @@ TEST_F(Session, AfterAFailedRetirementAVictoryThatCameMeanwhileCounts) {
     Controller().GiveUp();
     Win();
     EXPECT_FALSE(Controller().IsCleared());
+    play->See("だめです");
+    EXPECT_TRUE(GameTime::IsStopped());
     play->Press("OK");
+    play->Press("再開");
     play->Scene("BattleResultWinScene");
+}
+
+TEST_F(Session, APauseWhoseChapterIsUnknownStillLeadsOnAndOut) {
+    server.On(Retire, {Ok("{}")});
+    Begin();
+    DataStore::StoryData().ClearAll();
+    play->Back();
+    play->See("本当にリタイア");
+    play->Run("tap GenericMsgBoxOkCancel/cancel");
+    play->Until([] { return !GameTime::IsStopped() && engine::Time::scale > 0; }, 2);
+    play->OutwaitDoubleTap();
+    play->Back();
+    play->Run("tap GenericMsgBoxOkCancel/ok");
+    play->Scene("BattleTerminatorScene");
 }
 
 TEST_F(Session, ADefeatThatCannotBeValidatedIsSentAndLeavesAWayOn) {
