@@ -4,6 +4,7 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/field/BattleAbilityAreaController.h"
+#include "battle/field/FieldManager.h"
 #include "battle/flow/BattleMainSceneController.h"
 #include "battle/kernel/BattleResource.h"
 #include "battle/kernel/BattleUtil.h"
@@ -221,6 +222,7 @@ void SelectPairTouchListener::PointAt(const Cell& cell, PlayerPair& pair) {
     if (cell.PosX == ColumnBeforeTree && !cell.IsEnemy())
         return;
     moveGrid = {cell.PosX, cell.PosY};
+    FieldManager::Instance()->HighlightLine(Grid().GetPosition(cell.PosX, cell.PosY));
     const bool isFree = cell.ExistPairId == -1 && !cell.IsEnemy();
     SetTouchTarget(pair, isFree ? *moveGrid : GridPos());
     if (cell.PosX == ColumnBeforeTree)
@@ -259,6 +261,7 @@ void SelectPairTouchListener::OnTouchUp(const TouchInfo& info) {
 void SelectPairTouchListener::PutDown() {
     engine::Destroy(Dragging);
     Grid().LineColorClearAll();
+    FieldManager::Instance()->ResetHighlightLine();
     BattleAbilityAreaController::Instance()->HideBattleArea();
     if (selected)
         HideReach(*selected);

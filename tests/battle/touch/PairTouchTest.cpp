@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/field/FieldManager.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/skills/SkillPartInfo.h"
 #include "battle/status/StatusManager.h"
@@ -50,6 +51,14 @@ struct PairTouch : testing::Test {
         part->effectTime = 60;
         Arena::Pair(pairId).StatusMgr->AddBuffPart(part);
     }
+    static std::vector<int> ShiningLines() {
+        std::vector<int> lines;
+        const auto& all = FieldManager::Instance()->LineObjects;
+        for (int line = 0; line < std::ssize(all); ++line)
+            if (all[line]->LineMarks->IsActive())
+                lines.push_back(line);
+        return lines;
+    }
     // Who uses a special attack when the button is pressed; -1 for nobody.
     int Readied() {
         BattleUtil::AddSkillPoint(nullptr, 100);
@@ -78,11 +87,13 @@ TEST_F(PairTouch, ADraggedPairWalksToAFreeCellOrChangesPlaces) {
     EXPECT_EQ(Readied(), -1);
 }
 
-TEST_F(PairTouch, TheSeamBetweenTwoLinesBelongsToTheNearerOne) {
+TEST_F(PairTouch, TheSeamBetweenTwoLinesBelongsToTheNearerOneWhichShinesMeanwhile) {
     const Vec2 seam = Middle({6, 0}) + Vec2{0, BattleGridManager::LineH / 2 - 0.03f};
     Finger(Input::Press, Body(0));
     Finger(Input::Move, seam);
+    EXPECT_EQ(ShiningLines(), std::vector{0});
     Finger(Input::Release, seam);
+    EXPECT_EQ(ShiningLines(), std::vector<int>());
     arena.Wait(3);
     EXPECT_EQ(Place(0), Cell(6, 0));
 }
