@@ -258,6 +258,16 @@ TEST_F(Dialogs, MakeWayForAnotherScreen) {
     EXPECT_TRUE(controller.IsEmpty());
     EXPECT_EQ(Told(), "");
 
+    Telling(Names::ModalAlert, "answered")
+        ->OnModalDisapppear(ModalControllerAnimation::ModalAnimFadeOut)
+        ->ShowPopup();
+    UntilCalm();
+    Tap("Shade/AutoTextModal/Buttons/ok");
+    controller.OnCompleteDestroy();
+    UntilCalm();
+    EXPECT_TRUE(controller.IsEmpty());
+    EXPECT_EQ(Told(), "answered init\nanswered success\nanswered close\n");
+
     // Some screens say so of a dialog that is gone already: the next one stays.
     Telling(Names::GenericMsgBoxCancel, "first")
         ->OnClose([&] { controller.OnCompleteDestroy(); })
@@ -281,6 +291,13 @@ TEST_F(Dialogs, TakeTheSizeThatIsAskedFor) {
               engine::Vec2(1820, 980));
     EXPECT_EQ(sizeOf(make()->SetPreferedSize({2000, -1})), engine::Vec2(1920, 760));
     EXPECT_EQ(sizeOf(make()), engine::Vec2(1000, 760));
+
+    const auto board = [](const std::string& words) {
+        return ModalObject::Popup(Names::GenericMsgBoxOk, "", words, "", "", {}, {}, false)
+            ->SetPreferedSize({1120, 480});
+    };
+    EXPECT_EQ(sizeOf(board("short")), engine::Vec2(1120, 480));
+    EXPECT_GT(sizeOf(board("1\n2\n3\n4\n5\n6\n7\n8")).y, 480) << "words need their room";
 }
 
 TEST_F(Dialogs, TellWhichButtonWasPressed) {
@@ -393,6 +410,18 @@ TEST_F(Dialogs, HelpIsLeftOnItsLastPage) {
     ASSERT_TRUE(popup);
     Touch({20, 20});
     EXPECT_FALSE(popup);
+}
+
+TEST_F(Dialogs, HelpWaitsBelowAQuestion) {
+    Telling(Names::GenericMsgBoxOkCancel, "question")->ShowPopup();
+    const engine::Ref<CommonHelpPopup> help =
+        engine::Instantiate(engine::LoadTemplate("Dialogs/Help")).Get<CommonHelpPopup>();
+    help->SetData({{"one", 1}});
+    UntilCalm();
+    Tap("Shade/GenericMsgBoxOkCancel/Buttons/ok");
+    EXPECT_EQ(Told(), "question init\nquestion success\nquestion close\n");
+    Back();
+    EXPECT_FALSE(help);
 }
 
 }  // namespace

@@ -64,6 +64,7 @@ void CommonHelpPopup::OnCreate() {
 void CommonHelpPopup::SetData(std::vector<PageData> data) {
     engine::Node& canvas = *ModalController::Instance()->Canvas().node;
     node->SetParent(&canvas, false);
+    node->SetSiblingIndex(0);  // below dialogs: the back key answers those first
     node->SetPosition({});
     node->SetScale({1, 1, 1});
 

@@ -4,13 +4,6 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/World.h"
-#include "ui/dialogs/MaintenanceDialog.h"
-
-COMPONENT(MaintenanceDialog)
-
-void MaintenanceDialog::Setup(const std::string& text) {
-    description->text = text;
-}
 
 namespace N7::Utils {
 

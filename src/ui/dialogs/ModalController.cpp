@@ -16,6 +16,7 @@
 #include "screens/BackKeyManager.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/ModalTemplates.h"
+#include "ui/widgets/GrowWithText.h"
 
 using engine::Node;
 using engine::Time;
@@ -103,8 +104,11 @@ void SetSize(const ModalObject& dialog, Node& root, Vec2 most) {
     Vec2 size = own;
     if (dialog.preferedSize.x >= 0)
         size.x = std::min(dialog.preferedSize.x, most.x);
-    if (dialog.preferedSize.y >= 0)
+    if (dialog.preferedSize.y >= 0) {
         size.y = std::min(dialog.preferedSize.y, most.y);
+        if (auto* board = root.Get<GrowWithText>())
+            board->least = size.y;  // higher only when its words need it
+    }
     if (size == own)
         return;
     if (auto* fitter = root.Get<engine::FitContent>())
@@ -479,14 +483,22 @@ void ModalController::Finish(const Modal& dialog, bool isSuccess) {
     finishing = false;
 }
 
+// One that is closing has its answer already, and ends as it would.
+std::vector<Modal> ModalController::TakeUnanswered() {
+    std::vector<Modal> taken;
+    for (const Shown& one : std::vector(shown))
+        if (!one.closing) {
+            shown.erase(shown.begin() + (Find(*one.dialog) - shown.data()));
+            engine::Destroy(one.root);
+            taken.push_back(one.dialog);
+        }
+    return taken;
+}
+
 void ModalController::OnCompleteDestroy() {
     if (!shade || coming || finishing)
         return;
-    std::vector<Modal> dropped;
-    for (const Shown& one : std::exchange(shown, {})) {
-        engine::Destroy(one.root);
-        dropped.push_back(one.dialog);
-    }
+    const auto dropped = TakeUnanswered();
     GoOn();
     Drop(dropped);
 }
@@ -498,12 +510,7 @@ void ModalController::DropAll() {
     for (auto* queue : {&modalQueue, &modalQueueTmp})
         for (const Waiting& one : std::exchange(*queue, {}))
             dropped.push_back(one.dialog);
-    for (const Shown& one : std::vector(shown))
-        if (!one.closing) {
-            shown.erase(shown.begin() + (Find(*one.dialog) - shown.data()));
-            engine::Destroy(one.root);
-            dropped.push_back(one.dialog);
-        }
+    std::ranges::copy(TakeUnanswered(), std::back_inserter(dropped));
     if (shade && shown.empty())
         EndPhase();
     Drop(dropped);

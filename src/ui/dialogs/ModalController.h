@@ -32,11 +32,11 @@ public:
     // The queue steps aside, for a cut-scene between two dialogs, and comes back.
     void Stop();
     void Resume();
-    // Ends the dialogs that are shown without asking them, and goes on with the queue. Nothing while the next
-    // one is already on its way, as when a dialog has closed.
+    // Both end dialogs without asking them; one that is closing ends as it would.
+    // Those that are shown, and goes on with the queue. Nothing while the next one is already on its way, as
+    // when a dialog has closed.
     void OnCompleteDestroy();
-    // Ends all that are shown, wait or are on their way, without asking them. One that is closing ends as it
-    // would.
+    // Those that are shown, wait or are on their way.
     void DropAll();
 
     int64_t TopShownAt() const override { return shown.empty() ? 0 : shown.back().frame; }
@@ -73,6 +73,7 @@ private:
     engine::Routine PushLater(Modal dialog);
     engine::Routine CloseLater(Modal dialog);
     engine::Routine Disappear(Modal dialog, bool isSuccess);
+    std::vector<Modal> TakeUnanswered();
     void Drop(const std::vector<Modal>& dialogs);
     void BeginPhase();
     void EndPhase();
