@@ -43,7 +43,7 @@ SwipeController::ViewInfo EntryOf(const Data::CardData& card, bool isAtHome) {
     if (ShowsFullSize(card, isAtHome))
         return EntryOf(*master);
     return {master->id, GameResourceManager::Instance()->GetCardCharacterImage(master->image_id),
-            RarityOf(*master)};
+            RarityOf(*master), false};
 }
 
 }  // namespace
@@ -60,10 +60,33 @@ void SwipeView::ChangeBG(CardRarity rarity) {
 }
 
 void SwipeView::SetCardEffectSize() {
+    cardEffect->SetSize(PictureSize());
+}
+
+// As it is displayed: in the full height of its place.
+engine::Vec2 SwipeView::PictureSize() const {
     const engine::Vec2 picture = mainImage->sprite.Size();
     const float height = mainImage->node->Size().y;
-    if (picture.y > 0)
-        cardEffect->SetSize({picture.x / picture.y * height, height});
+    return {picture.y > 0 ? picture.x / picture.y * height : 0, height};
+}
+
+void SwipeView::ShowPicture(const engine::Sprite& picture, bool isFullSize) {
+    constexpr engine::Vec2 border{28, 28};
+    mainImage->sprite = picture;
+    if (frame) {
+        frame->node->SetActive(isFullSize);
+        frame->node->SetSize(PictureSize() + border);
+    }
+    if (backdrop && isFullSize)
+        backdrop->sprite = picture;
+}
+
+engine::Tween SwipeView::Fade(float alpha, float seconds) {
+    engine::Sequence fade(this);
+    fade.Append(FadeTo(mainImage, alpha, seconds).With(Ease::Linear));
+    if (frame)
+        fade.Join(FadeTo(frame, alpha, seconds).With(Ease::Linear));
+    return fade;
 }
 
 void SwipeController::OnStart() {
@@ -110,11 +133,11 @@ void SwipeController::CommonProcess() {
     if (viewInfo.empty())
         return;
     Show();
-    FadeTo(swipeView->mainImage, 1, 0.1f).With(Ease::Linear);
+    swipeView->Fade(1, 0.1f);
 }
 
 void SwipeController::Show() {
-    swipeView->mainImage->sprite = viewInfo[index].image;
+    swipeView->ShowPicture(viewInfo[index].image, viewInfo[index].isFullSize);
     swipeView->ChangeBG(viewInfo[index].rarity);
 }
 
@@ -126,13 +149,13 @@ void SwipeController::ChangeImage(bool foward) {
     Conductor::PlaySE(Sound::SEList::system_se_common_swipe);
     Conductor::StopAllVOICE();
     changeMotion = engine::Sequence(this)
-                       .Append(FadeTo(swipeView->mainImage, 0, 0.3f).With(Ease::Linear))
+                       .Append(swipeView->Fade(0, 0.3f))
                        .Append([this] {
                            Show();
                            PlayFirstVoice();
                        })
                        .Interval(0.2f)
-                       .Append(FadeTo(swipeView->mainImage, 1, 0.3f).With(Ease::Linear));
+                       .Append(swipeView->Fade(1, 0.3f));
 }
 
 void SwipeController::PlayFirstVoice() {

@@ -13,13 +13,18 @@ public:
     engine::Ref<engine::Image> mainImage;
     engine::Ref<engine::Node> rBG, srBG, mrBG;
     engine::Ref<engine::Node> cardEffect;  // over the rarest pictures
-    MEMBERS(SwipeView, SwipeBehaiviour, required(mainImage, rBG, srBG, mrBG, cardEffect))
+    engine::Ref<engine::Image> frame;      // around a full-size picture, if it shall have one
+    engine::Ref<engine::Image> backdrop;   // shows that picture again, behind the backgrounds
+    MEMBERS(SwipeView, SwipeBehaiviour, required(mainImage, rBG, srBG, mrBG, cardEffect), frame, backdrop)
 
     // An N card keeps what the one before it had.
     void ChangeBG(Data::CardRarity rarity);
+    void ShowPicture(const engine::Sprite& picture, bool isFullSize);
+    engine::Tween Fade(float alpha, float seconds);
 
 private:
     void SetCardEffectSize();
+    engine::Vec2 PictureSize() const;
 };
 
 // One card at a time, which speaks: the navigator at home, and the full size of a card's detail. Swipes and
@@ -30,6 +35,7 @@ public:
         int64_t id = 0;  // of the master card
         engine::Sprite image;
         Data::CardRarity rarity{};
+        bool isFullSize = true;  // not the figure alone
     };
 
     engine::Ref<engine::Button> nextButton, prevButton;
