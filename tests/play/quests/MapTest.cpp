@@ -595,6 +595,7 @@ TEST_F(Map, EventPointsLeadToTheirRewards) {
     Change([](server::Call& call) { Give(call, server::Item{ItemCategory::StackEventPoint, 905, 1200}); });
     OpenMap(905, "Stage9050101");
     play.Expect("Panels/Points", "1,200");
+    EXPECT_FALSE(FindVisible("Difficulties"));  // it has but one
     play.Tap("Panels/Points");
     play.See("集めたポイント");
     play.UntilCalm();

@@ -91,6 +91,17 @@ std::string ConditionOfEpisodeAfter(const AbstractMasterEpisodeData& episode) {
     return chapter ? chapter->name.value_or("") + " " + needed->name.value_or("") + "\nクリアで解放" : "";
 }
 
+// The stages of most events are of a single one.
+bool HasDifficulties(const StageMap::Episodes& episodes) {
+    return std::ranges::any_of(
+        episodes, [](const auto& episode) { return !LineOf(*episode->Data.MasterData(), 1).empty(); });
+}
+
+void PrepareAlone(StorySceneDeckController::SceneParam param) {
+    DataStore::TheBattleData().supporter = nullptr;
+    SceneTransfer::LoadSceneAdditive(ScenePathList::Story_Deck, {}, param);
+}
+
 }  // namespace
 
 void SelectStagePage::OnStart() {
@@ -287,7 +298,8 @@ void SelectStagePage::ShowNavigator(const AbstractMasterEpisodeData& episode) {
 
 void SelectStagePage::ShowDifficulties(const MapContentItem& page) {
     const StoryEventType kind = currentChapter->Data.MasterData()->EventType();
-    difficultyBase->SetActive(kind != StoryEventType::DailyDungeon && kind != StoryEventType::RaidEvent);
+    difficultyBase->SetActive(kind != StoryEventType::DailyDungeon && kind != StoryEventType::RaidEvent &&
+                              HasDifficulties(episodeList));
     for (int i = 0; i < MapContentItem::Difficulties; ++i) {
         engine::Button& button = *difficultyButton.at(i);
         button.interactable = i == cache.difficulty || page.GetDifficultyFlag()[i];
@@ -325,18 +337,35 @@ engine::Routine SelectStagePage::OfferBattle(StageData stage, EpisodeData episod
     const DialogAnswer answer = co_await dialogHlp->ShowUdonFullDialog(stage, currentChapter->Data);
     if (!answer)
         co_return;
+    if (answer.pressed == SelectStagePageDialogHelper::AutoClearButton)
+        BattleAutoPlayConfirmation(stage, episode);
+    else if (stage.no_friend)
+        NoFriendBattleConfirmation(stage, episode);
+    else
+        BattleConfirmation(stage, episode);
+}
+
+void SelectStagePage::BattleConfirmation(const StageData& stage, const EpisodeData& episode) {
+    BattleConfirmationSettings(stage, episode);
+    SceneTransfer::LoadSceneAdditive(ScenePathList::Story_Friend, {}, StorySceneDeckController::SceneParam{});
+}
+
+void SelectStagePage::NoFriendBattleConfirmation(const StageData& stage, const EpisodeData& episode) {
+    BattleConfirmationSettings(stage, episode);
+    PrepareAlone({.AutoPlay = false});
+}
+
+void SelectStagePage::BattleAutoPlayConfirmation(const StageData& stage, const EpisodeData& episode) {
+    BattleConfirmationSettings(stage, episode);
+    PrepareAlone({.AutoPlay = true});
+}
+
+void SelectStagePage::BattleConfirmationSettings(const StageData& stage, const EpisodeData& episode) {
     Select(stage, episode);
     QuestSession::Get().returnToDeck = false;
     BattlePrepareController::QuestID() = stage.id;
     Battle::BattleMain::ExternalDataLoader::ServerTestNumber() = std::to_string(stage.id);
     BattlePrepareController::isRematch() = false;
-
-    const bool withTickets = answer.pressed == SelectStagePageDialogHelper::AutoClearButton;
-    if (stage.no_friend && !withTickets)
-        DataStore::TheBattleData().supporter = nullptr;
-    const char* next =
-        withTickets || stage.no_friend ? ScenePathList::Story_Deck : ScenePathList::Story_Friend;
-    SceneTransfer::LoadSceneAdditive(next, {}, StorySceneDeckController::SceneParam{withTickets});
 }
 
 engine::Routine SelectStagePage::OfferStory(StageData stage, EpisodeData episode) {

@@ -63,6 +63,10 @@ private:
     void OnPressStage(const N7::Data::StageData& stage, const N7::Data::EpisodeData& episode);
     engine::Routine OfferBattle(N7::Data::StageData stage, N7::Data::EpisodeData episode);
     engine::Routine OfferStory(N7::Data::StageData stage, N7::Data::EpisodeData episode);
+    void BattleConfirmation(const N7::Data::StageData& stage, const N7::Data::EpisodeData& episode);
+    void NoFriendBattleConfirmation(const N7::Data::StageData& stage, const N7::Data::EpisodeData& episode);
+    void BattleAutoPlayConfirmation(const N7::Data::StageData& stage, const N7::Data::EpisodeData& episode);
+    void BattleConfirmationSettings(const N7::Data::StageData& stage, const N7::Data::EpisodeData& episode);
     void Select(const N7::Data::StageData& stage, const N7::Data::EpisodeData& episode);
 
     engine::Shared<N7::Data::ChapterNode> currentChapter;
