@@ -134,9 +134,9 @@ void GachaResultController::CreateAccessory(const Data::AccessoryData& accessory
     AccessoryThumbnail& thumbnail = AccessoryThumbnail::Create(AddSlot(isNew));
     thumbnail.SetData(charm);
     thumbnail.SetDisplayMode(AccessoryThumbnail::DisplayMode::Gacha);
-    OnLongPointerDownAsObservable(thumbnail.node).Subscribe(this, [charm](bool isHeld) {
-        if (isHeld)
-            ModalUtil::AccessoryOpen(charm, AccessoryThumbnail::DisplayMode::Gacha);
+    // A charm has no panel of its own: a short tap shows the same.
+    OnLongPointerDownAsObservable(thumbnail.node).Subscribe(this, [charm] {
+        ModalUtil::AccessoryOpen(charm, AccessoryThumbnail::DisplayMode::Gacha);
     });
 }
 

@@ -33,9 +33,12 @@ void ConfirmUseUdon::OnStart() {
     });
 }
 
-void ConfirmUseUdon::ShowBalance(int useNum) {
+void ConfirmUseUdon::ShowPrice(int useNum) {
+    const bool isAffordable = *UserManager::IData().BillingPoint >= useNum;
     txtUdonNumBefore->text = Amount(UserManager::IData().GetDisplayBillingPoint());
-    txtUdonNumAfter->text = BalanceAfter(useNum);
+    txtUdonNumAfter->text = BalanceAfter(isAffordable ? useNum : 0);
+    shortage->SetActive(!isAffordable);
+    btnRecoverStamina->node->SetActive(isAffordable);
 }
 
 void ConfirmUseUdon::ShowChange(int before, int after) {
@@ -59,7 +62,7 @@ void ConfirmUseUdon::Hide() {
 void ConfirmUseUdonRecoverStaminaView::ShowInfo(int useNum) {
     const int current = *UserManager::IData().CurrentStamina, most = *UserManager::IData().MaxStamina;
     const bool isFull = current >= most;
-    ShowBalance(isFull ? 0 : useNum);
+    ShowPrice(isFull ? 0 : useNum);
     ShowChange(isFull ? most : current, isFull ? most : current + most);
     txtExplain->text = isFull ? "" : TextData::Get(IDs::Shop_RecoverStamina_Notice).text;
     txtContent->text =
@@ -70,7 +73,7 @@ void ConfirmUseUdonRecoverStaminaView::ShowInfo(int useNum) {
 void ConfirmUseUdonIncreaseBoxView::ShowInfo(int useNum, int addCapacity, int maxCapacity) {
     const int current = *UserManager::IData().BoxCapacity;
     const bool isLargest = current >= maxCapacity;
-    ShowBalance(useNum);
+    ShowPrice(useNum);
     ShowChange(current, isLargest ? current : std::min(current + addCapacity, maxCapacity));
     txtContent->text =
         TextData::Format(isLargest ? IDs::Shop_BoxMax : IDs::Shop_BoxUpgrade_Disc, useNum, addCapacity);

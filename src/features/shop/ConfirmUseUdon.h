@@ -10,11 +10,13 @@ namespace N7::Shop {
 class ConfirmUseUdon : public engine::Component {
 public:
     engine::Ref<engine::Node> charaTarget, infoUseObj, successUseObj;
+    engine::Ref<engine::Node> shortage;  // stands in place of the button
     engine::Ref<engine::Button> btnCancel, btnRecoverStamina, btnOK;
     engine::Ref<engine::Text> txtContent, txtUdonNumBefore, txtUdonNumAfter, txtUdonNumFinal;
     engine::Ref<engine::Text> txtNumberBefore, txtNumberAfter, txtNumberFinal;
     MEMBERS(ConfirmUseUdon, Component,
-            required(charaTarget, infoUseObj, successUseObj, btnCancel, btnRecoverStamina, btnOK, txtContent),
+            required(charaTarget, infoUseObj, successUseObj, shortage, btnCancel, btnRecoverStamina, btnOK,
+                     txtContent),
             required(txtUdonNumBefore, txtUdonNumAfter, txtUdonNumFinal, txtNumberBefore, txtNumberAfter,
                      txtNumberFinal))
 
@@ -27,7 +29,7 @@ public:
     void OnStart() override;
 
 protected:
-    void ShowBalance(int useNum);
+    void ShowPrice(int useNum);
     void ShowChange(int before, int after);
 };
 

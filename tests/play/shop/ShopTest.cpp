@@ -253,6 +253,14 @@ TEST_F(Shop, ServicesAreOfferedAtOnceAndTheBackKeyLeavesThem) {
     play.UntilReachable("Doors/Story");
 }
 
+TEST_F(Shop, AServiceBeyondThePurseCannotBePressed) {
+    Change([](Player& player) { player.billingPoint = 5; });
+    Open(N7::Scene::ScenePathList::BuyBoxCapacity);
+    play.Until("Ask/Shortage");
+    play.Expect("Ask/Points/Value", "5個");
+    EXPECT_FALSE(play::FindVisible("Ask/Buy"));
+}
+
 TEST_F(Shop, KnowsOfTicketsThatCameBetweenTwoVisits) {
     Open();
     play.UntilReachable("ItemTab");

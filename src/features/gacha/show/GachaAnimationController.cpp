@@ -177,6 +177,7 @@ void GachaAnimationController::GetItemTypeSetter() {
     cardImage->node->SetActive(isCard);
     charaName->node->SetActive(isCard);
     itemName->text = item.name;
+    itemName->size = isCard ? 42 : 56;  // a charm's name stands alone
     rarityImage->sprite = isCard ? ResourceUtil::GetCardRarityIcon(item.rarity - 1)
                                  : ResourceUtil::GetAccessoryRarityIcon(item.rarity - 1);
     resultSSREffect.at(isCard ? 0 : 1)->SetActive(true);
@@ -190,7 +191,7 @@ void GachaAnimationController::ShowCharacter(bool isAssist) {
     charaName->sprite = ResourceUtil::GetCharacterNameImage(item.characterId);
     CharacterModelLoad((isAssist ? assistModelRoot : charaModelRoot).get(), 1, item.characterId, true);
     if (characterModel)
-        characterModel->rim->color =
+        characterModel->body->color =
             charaBodyMaterial.at(std::min<size_t>(item.rarity, charaBodyMaterial.size()) - 1);
 }
 
