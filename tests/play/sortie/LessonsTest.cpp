@@ -39,3 +39,12 @@ TEST_F(SortieScreens, ALessonIsPaidOnceThoughItsReplyIsLost) {
     play.Back();
     play.UntilGone("Lesson101");
 }
+
+TEST_F(SortieScreens, ALessonWaitsForItsItem) {
+    AtServer([](server::Call& call) { server::Give(call, Item{ItemCategory::BraveCoin, 0, 150}); });
+    N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::BraveSystem, {}, {}, false, true);
+    play.UntilReachable("Lesson101/Learn");
+    Tap("Lesson101/Learn");
+    play.Until("Submit");
+    EXPECT_FALSE(play::FindVisible("Submit")->Get<engine::Button>()->interactable);
+}

@@ -36,11 +36,17 @@ void ShowLevel(const Lesson& lesson, int level, engine::Text& number, engine::Te
     effect.text = lesson.MasterData()->GetDescription(level);
 }
 
+bool HasItems(const Price& require) {
+    const auto stock = StockOf(require.itemIdType);
+    return require.itemQuantity == 0 || (stock && stock->quantity >= require.itemQuantity);
+}
+
 std::string ItemLine(const Price& require) {
     if (require.itemQuantity == 0)
         return "";
     const auto stock = StockOf(require.itemIdType);
-    return Format("{0}　{1}/{2}", OrEmpty(MasterDataStore::GetEvolutionItemData(require.itemIdType)->name),
+    return Format(HasItems(require) ? "{0}　{1}/{2}" : "{0}　<color=#d8304a>{1}/{2}</color>",
+                  OrEmpty(MasterDataStore::GetEvolutionItemData(require.itemIdType)->name),
                   require.itemQuantity, stock ? stock->GetDisplayQuantity() : 0);
 }
 
@@ -97,6 +103,7 @@ void ConfirmDialog::SetData(const Price& require, const Lesson& data) {
     braveCoinView->SetQuantity(require.cost);
     maxBraveCoinTxt->text = Format("/{0}", UserManager::IData().GetDisplayBraveCoinPoint());
     maxResourceTxt->text = ItemLine(require);
+    submitButton->interactable = HasItems(require);
 }
 
 void ConfirmDialog::RecieveResult(const Lesson& data) {

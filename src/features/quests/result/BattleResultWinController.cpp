@@ -66,25 +66,35 @@ void BattleResultWinController::OnStart() {
     ShowDialogsAboveBattle();
     engine::Time::scale = 1;
     SoundUtil::AddDlSystemVoiceCueSheet();
-    ShowOpening();
+    ChangeBGSprite();
+    ShowBGAnimation();
+    ShowResultAnimation();
     SetupResultPanels();
     SetupRematch();
     ReadDroppedCards();
     Start(ReadEnhancementItems());
 }
 
-void BattleResultWinController::ShowOpening() {
+void BattleResultWinController::ChangeBGSprite() {
     bg->sprite = BattleUtil::GetBGSprite(
         Format("btl_bg_{0}", resultParam.quest.MasterData()->battle_background.value_or("")));
-    FadeTo(bg, 1, ShowBGTtime).OnComplete(RestoreSurroundings);
+}
 
+void BattleResultWinController::ShowBGAnimation() {
+    FadeTo(bg, 1, ShowBGTtime).OnComplete(RestoreSurroundings);
+}
+
+BattleWinAnimationParameter BattleResultWinController::MakeResultAnimeParameter() const {
+    const BattleVictory& won = resultParam;
+    return {{won.mvpCharaId, won.secondCharaId, won.thirdCharaId, won.fourthCharaId, won.mvpPairCharaId},
+            won.mvpCharaImageId,
+            won.mvpPairCharaImageId};
+}
+
+void BattleResultWinController::ShowResultAnimation() {
     auto& cutscene = *resultAnimator->node->Get<BattleWinAnimationController>();
     cutscene.NextPageCallback = WhenAlive(this, [this] { OnAnimationFinish(); });
-    const BattleVictory& won = resultParam;
-    cutscene.Setup(
-        {{won.mvpCharaId, won.secondCharaId, won.thirdCharaId, won.fourthCharaId, won.mvpPairCharaId},
-         won.mvpCharaImageId,
-         won.mvpPairCharaImageId});
+    cutscene.Setup(MakeResultAnimeParameter());
     cutscene.node->SetActive(true);
 
     BattleUtil::SetSoundPlay(true);
@@ -217,7 +227,8 @@ void BattleResultWinController::OnRematchButton() {
                             "Stage_Alert_FullUdonMessage", "Stage_Alert_FullUdonGo",
                             [](int) { HeaderUI::LoadShop(ScenePathList::BuyBoxCapacityOnly); },
                             WhenAlive(this, [this] { ShowRematchDialog(); }), true,
-                            {"Stage_Alert_FullUdonExpand"});
+                            {"Stage_Alert_FullUdonExpand"})
+        ->SetPreferedSize({1120, 420});
 }
 
 void BattleResultWinController::ShowRematchDialog() {

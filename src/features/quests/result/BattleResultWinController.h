@@ -58,7 +58,10 @@ public:
 private:
     void SetupResultPanels();
     void SetupRematch();
-    void ShowOpening();
+    void ChangeBGSprite();
+    void ShowBGAnimation();
+    BattleWinAnimationParameter MakeResultAnimeParameter() const;
+    void ShowResultAnimation();
     void OnNext();
     void OfferFriend();
     void ShowRematchDialog();

@@ -43,6 +43,8 @@ void BattleWinAnimationController::CharacterPositionSetter() {
         SlideXTo(charaModelRoot[0], Middle, 0);
     if (ids[1] == 0)
         SlideXTo(charaModelRoot[2], Beside, 0);
+    else if (ids[2] == 0)
+        SlideXTo(charaModelRoot[1], Beside, 0);
     if (ids[1] == 0 && ids[2] == 0)
         SlideXTo(charaModelRoot[3], Beside, 0);
 }
