@@ -126,6 +126,15 @@ void BossWaves::Restore(const ContinueData& saved) {
     Tally().BossSpawnTime = saved.pop_time;
     Tally().BossSpawnCount = saved.pop_value;
     Tally().DestroyedBossCount = oldBossDestroyCount = static_cast<int>(saved.destroy_boss.size());
+    ResumeCountdown();
+}
+
+// A countdown that still runs is that of the next boss, who would else come at once.
+void BossWaves::ResumeCountdown() {
+    if (BossWaveCheck.empty() || HasRunOut(BossWaveCheck.front().bossData->pop_type))
+        return;
+    BossWaveCheck.front().isSpawnWait = true;
+    bossSpawnType = BossWaveCheck.front().bossData->pop_type;
 }
 
 void BossWaves::ExecuteEnemyBossWave() {

@@ -47,6 +47,7 @@ private:
     };
 
     void Restore(const N7::Data::ContinueData& saved);
+    void ResumeCountdown();
     void StartCountdown(BossWaveCheckData& head);
     bool Spawn(const BossWaveCheckData& head);
     Enemy* CreateBoss(const Boss& boss, engine::Vec2 pos, int orderNo);

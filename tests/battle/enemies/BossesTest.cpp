@@ -138,6 +138,26 @@ TEST_F(Bosses, AContinuedBattleBringsBackEveryStandingBossWithItsWounds) {
     EXPECT_EQ(Tally().LostBossData->id, "boss0");
 }
 
+TEST_F(Bosses, AContinuedBattleKeepsTheCountdownOfTheNextBoss) {
+    auto& second = arena.AddBoss();
+    second.pop_cond_type = 1;
+    second.pop_cond_value = 2;
+    arena.BossComesAfter(15, 1);
+    Begin();
+    N7::Data::ContinueData& saved = *BattlePrepareController::continueData();
+    saved.continue_boss_data = {{.order_no = 0, .hp = 7}};
+    saved.pop_time = 1;
+
+    BossWaves waves;
+    waves.Enter(Tally().BossWave, &saved);
+    waves.ExecuteEnemyBossWave();
+    EXPECT_EQ(Come(), 1u);
+    while (Tally().BossSpawnTime > 0)
+        waves.ShowCountdown();
+    waves.ExecuteEnemyBossWave();
+    EXPECT_EQ(Come(), 2u);
+}
+
 TEST_F(Bosses, TheSingleBossComesFirstAndAnEmptyRuleIsTheUsualOne) {
     arena.quest.boss = engine::MakeShared<N7::Data::EnemyBossData>(arena.Boss());
     arena.quest.boss->id = "single";
