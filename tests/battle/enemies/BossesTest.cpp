@@ -152,7 +152,7 @@ TEST_F(Bosses, AContinuedBattleKeepsTheCountdownOfTheNextBoss) {
     waves.Enter(Tally().BossWave, &saved);
     waves.ExecuteEnemyBossWave();
     EXPECT_EQ(Come(), 1u);
-    while (Tally().BossSpawnTime > 0)
+    for (int frame = 0; frame < 100; ++frame)
         waves.ShowCountdown();
     waves.ExecuteEnemyBossWave();
     EXPECT_EQ(Come(), 2u);
