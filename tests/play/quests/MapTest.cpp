@@ -601,6 +601,8 @@ TEST_F(Map, EventPointsLeadToTheirRewards) {
     play.UntilCalm();
     for (const auto* row : FindVisible("Rewarding")->GetAllInChildren<N7::Event::RewardNodeView>())
         EXPECT_EQ(row->receivedStamp->IsActive(), row->DataIndex() < 4) << row->needPoint->text;
+    const auto* list = FindVisible("Rewarding")->GetInChildren<N7::Event::RewardListView>();
+    EXPECT_LE(list->scrollview->scrollRect->content->At().y, 3 * 137);  // the last one reached is in sight
     play.Back();
     play.UntilReachable("Stage9050101");
 }
