@@ -260,6 +260,7 @@ Score ReadScore(std::string_view xml, const Instruments& instruments) {
     Score score;
     score.volume = root.attribute("volume").as_double(score.volume);
     score.room = root.attribute("room").as_double(score.room);
+    score.cut = root.attribute("cut").as_double(score.cut);
     score.loop = root.attribute("loop").as_bool();
     const double quarter = 60 / root.attribute("tempo").as_double(120);
     const double bar = root.attribute("bar").as_double(4);

@@ -35,6 +35,7 @@ struct Score {
     double length = 0;  // seconds to the end of the last bar
     double volume = 0.8;
     double room = 0.35;  // size of the echo
+    double cut = 0;      // ends where it falls below this share of its peak for good
     bool loop = false;
 };
 

@@ -37,6 +37,8 @@ private:
         auto sound = score.append_copy(entry);
         for (const char* own : {"name", "sheet", "table", "each"})
             sound.remove_attribute(own);
+        if (const auto cut = entry.parent().attribute("cut"); cut && !sound.attribute("cut"))
+            sound.append_copy(cut);
         std::ostringstream text;
         sound.print(text);
         return filling.Fill(text.str());

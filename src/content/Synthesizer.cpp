@@ -142,21 +142,32 @@ public:
         }
     }
 
-    std::vector<Stereo> Finish(double volume) {
+    std::vector<Stereo> Finish(double volume, double cut) {
         const auto gain = static_cast<float>(Gain(volume));
         for (Stereo& sample : dry) {
             sample.left *= gain;
             sample.right *= gain;
         }
-        size_t end = dry.size();
         if (!loop)
-            while (end > 1 && std::abs(dry[end - 1].left) + std::abs(dry[end - 1].right) < 0.002f)
-                --end;
-        dry.resize(end);
+            End(static_cast<float>(std::max(0.002, 2 * cut * volume)));
         return std::move(dry);
     }
 
 private:
+    // After the last sample that is louder it fades within a moment.
+    void End(float loudness) {
+        constexpr size_t fade = SampleRate / 40;
+        size_t end = dry.size();
+        while (end > 1 && std::abs(dry[end - 1].left) + std::abs(dry[end - 1].right) < loudness)
+            --end;
+        dry.resize(std::min(end + fade, dry.size()));
+        for (size_t i = end; i < dry.size(); ++i) {
+            const float left = 1 - static_cast<float>(i - end) / static_cast<float>(fade);
+            dry[i].left *= left;
+            dry[i].right *= left;
+        }
+    }
+
     // An effect's volume is its peak. What loops is heard for long: its volume is its loudness.
     double Gain(double volume) const {
         constexpr double loudnessPerVolume = 0.19, highestPeak = 0.9;
@@ -183,7 +194,7 @@ std::vector<Stereo> Play(const Score& score) {
     for (const Note& note : score.notes)
         mix.Add(note);
     mix.Echo(score.room);
-    return mix.Finish(score.volume);
+    return mix.Finish(score.volume, score.cut);
 }
 
 }  // namespace content

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "content/Score.h"
+#include "content/Synthesizer.h"
 
 namespace content {
 
@@ -42,6 +43,17 @@ TEST(Score, RefusesPartsOfALoopThatDriftApart) {
     const std::string part = "<part instrument=\"bell\">c d</part><part instrument=\"bell\">c d e8</part>";
     EXPECT_NO_THROW(ReadScore("<sound>" + part + "</sound>", Band));
     EXPECT_THROW(ReadScore("<sound loop=\"true\">" + part + "</sound>", Band), std::runtime_error);
+}
+
+TEST(Score, ACutEffectEndsWithoutItsEchoAndFades) {
+    const auto play = [](const std::string& cut) {
+        return Play(ReadScore("<sound tempo=\"240\" cut=\"" + cut +
+                                  "\"><part instrument=\"bell\">c16</part></sound>",
+                              Band));
+    };
+    const auto whole = play("0"), crisp = play(".03");
+    EXPECT_LT(crisp.size(), whole.size() * 3 / 4);
+    EXPECT_LT(std::abs(crisp.back().left), 0.001f);
 }
 
 }  // namespace content

@@ -125,14 +125,16 @@ void Aim(PlayerPair& pair, const Cell& cell) {
     if (!cell.IsEnemy())
         return;
     pair.isTargetEnemy = true;
-    pair.targetEnemyId = pair.sercheTargetEnemyId = cell.ExistEnemyId.front();
+    pair.targetEnemyId = cell.ExistEnemyId.front();
+    if (Enemy* enemy = EnemyManager::Instance()->Find(pair.targetEnemyId))
+        enemy->TargetDecided();
 }
 
 void Stay(PlayerPair& pair, const Cell& cell) {
     ReadySkill(pair.charaFront.get());
     if (pair.isTargetEnemy)
         Grid().ReSerche(pair.PairId, cell.PosX, cell.PosY);
-    pair.isSercheTargetEnemy = pair.isTargetEnemy = false;
+    pair.isTargetEnemy = false;
 }
 
 void Command(PlayerPair& pair, const Cell& cell) {
@@ -141,7 +143,6 @@ void Command(PlayerPair& pair, const Cell& cell) {
     if (cell.ExistPairId == pair.PairId || (cell.PosX == ColumnBeforeTree && !cell.IsEnemy()))
         return Stay(pair, cell);
 
-    pair.isSercheTargetEnemy = false;
     if (PlayerPair* other = MovablePairOn(cell))
         SendToPlaceOf(pair, *other);
     else
@@ -191,6 +192,7 @@ void SelectPairTouchListener::PickUp(PlayerPair& pair) {
 
 void SelectPairTouchListener::Select(PlayerPair& pair) {
     selected = &pair;
+    isHolding = true;
     pair.isTargetEnemy = false;
     pair.FocusMsg->OnFocus();
     Grid().GridTileColorChange();
@@ -225,16 +227,12 @@ void SelectPairTouchListener::PointAt(const Cell& cell, PlayerPair& pair) {
     FieldManager::Instance()->HighlightLine(Grid().GetPosition(cell.PosX, cell.PosY));
     const bool isFree = cell.ExistPairId == -1 && !cell.IsEnemy();
     SetTouchTarget(pair, isFree ? *moveGrid : GridPos());
-    if (cell.PosX == ColumnBeforeTree)
-        return;
 
     const PlayerPair* other = MovablePairOn(cell);
     hitPairId = other ? other->PairId : -1;
-    if (other)
-        return;
+    pair.isSercheTargetEnemy = cell.IsEnemy();
     if (cell.IsEnemy())
         pair.sercheTargetEnemyId = cell.ExistEnemyId.front();
-    pair.isSercheTargetEnemy = false;
 }
 
 void SelectPairTouchListener::MarkTargets(const PlayerPair& pair) const {
@@ -249,9 +247,10 @@ void SelectPairTouchListener::MarkTargets(const PlayerPair& pair) const {
 void SelectPairTouchListener::OnTouchUp(const TouchInfo& info) {
     if (IsAuto() && selected)
         SetTouchTarget(*selected, {});
-    if (Dragging) {
+    if (std::exchange(isHolding, false)) {
+        const bool wasDragging = bool(Dragging);
         PutDown();
-        if (selected && !IsAuto())
+        if (wasDragging && selected && !IsAuto())
             Release(*selected, info);
     }
     moveGrid.reset();
@@ -269,15 +268,16 @@ void SelectPairTouchListener::PutDown() {
         pair->isTouching = false;
         MarkForSwitch(*pair, false);
     }
+    for (const auto& enemy : EnemyManager::Instance()->All())
+        enemy->ShowTargetIcon(false);
 }
 
 void SelectPairTouchListener::Release(PlayerPair& pair, const TouchInfo& info) {
+    pair.isSercheTargetEnemy = false;
     if (!HasMoved(info)) {
-        pair.isSercheTargetEnemy = pair.isTargetEnemy = false;
+        pair.isTargetEnemy = false;
         return ReadySkill(pair.charaFront.get());
     }
-    if (Enemy* enemy = EnemyManager::Instance()->Find(pair.sercheTargetEnemyId))
-        enemy->TargetDecided();
     if (moveGrid)
         Command(pair, *Grid().GetPositionSet(moveGrid->X, moveGrid->Y));
 }

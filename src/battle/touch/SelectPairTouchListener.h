@@ -30,6 +30,7 @@ private:
     void PutDown();
     void Release(PlayerPair& pair, const TouchInfo& info);
 
+    bool isHolding = false;              // the finger is on a pair, whose reach shows
     engine::Ref<engine::Node> Dragging;  // the small figure under the finger
     engine::Vec2 downPos;
     engine::Ref<PlayerPair> selected;                    // outlasts the touch, but not the pair

@@ -7,6 +7,7 @@
 #include "battle/touch/MoveTargetMagicCircle.h"
 #include "engine/controls/Input.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "tests/battle/Arena.h"
 
 using namespace Battle;
@@ -110,7 +111,11 @@ TEST_F(PairTouch, APairDraggedOntoAnEnemyGoesForItAndItsCircleFollows) {
                         .Get<MoveTargetMagicCircle>();
     circle.Init(pair, AttributeType::BLUE);
 
-    Drag(0, {BattleGridManager::Instance()->GetEnemyPositionSet(enemy.EnemyID())->PosX, 0});
+    const Cell cell{BattleGridManager::Instance()->GetEnemyPositionSet(enemy.EnemyID())->PosX, 0};
+    Finger(Input::Press, Body(0));
+    Finger(Input::Move, Middle(cell));
+    EXPECT_NEAR(circle.node->WorldPosition().x, enemy.Position().x, 0.01);
+    Finger(Input::Release, Middle(cell));
     EXPECT_TRUE(pair.isTargetEnemy);
     EXPECT_EQ(pair.targetEnemyId, enemy.EnemyID());
     EXPECT_NEAR(circle.node->WorldPosition().x, enemy.Position().x, 0.01);
@@ -154,6 +159,15 @@ TEST_F(PairTouch, NobodyIsSentBeforeTheTreeOrWhileTheClockStandsOrOnAuto) {
     UserManager::Cache().AutoBattle = true;
     Drag(0, {6, 1});
     EXPECT_FALSE(arena.Pair(0).IsMove());
+}
+
+TEST_F(PairTouch, OnAutoTheCellsAreMarkedOnlyWhileAPairIsHeld) {
+    UserManager::Cache().AutoBattle = true;
+    const auto& cell = BattleGridManager::Instance()->GetPositionSet(8, 1)->PosObj;
+    Finger(Input::Press, Body(0));
+    EXPECT_TRUE(cell->Get<engine::SpriteRenderer>()->sprite);
+    Finger(Input::Release, Body(0));
+    EXPECT_FALSE(cell->Get<engine::SpriteRenderer>()->sprite);
 }
 
 TEST_F(PairTouch, APairThatFallsUnderTheFingerIsLetGo) {
