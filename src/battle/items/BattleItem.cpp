@@ -61,8 +61,10 @@ void BattleItem::Heal(PlayerPair& pair, float par) {
 }
 
 void BattleItem::GetSP(PlayerPair& pair, float point) {
-    Drops::ViewDropExpPoint(point, DropExpType::SP, pair.PairId, Position(),
-                            engine::WhenAlive(&pair, [&pair, point] { pair.AddSkillPoint(point); }));
+    // The gauge is everybody's: it fills even if the pair has gone meanwhile.
+    Drops::ViewDropExpPoint(
+        point, DropExpType::SP, pair.PairId, Position(),
+        [taker = engine::Ref<PlayerPair>(&pair), point] { BattleUtil::AddSkillPoint(taker.get(), point); });
 }
 
 void BattleItem::GetEXP(PlayerPair& pair, float exp) {

@@ -48,7 +48,7 @@ public:
     // The parts of this ailment that hold against enemies of this attribute.
     SkillParts PartsAgainst(AilmentType ailment, BattleMain::AttributeType attribute) const;
 
-    // --- HP. In the tutorial no damage takes the last one.
+    // --- HP. In the tutorial no damage takes the last one. Poison and healing pass over a fallen pair.
     int MaxHp() const;
     float HpRatio() const;
     void SetCurrentHp(int hp);         // at most MaxHp

@@ -60,6 +60,8 @@ int PlayerPair::SpareTutee(int damage) const {
 
 void PlayerPair::PairDamage(int damage, bool isBothAnime, bool isAlive, bool abilityCheck,
                             bool isDeadlyPoison) {
+    if (charaFront->IsDead())
+        return;
     if (isAlive && !isDeadlyPoison && damage >= currentHp)
         damage = std::max(currentHp, 1) - 1;
     damage = SpareTutee(damage);
@@ -94,7 +96,7 @@ void PlayerPair::SkillDirectDamage(int damage, int minHP, bool abilityCheck, boo
 }
 
 void PlayerPair::PairHeal(int amount) {
-    if (currentHp == MaxHp())
+    if (charaFront->IsDead() || currentHp == MaxHp())
         return;
     AddHp(amount);
     PairAbilityCheck(PassiveTrigerType::HP_PAR);

@@ -158,7 +158,7 @@ void PutOn(const Ref<BattleObject>& target, const Shared<SkillPartInfo>& part) {
 // --- Taking it off
 
 // A cure that names a stat or an ailment lifts only that.
-SkillParts LiftedDowns(const SkillPartInfo& cure, SkillParts downs) {
+SkillParts GetRemoveTagetParts(const SkillPartInfo& cure, SkillParts downs) {
     if (cure.buffStatus != BuffStatus::None)
         std::erase_if(downs, [&](const auto& down) { return down->buffStatus != cure.buffStatus; });
     else if (IsAmong(cure.buffAilmentType, DownAilments))
@@ -173,7 +173,7 @@ SkillParts CuredBy(const SkillPartInfo& cure, const StatusManager& status) {
         case SkillPartType::SELECT_STATUS_RECOVER:
             return status.GetDeBuffStatusList(cure.buffAilmentType);
         default:
-            return LiftedDowns(cure, status.GetDownStatusList());
+            return GetRemoveTagetParts(cure, status.GetDownStatusList());
     }
 }
 

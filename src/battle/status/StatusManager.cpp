@@ -1,12 +1,14 @@
 #include "battle/status/StatusManager.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <map>
 
 #include "battle/kernel/GameTime.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerManager.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 
@@ -15,6 +17,8 @@ namespace Battle {
 COMPONENT(StatusManager)
 
 namespace {
+
+using CheckType = StatusManager::CheckType;
 
 struct Asker {
     AttackType attackType;
@@ -62,23 +66,38 @@ bool IsForKind(const SkillPartInfo& part, const Asker& asker) {
     return part.targetAttackType == AttackType::NONE;
 }
 
+// 0 when the part has no such record.
+float ValueOf(const SkillPartInfo& part, BuffStatus status, CheckType checkType) {
+    const auto& record = checkType == CheckType::Add   ? part.addStatus
+                         : checkType == CheckType::Mul ? part.mulStatus
+                                                       : part.coefStatus;
+    const auto stat = BattleObjectStatus::StatOf(status);
+    return record && stat ? (*record).*stat : 0;
+}
+
+void Multiply(float& product, float factor) {
+    if (factor != 0)
+        product *= factor;
+}
+
 Modifiers Collect(const SkillParts& parts, BuffStatus status, const Asker& asker) {
     Modifiers all;
-    const auto stat = BattleObjectStatus::StatOf(status);
-    if (!stat)
-        return all;
     for (const auto& part : parts) {
         if (part->buffStatus != status || !IsForPlace(*part, asker.ownerId) || !IsForKind(*part, asker))
             continue;
-        if (part->addStatus)
-            all.add += (*part->addStatus).*stat;
-        if (part->coefStatus)
-            all.coef += (*part->coefStatus).*stat;
-        if (part->mulStatus && (*part->mulStatus).*stat != 0)
-            all.mul *= (*part->mulStatus).*stat;
+        all.add += ValueOf(*part, status, CheckType::Add);
+        all.coef += ValueOf(*part, status, CheckType::Coef);
+        Multiply(all.mul, ValueOf(*part, status, CheckType::Mul));
     }
     all.mul = all.mul == 0 ? 1 : std::abs(all.mul);
     return all;
+}
+
+// An ailment that is no ailment buff does nothing, which nobody would notice otherwise.
+void ReportWrongType(const SkillPartInfo& part) {
+    if (part.buffAilmentType != AilmentType::NONE && !part.ailment)
+        LogWarning("Select Buff Type Error:" + std::to_string(static_cast<int>(part.buffType)) +
+                   " ailmentType=" + std::to_string(static_cast<int>(part.buffAilmentType)));
 }
 
 bool IsCurable(const SkillPartInfo& part) {
@@ -122,6 +141,7 @@ auto FindId(const std::vector<StatusManager::BuffSet>& buffs, int64_t id) {
 bool StatusManager::AddBuffPart(const Shared<SkillPartInfo>& part) {
     if (CheckOver(*part))
         return false;
+    ReportWrongType(*part);
     const auto oldest = FindId(buffSet, part->id);
     const bool endsWithOldest = part->overlapType == OverlapType::OverlapNoTime && oldest != buffSet.end();
     buffSet.push_back({part, endsWithOldest ? oldest->EndTime : GameTime::BattleTime() + part->effectTime});
@@ -154,9 +174,18 @@ void StatusManager::RemoveAreaBuffPart(const Shared<SkillPartInfo>& part) {
     RemoveLasting(areaBuffPart, part);
 }
 
+void StatusManager::AddPassiveBuffPart(const Shared<SkillPartInfo>& part) {
+    AddLasting(passiveBuff, part);
+}
+
+void StatusManager::RemovePassiveBuff(const Shared<SkillPartInfo>& part) {
+    RemoveLasting(passiveBuff, part);
+}
+
 void StatusManager::AddLasting(SkillParts& list, const Shared<SkillPartInfo>& part) {
     if (CheckOver(*part))
         return;
+    ReportWrongType(*part);
     list.push_back(part);
     Changed();
 }
@@ -181,8 +210,8 @@ void StatusManager::Changed() {
     held.clear();
     for (const BuffSet& buff : buffSet)
         held.push_back(buff.part);
-    held.insert(held.end(), areaBuffPart.begin(), areaBuffPart.end());
-    held.insert(held.end(), zoneBuffPart.begin(), zoneBuffPart.end());
+    for (const SkillParts* lasting : {&areaBuffPart, &zoneBuffPart, &passiveBuff})
+        held.insert(held.end(), lasting->begin(), lasting->end());
 
     counted.clear();
     std::map<int64_t, int> overlapCheck;
@@ -214,27 +243,21 @@ float StatusManager::Apply(float base, BuffStatus status, AttackType attackType,
 }
 
 bool StatusManager::IsBuffStatusExist(BuffStatus status, bool isCheckUp) const {
-    return std::ranges::any_of(held, [&](const auto& part) {
-        return part->buffStatus == status && part->ChangesStat() &&
-               (isCheckUp ? part->attack > 0 : part->attack < 0);
+    return std::ranges::any_of(std::array{CheckType::Add, CheckType::Mul, CheckType::Coef}, [&](auto record) {
+        return IsBuffStatusExist(status, isCheckUp, held, record);
     });
 }
 
 bool StatusManager::IsAilStatusExist(AilmentType type) const {
-    return std::ranges::any_of(held, [&](const auto& part) { return part->Carries(type); });
+    return IsAilStatusExist(type, held);
 }
 
 float StatusManager::GetAilmentStatus(AilmentType type) const {
-    float sum = 0;
-    for (const auto& part : counted)
-        if (part->Carries(type))
-            sum += part->attack;
-    return sum;
+    return GetAilment(type, counted);
 }
 
 int StatusManager::GetAilmentStatusCount(AilmentType type) const {
-    return static_cast<int>(
-        std::ranges::count_if(counted, [&](const auto& part) { return part->Carries(type); }));
+    return GetAilmentCount(type, counted);
 }
 
 SkillParts StatusManager::GetAilmentStatusSkillPartInfo(AilmentType type) const {
@@ -243,6 +266,59 @@ SkillParts StatusManager::GetAilmentStatusSkillPartInfo(AilmentType type) const 
         if (part->Carries(type))
             parts.push_back(part);
     return parts;
+}
+
+SkillParts StatusManager::GetCheckAreaTypeList(int ownerId) const {
+    SkillParts parts = counted;
+    std::erase_if(parts, [&](const auto& part) { return !IsForPlace(*part, ownerId); });
+    return parts;
+}
+
+SkillParts StatusManager::GetCheckTargetTypeList(SkillParts parts, AttackType attackType,
+                                                 PlayerCharaType charaType, int rarity) {
+    std::erase_if(parts, [&](const auto& part) {
+        return !IsForKind(*part, {attackType, 0, charaType, rarity});
+    });
+    return parts;
+}
+
+float StatusManager::GetStatus(BuffStatus status, const SkillParts& parts, CheckType checkType) {
+    float sum = 0;
+    for (const auto& part : parts)
+        sum += ValueOf(*part, status, checkType);
+    return sum;
+}
+
+float StatusManager::GetStatusMul(BuffStatus status, const SkillParts& parts, CheckType checkType) {
+    float product = 1;
+    for (const auto& part : parts)
+        Multiply(product, ValueOf(*part, status, checkType));
+    return product;
+}
+
+bool StatusManager::IsBuffStatusExist(BuffStatus status, bool isCheckUp, const SkillParts& parts,
+                                      CheckType checkType) {
+    return std::ranges::any_of(parts, [&](const auto& part) {
+        const float value = ValueOf(*part, status, checkType);
+        return isCheckUp ? value > 0 : value < 0;
+    });
+}
+
+bool StatusManager::IsAilStatusExist(AilmentType type, const SkillParts& parts) {
+    return std::ranges::any_of(parts, [&](const auto& part) { return part->Carries(type); });
+}
+
+float StatusManager::GetAilment(AilmentType type, const SkillParts& parts) {
+    float sum = 0;
+    for (const auto& part : parts)
+        if (part->Carries(type))
+            sum += part->attack;
+    return sum;
+}
+
+int StatusManager::GetAilmentCount(AilmentType type, const SkillParts& parts) {
+    return static_cast<int>(
+        std::ranges::count_if(parts, [&](const auto& part) { return part->Carries(type); }));
 }
 
 SkillParts StatusManager::GetDeBuffStatusList() const {

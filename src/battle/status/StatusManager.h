@@ -13,6 +13,8 @@ public:
         engine::Shared<SkillPartInfo> part;
         float EndTime = 0;  // battle time
     };
+    // Which record of a part a sum reads.
+    enum class CheckType : int32_t { Add, Mul, Coef };
 
     // --- For the part's `effectTime`. False when the part's overlap rule refuses it.
     bool AddBuffPart(const engine::Shared<SkillPartInfo>& part);
@@ -25,6 +27,10 @@ public:
     void RemoveZoneBuffPart(const engine::Shared<SkillPartInfo>& part);
     void AddAreaBuffPart(const engine::Shared<SkillPartInfo>& part);
     void RemoveAreaBuffPart(const engine::Shared<SkillPartInfo>& part);
+
+    // --- Until it is taken off again.
+    void AddPassiveBuffPart(const engine::Shared<SkillPartInfo>& part);
+    void RemovePassiveBuff(const engine::Shared<SkillPartInfo>& part);
 
     // --- Stats. A character says who it is, with `ownerId` 0 for what the whole pair shares; an enemy says
     // nothing.
@@ -47,16 +53,30 @@ public:
     int GetAilmentStatusCount(AilmentType type) const;
     SkillParts GetAilmentStatusSkillPartInfo(AilmentType type) const;
 
-    // --- What cures can take off; never the parts of zones and areas.
+    // --- The same questions about any list of parts, such as what is left of those that count.
+    SkillParts GetCheckAreaTypeList(int ownerId) const;  // for this place of the pair; 0 for all
+    static SkillParts GetCheckTargetTypeList(SkillParts parts, AttackType attackType,
+                                             PlayerCharaType charaType, int rarity);
+    static float GetStatus(BuffStatus status, const SkillParts& parts, CheckType checkType);
+    static float GetStatusMul(BuffStatus status, const SkillParts& parts, CheckType checkType);
+    static bool IsBuffStatusExist(BuffStatus status, bool isCheckUp, const SkillParts& parts,
+                                  CheckType checkType);
+    static bool IsAilStatusExist(AilmentType type, const SkillParts& parts);
+    static float GetAilment(AilmentType type, const SkillParts& parts);
+    static int GetAilmentCount(AilmentType type, const SkillParts& parts);
+
+    // --- What cures can take off; only timed parts.
     SkillParts GetDeBuffStatusList() const;
     SkillParts GetDeBuffStatusList(AilmentType type) const;
     SkillParts GetDownStatusList() const;
 
-    // The parts that count: timed ones, then those of areas and zones, of each id the first `overlapLimit`.
+    // The parts that count: timed ones, then those of areas, of zones and passive ones, of each id the first
+    // `overlapLimit`.
     SkillParts GetOverLimitCheckList() const { return counted; }
     const std::vector<BuffSet>& BuffSets() const { return buffSet; }
     const SkillParts& AreaBuffParts() const { return areaBuffPart; }
     const SkillParts& ZoneBuffParts() const { return zoneBuffPart; }
+    const SkillParts& PassiveBuffs() const { return passiveBuff; }
 
     // --- Raised by each change; the status icons and effects lower theirs when they have redrawn.
     bool NowUpdateIcon() const { return nowUpdateIcon; }
@@ -75,7 +95,7 @@ private:
     void Changed();
 
     std::vector<BuffSet> buffSet;
-    SkillParts areaBuffPart, zoneBuffPart;
+    SkillParts passiveBuff, areaBuffPart, zoneBuffPart;
     // Stats are asked for many times a frame and change seldom, so these two are kept ready.
     SkillParts held, counted;
     bool nowUpdateIcon = false, nowUpdateEffect = false;

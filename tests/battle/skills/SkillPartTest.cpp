@@ -261,6 +261,17 @@ TEST_F(Parts, PoisonLeavesTheLastHpAndSparesBosses) {
     EXPECT_EQ(boss.currentHp, 24250);
 }
 
+TEST_F(Parts, NothingTicksOnAFallenPair) {
+    Begin();
+    const auto everySecond = [](const PartRow& row) { return row.With(&PartRow::hit_min, 1); };
+    Use(Dummy(3, 0), {everySecond(Ailment(DEADLY_POISON, 0.25f))});
+    Use(Chara(), {everySecond(Ailment(HEAL_AT_CONSTAN_PACE_2, 0.1f)).Friendly()});
+    Pair().SetCurrentHp(0);
+    Wait(2.3);
+    ASSERT_TRUE(Chara().IsDead());
+    EXPECT_EQ(Pair().CurrentHp(), 0);
+}
+
 TEST_F(Parts, DosesOfOneIdActTogetherAndOthersByTheirOwnClocks) {
     Begin();
     Enemy& enemy = Dummy(3, 0, AttributeType::RED, 800);

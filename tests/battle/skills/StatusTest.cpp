@@ -79,6 +79,19 @@ TEST_F(Status, LeavingOneOfTwoZonesKeepsTheOtherAndCuresReachNeither) {
     EXPECT_EQ(status.GetAilmentStatusCount(DARK), 1);
 }
 
+TEST_F(Status, APassivePartStaysUntilItIsTakenOffAndCountsLast) {
+    const PartRow boost = StatBuff(BuffStatus::Attack, 5, BuffType::AddBuff).With(&PartRow::overlap_limit, 2);
+    const auto passive = boost.With(&PartRow::value, 100).Made();
+    status.AddPassiveBuffPart(passive);
+    Add(boost.Lasting(1));
+    status.AddZoneBuffPart(boost.Made());
+    EXPECT_EQ(status.GetAddStatus(BuffStatus::Attack), 10);
+    FrameAt(1000);
+    EXPECT_EQ(status.GetAddStatus(BuffStatus::Attack), 105);
+    status.RemovePassiveBuff(passive);
+    EXPECT_EQ(status.GetAddStatus(BuffStatus::Attack), 5);
+}
+
 TEST_F(Status, StatsAddSharesAndAmountsBeforeFactorsThatLoseTheirSign) {
     EXPECT_EQ(status.Apply(100, BuffStatus::Attack), 100);
     Add(StatBuff(BuffStatus::Attack, 30, BuffType::AddBuff));
@@ -110,6 +123,10 @@ TEST_F(Status, FiltersAreAlternatives) {
     EXPECT_EQ(sum(AttackType::LONG, 7, 200), 10);
     EXPECT_EQ(sum(AttackType::LONG, 1, 200, 1234), 1000);
     EXPECT_EQ(status.GetAddStatus(BuffStatus::Attack), 1110) << "an enemy";
+
+    const auto forTheOwner = StatusManager::GetCheckTargetTypeList(
+        status.GetCheckAreaTypeList(1234), AttackType::SHORT, PlayerCharaType::CAST_01, 400);
+    EXPECT_EQ(StatusManager::GetStatus(BuffStatus::Attack, forTheOwner, StatusManager::CheckType::Add), 1101);
 }
 
 TEST_F(Status, AilmentsAndLoweredStatsAreCuredApart) {
