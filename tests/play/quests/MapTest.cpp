@@ -599,10 +599,13 @@ TEST_F(Map, EventPointsLeadToTheirRewards) {
     play.Tap("Panels/Points");
     play.See("集めたポイント");
     play.UntilCalm();
-    for (const auto* row : FindVisible("Rewarding")->GetAllInChildren<N7::Event::RewardNodeView>())
+    const engine::Node& list = *FindVisible("Rewarding/List");
+    for (const auto* row : list.GetAllInChildren<N7::Event::RewardNodeView>()) {
         EXPECT_EQ(row->receivedStamp->IsActive(), row->DataIndex() < 4) << row->needPoint->text;
-    const auto* list = FindVisible("Rewarding")->GetInChildren<N7::Event::RewardListView>();
-    EXPECT_LE(list->scrollview->scrollRect->content->At().y, 3 * 137);  // the last one reached is in sight
+        const float fromMiddle = std::abs(play::MiddleOf(*row->node).y - play::MiddleOf(list).y);
+        if (row->DataIndex() == 3)
+            EXPECT_LT(fromMiddle, list.Size().y / 2) << "the last reward that he has got is out of sight";
+    }
     play.Back();
     play.UntilReachable("Stage9050101");
 }

@@ -76,7 +76,9 @@ void ResourceView::SetData(int64_t itemIdType) {
     SetQuantity(stock ? stock->quantity : 0);
 }
 
-void ItemView::SetData(const Lesson& component, const Price& require) {
+void ItemView::SetData(const Lesson& component, const Price& price) {
+    comp = component;
+    require = price;
     const auto master = component.MasterData();
     nameTxt->text = OrEmpty(master->name);
     datailTxt->text = master->GetDescription(component.level);

@@ -44,7 +44,13 @@ public:
     engine::Ref<ResourceView> braveCoinView;
     MEMBERS(ItemView, Component, required(nameTxt, datailTxt, levelTxt, button, iconImg, braveCoinView))
 
-    void SetData(const Lesson& component, const Price& require);
+    const Lesson& ComponentData() const { return comp; }
+    const Price& RequireData() const { return require; }
+    void SetData(const Lesson& component, const Price& price);
+
+private:
+    Lesson comp;
+    Price require;
 };
 
 // What a lesson has become.

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "engine/base/OrderedMap.h"
-#include "engine/scene/Layout.h"
-#include "features/quests/brave/BraveViews.h"
+#include "features/quests/brave/ListView.h"
 #include "screens/SceneRootController.h"
 
 namespace N7::BraveSystem {
@@ -10,24 +8,20 @@ namespace N7::BraveSystem {
 // The screen of the lessons, which lies over the chapters or the map.
 class RootController : public Scene::SceneRootController {
 public:
-    engine::Ref<engine::Node> listView;
-    engine::Template row;
-    engine::Ref<ResourceView> braveCoinView;
-    MEMBERS(RootController, SceneRootController, required(listView, row, braveCoinView))
+    engine::Ref<ListView> listView;
+    MEMBERS(RootController, SceneRootController, required(listView))
     ACTIONS(Unload)
 
     void Unload();
+    // Pays for the next level of a lesson; the list shows it then.
+    void ProcessEnhancement(const Lesson& data, const Price& require) { Start(Enhance(data, require)); }
 
     std::string OwnScene() const override { return Scene::ScenePathList::BraveSystem; }
     void OnLoaded(const std::any& data) override;
 
 private:
     engine::Routine LoadData();
-    void Setup();
-    void ShowDetail(const Lesson& lesson, const Price& require);
-    engine::Routine ProcessEnhancement(Lesson lesson, Price require, engine::Ref<ConfirmDialog> dialog);
-
-    engine::OrderedMap<int64_t, Lesson> components;
+    engine::Routine Enhance(Lesson data, Price require);
 };
 
 }  // namespace N7::BraveSystem

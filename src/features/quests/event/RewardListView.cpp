@@ -15,7 +15,7 @@ COMPONENT(RewardListView)
 namespace {
 
 constexpr int64_t MostPointsShown = 99'999'999;
-constexpr float RowHeight = 137;
+constexpr float RowHeight = 137, Lead = 155;  // the rows begin below a hint
 
 }  // namespace
 
@@ -51,14 +51,14 @@ int RewardListView::GetRewardIndex(int64_t points, const std::vector<RewardData>
     return std::max(static_cast<int>(next - rewards.begin()) - 1, 0);
 }
 
-// The row before it stays in sight above, and the next goals below.
+// That row comes to stand at the top, and the next goals below it.
 void RewardListView::MoveContent(int index) {
     if (index == 0)
         return;
     const auto& content = scrollview->scrollRect->content;
     const float row = static_cast<float>(index);
     const float room = std::max(std::trunc(content->Size().y - scrollview->node->Size().y), 0.0f);
-    SlideYTo(content, std::min((row - 1) * RowHeight, room), row * 0.01f + 0.8f)
+    SlideYTo(content, std::min(row * RowHeight + Lead, room), row * 0.01f + 0.8f)
         .With(engine::Ease::InOutQuart);
 }
 

@@ -87,9 +87,7 @@ void ChapterPanels::UpdateUpdateEnhancementItems(int64_t chapterId) {
 }
 
 engine::Routine ChapterPanels::ReadEventItems(int64_t chapterId) {
-    const auto items = co_await Ask<N7::Entities::EventItemsEntity>().Quietly();
-    scenarioEventHeader->UpdateEventItem(items, chapterId);
-    scenarioEventHeader->ShowItem();
+    scenarioEventHeader->Init(co_await Ask<N7::Entities::EventItemsEntity>().Quietly(), chapterId);
 }
 
 void ChapterPanels::OpenNews() {

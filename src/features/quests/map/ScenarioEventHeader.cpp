@@ -22,7 +22,22 @@ int32_t CountOf(const N7::Entities::EventItemsEntity& reply, int64_t masterId) {
     return 0;
 }
 
+void Show(int64_t masterId, int32_t count, engine::Text& text, engine::Image& icon) {
+    icon.node->Parent()->SetActive(masterId != 0);
+    if (masterId == 0)
+        return;
+    const auto item = MasterDataStore::GetEventItemData(masterId);
+    icon.sprite =
+        N7::GameResourceManager::Instance()->GetEventItemPartsResultEnd(item->ChapterId(), item->image_id);
+    text.text = ToText(UserManager::UserData::GetDisplayScenarioEventItem(count), "N0");
+}
+
 }  // namespace
+
+void ScenarioEventHeader::Init(const N7::Entities::EventItemsEntity& reply, int64_t chapterId) {
+    UpdateEventItem(reply, chapterId);
+    ShowItem();
+}
 
 void ScenarioEventHeader::UpdateEventItem(const N7::Entities::EventItemsEntity& reply, int64_t chapterId) {
     auto& player = UserManager::IData();
@@ -31,21 +46,14 @@ void ScenarioEventHeader::UpdateEventItem(const N7::Entities::EventItemsEntity& 
         const int place = item->content_id - ContentIdOfA;
         if (item->special_chapter_id != chapterId || place < 0 || place >= std::ssize(balances))
             continue;
-        Slot& slot = slots.at(place);
-        slot.masterId = item->id;
-        slot.havePoint = CountOf(reply, item->id);
-        *balances[place] = slot.havePoint;
+        masterId.at(place) = item->id;
+        havePoint.at(place) = CountOf(reply, item->id);
+        *balances[place] = havePoint[place];
     }
 }
 
 void ScenarioEventHeader::ShowItem() {
-    for (const Slot& slot : slots) {
-        slot.icon->node->Parent()->SetActive(slot.masterId != 0);
-        if (slot.masterId == 0)
-            continue;
-        const auto item = MasterDataStore::GetEventItemData(slot.masterId);
-        slot.icon->sprite = N7::GameResourceManager::Instance()->GetEventItemPartsResultEnd(item->ChapterId(),
-                                                                                            item->image_id);
-        slot.count->text = ToText(UserManager::UserData::GetDisplayScenarioEventItem(slot.havePoint), "N0");
-    }
+    Show(masterId[0], havePoint[0], *exchangePointText_A, *iconSprite_A);
+    Show(masterId[1], havePoint[1], *exchangePointText_B, *iconSprite_B);
+    Show(masterId[2], havePoint[2], *exchangePointText_C, *iconSprite_C);
 }
