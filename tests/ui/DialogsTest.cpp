@@ -15,6 +15,7 @@
 #include "tests/Waiting.h"
 #include "ui/dialogs/CommonHelpPopup.h"
 #include "ui/dialogs/ConfirmContentsDialog.h"
+#include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/DoubleTabDialog.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/dialogs/ModalControllerAnimation.h"
@@ -257,6 +258,17 @@ TEST_F(Dialogs, MakeWayForAnotherScreen) {
     controller.OnCompleteDestroy();
     EXPECT_TRUE(controller.IsEmpty());
     EXPECT_EQ(Told(), "");
+
+    ModalObject::CreateModal(Names::ModalAlert)->ShowPopup();
+    UntilCalm();
+    const auto ask = []() -> engine::Routine {
+        co_await ModalObject::CreateModal(Names::GenericMsgBoxCancel)->PushPopup();
+    };
+    Part("Shade/AutoTextModal")->GetOrAdd<engine::CanvasGroup>().Start(ask());
+    UntilCalm();
+    controller.OnCompleteDestroy();
+    UntilCalm();
+    EXPECT_TRUE(controller.IsEmpty());
 
     Telling(Names::ModalAlert, "answered")
         ->OnModalDisapppear(ModalControllerAnimation::ModalAnimFadeOut)

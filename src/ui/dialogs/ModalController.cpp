@@ -483,12 +483,13 @@ void ModalController::Finish(const Modal& dialog, bool isSuccess) {
     finishing = false;
 }
 
-// One that is closing has its answer already, and ends as it would.
+// One that is closing has its answer already, and ends as it would. The others go from the top down: one below
+// may wait for one above, which it would close.
 std::vector<Modal> ModalController::TakeUnanswered() {
     std::vector<Modal> taken;
-    for (const Shown& one : std::vector(shown))
-        if (!one.closing) {
-            shown.erase(shown.begin() + (Find(*one.dialog) - shown.data()));
+    for (const Shown& one : std::vector(shown.rbegin(), shown.rend()))
+        if (const Shown* own = Find(*one.dialog); own && !own->closing) {
+            shown.erase(shown.begin() + (own - shown.data()));
             engine::Destroy(one.root);
             taken.push_back(one.dialog);
         }
