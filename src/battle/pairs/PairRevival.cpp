@@ -41,6 +41,10 @@ engine::Routine WakeAbilities(engine::Ref<PlayerPair> pair) {
         chara->InitHpParSet();
     }
     pair->PairAbilityCheck(PassiveTrigerType::HP_PAR);
+    // What the others give to the whole party reaches the pair again.
+    for (const auto& chara : Players().AllCharas())
+        if (chara->Pair != pair && !chara->IsDead())
+            chara->AbilityCheck(PassiveTrigerType::ALWAYS);
 }
 
 void Revive(GameControllerGlobalState& battle, size_t index) {

@@ -14,6 +14,7 @@
 #include "battle/skills/ActiveSkill.h"
 #include "battle/status/StatusManager.h"
 #include "data/rules/Rounding.h"
+#include "engine/base/Log.h"
 #include "engine/scene/World.h"
 
 namespace Battle {
@@ -86,6 +87,7 @@ float PlayerChara::CalFooting() const {
 }
 
 float PlayerChara::GetExpAbilityCheck() const {
+    engine::LogDebug("GetExpAbilityCheck");
     return Pair->StatusMgr->GetAilmentStatus(AilmentType::LEVEL_UP_EXP_DOWN);
 }
 

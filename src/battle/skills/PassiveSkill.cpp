@@ -53,6 +53,10 @@ struct Activation {
         for (const auto& part : batch) {
             SkillTargets targets = SkillPart::GetTargets(&pc, *part, lastTargets);
             std::erase_if(targets, [&](const auto& target) { return IsIgnored(target, ignoreTargetIds); });
+            if (targets.empty() && !ignoreTargetIds.empty()) {  // a repeat, and all have had it
+                lastTargets.clear();
+                continue;
+            }
             lastTargets = SkillPart::PartActivateNew(&pc, part, targets, skillLevel);
             BossCountCheck(*part, targets);
         }
@@ -122,6 +126,8 @@ bool PassiveSkill::CountActivation(BattleObject& pc) {
 
 void PassiveSkill::Fire(const PassiveStack& stack) const {
     BattleObject& pc = *stack.pc;
+    LogDebug("Passive Play:passiveSkillId=" + std::to_string(info->passiveSkillId) + "cutinType" +
+             std::to_string(info->cutinType));
     if (auto* chara = As<PlayerChara>(&pc); chara && info->cutinType == InlineCutin) {
         BattleUtil::PlaySoundRx("battle_se_089");
         ISkillView::Instance().ShowCutin(*chara, *info);

@@ -84,6 +84,8 @@ std::optional<BattleObjectStatus> SkillPartInfo::CreateObjectStatus(BuffStatus s
 }
 
 Shared<SkillPartInfo> SkillPartInfo::CreateSkillPartInfo(int64_t id, float value, int skillLevel) {
+    LogDebug("<color=cyan>CreateSkillPartInfo</color>: id:" + std::to_string(id) +
+             " value:" + std::to_string(value));
     const auto row = MasterDataStore::GetSkillPartData(id);
     if (!row) {
         LogError("Error Get Skill Part Master:" + std::to_string(id));
@@ -119,6 +121,14 @@ Shared<SkillPartInfo> SkillPartInfo::CreateStanSkillPartInfo(float addSec) {
 
 Shared<SkillPartInfo> SkillPartInfo::Clone() const {
     return MakeShared<SkillPartInfo>(master, parentValue, skillLevel);
+}
+
+float SkillPartInfo::addValue(float v) {
+    return attack += v;
+}
+
+float SkillPartInfo::addValueFloor(int v) {
+    return attack = std::floor(attack + static_cast<float>(v));
 }
 
 bool SkillPartInfo::CheckOverCounterFloor() const {

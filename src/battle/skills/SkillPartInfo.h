@@ -33,6 +33,9 @@ struct SkillPartInfo {
 
     // As it was made: without owner, uses and bonus.
     engine::Shared<SkillPartInfo> Clone() const;
+    // Change the part's value and tell the new one; the second drops what is behind the point.
+    float addValue(float v);
+    float addValueFloor(int v);
     // Whether a buff that works so many times is used up.
     bool CheckOverCounterFloor() const;
     // Whether an ailment that may be bound to an element holds against this one.

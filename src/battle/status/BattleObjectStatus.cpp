@@ -77,11 +77,11 @@ bool StatusAilments::Contains(AilmentType type) const {
 UnitStatus::UnitStatus() {
     auto neutral = engine::MakeShared<BattleObjectStatus>();
     neutral->initForMul();
-    mulStatuses.Add(std::numeric_limits<float>::max(), neutral);
+    mulStatus.Add(std::numeric_limits<float>::max(), neutral);
 }
 
 float UnitStatus::Get(BattleObjectStatus::Stat stat) const {
-    return baseStatus.*stat * mulStatuses.Sum(stat) + addStatuses.Sum(stat);
+    return baseStatus.*stat * mulStatus.Sum(stat) + addStatus.Sum(stat);
 }
 
 int UnitStatus::maxHp() const {
@@ -129,8 +129,8 @@ float UnitStatus::radius() const {
 }
 
 void UnitStatus::EndCheck() {
-    addStatuses.EndCheck();
-    mulStatuses.EndCheck();
+    addStatus.EndCheck();
+    mulStatus.EndCheck();
     ailments.EndCheck();
 }
 

@@ -82,7 +82,7 @@ struct UnitStatus {
     void EndCheck();
 
     BattleObjectStatus baseStatus;
-    BattleObjectStatuses addStatuses, mulStatuses;
+    BattleObjectStatuses addStatus, mulStatus;
     StatusAilments ailments;
 };
 

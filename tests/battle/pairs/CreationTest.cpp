@@ -131,6 +131,18 @@ TEST_F(Revival, APairComesBackOnItsLineWithItsLevel) {
     EXPECT_NE(CellOf(0), Cell(-1, -1));
 }
 
+TEST_F(Revival, WhatStrengthensTheWholePartyReachesAPairAgain) {
+    quest.deck.leader_skill.emplace().id = 9;  // 15% more attack for all
+    Start(2);
+    for (const int fallen : {1, 0}) {
+        Pair(fallen).SetCurrentHp(0);
+        ASSERT_TRUE(Until([&] { return !IsOnField(fallen); }));
+        ASSERT_TRUE(Until([&] { return IsOnField(fallen); }));
+        Wait(0.1);
+        EXPECT_EQ(std::pair(Front(0).CalAttack(), Front(1).CalAttack()), std::pair(115, 115)) << fallen;
+    }
+}
+
 TEST_F(Revival, TwoWhoFellTogetherComeBackAFrameApartAndAStopDelaysThem) {
     Start(3);
     Pair(0).SetCurrentHp(0);
