@@ -53,6 +53,8 @@ TEST_F(Cutscenes, CardsComeInTurnAndOnlyReachingTheBorderIsRewarded) {
     Combine::SetData(
         {{1, Melted(gifted->id, border - 1, border)}, {2, Melted(gifted->id, border, border + 2)}});
     Combine::Appear([&] { ++completed; });
+    play.Run("until Board/Icon/Mark2");  // as far as it has evolved
+    EXPECT_FALSE(play::FindVisible("Board/Icon/Mark3"));
     SeeOneCard();
     play.See("一定覚醒値報酬 獲得");
     play.Run("tap PotentialRewardDialog/ok");

@@ -1,5 +1,6 @@
 #include "app/text/TextData.h"
 #include "battle/session/BattleVictory.h"
+#include "data/api/ClubWorking.h"
 #include "data/player/UserManager.h"
 #include "play/Sight.h"
 #include "tests/play/sortie/Fixture.h"
@@ -31,6 +32,22 @@ struct ResultRewards : SortieScreens {
 TEST_F(ResultRewards, AnEventsPointsComeOutOfTheirBox) {
     Win({ItemCategory::StackEventPoint, 905, 37});
     play.See("×37");
+}
+
+TEST_F(ResultRewards, TheCachedOrdersGrowUpToTheirLimitWhichIsToldOf) {
+    constexpr int64_t Umbrellas = 1;
+    for (const auto& [held, after] : {std::pair{80, 90}, {95, 99}}) {
+        const auto order = engine::MakeShared<ClubWorkingOrderData>();
+        order->master_id = Umbrellas;
+        order->quantity = held;
+        N7::ClubWorking::ClubWorkingOrderEntity reply;
+        reply.club_orders = {order};
+        DataStore::UpdateClubWorkingOrderData(reply);
+        Win({ItemCategory::ClubWoirkingOrder, Umbrellas, 10});
+        play.UntilReachable("Items/Onward");
+        EXPECT_EQ(order->quantity, after);
+        EXPECT_EQ(play::Sees("所持上限をこえた分"), after == 99);
+    }
 }
 
 TEST_F(ResultRewards, TheHeaderShowsButLeadsNowhere) {

@@ -9,6 +9,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "features/common/AccessoryThumbnail.h"
+#include "features/common/CardThumbnail.h"
 #include "features/common/CreateThumbnail.h"
 #include "features/common/cutscenes/PotentialRewardDialog.h"
 #include "ui/dialogs/Dialog.h"
@@ -189,7 +190,8 @@ void CardAutoCombineController::ShowValues() {
 void CardAutoCombineController::ShowCard() {
     cardImage->sprite = N7::GameResourceManager::Instance()->GetCardCharacterImage(ccp.CardImageID);
     effectCardImage->sprite = cardImage->sprite;
-    ShowAt(*icon, ItemCategory::Card, ccp.CardImageID);
+    const Thumbnail shown = ShowAt(*icon, ItemCategory::Card, ccp.CardImageID);
+    shown.node->Get<CardThumbnail>()->SetEvolutionIcons(cards[count].after->evolution_level - 1);
 }
 
 void CardAutoCombineController::EnergyEffectSetter() {

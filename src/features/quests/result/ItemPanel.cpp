@@ -8,6 +8,7 @@
 #include "data/player/ClubWorkingData.h"
 #include "data/player/DataStore.h"
 #include "engine/base/Log.h"
+#include "features/common/CardThumbnail.h"
 #include "features/common/CreateThumbnail.h"
 #include "features/common/ItemThumbnails.h"
 
@@ -33,6 +34,8 @@ std::string Grouped(int32_t number) {
 // Points of events and of the exchange have no widget of their own.
 bool ShowPicture(ItemCategory category, int64_t id, engine::Node& place) {
     const Thumbnail made = CreateThumbnail(category, id, &place);
+    if (auto* card = made.node ? made.node->Get<CardThumbnail>() : nullptr)
+        card->SetEvolutionBgs(false);
     if (made.record && !made.node) {
         ItemThumbnail& plain = ItemThumbnail::Create(&place);
         plain.SetData(made.record);

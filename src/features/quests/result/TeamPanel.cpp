@@ -8,6 +8,7 @@
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
+#include "features/common/CardThumbnail.h"
 #include "features/common/CreateThumbnail.h"
 
 using N7::Sound::SEList;
@@ -31,7 +32,8 @@ void BattleResultCharacterInfo::Setup(const std::optional<BattleResultCharaParam
         return;
     expInfo->Setup(p->prevLevel, p->currentLevel, p->maxLevel, p->addExp, p->currentExp, p->levelCategory,
                    isRelationDisable, isAutoPlay);
-    CreateThumbnail(N7::Data::ItemCategory::Card, p->id, carcThumbnailRoot.get());
+    const auto face = CreateThumbnail(N7::Data::ItemCategory::Card, p->id, carcThumbnailRoot.get()).node;
+    face->Get<CardThumbnail>()->SetEvolutionBgs(false);
     if (charaImage)
         charaImage->sprite = N7::GameResourceManager::Instance()->GetCardCharacterImage(
             N7::Data::MasterDataStore::GetCardData(p->id)->image_id);
