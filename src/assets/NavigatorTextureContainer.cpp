@@ -11,12 +11,16 @@
 namespace N7::Utils {
 namespace {
 
-constexpr int64_t everybody[] = {1,  2,  3,  4,  5,  6,  7,  8,  9,  10, 11, 12, 13, 14, 15,
-                                 16, 17, 18, 19, 20, 21, 22, 23, 24, 25, 27, 28, 30, 31, 102};
-constexpr int64_t braveMenu[] = {2, 3, 4, 5, 7, 8, 10, 11, 12, 13, 23, 24, 25, 102, 27, 28};
-constexpr int64_t itemMenu[] = {18, 19, 15, 21, 28, 30, 31};
-constexpr int64_t story[] = {1, 6, 9, 14, 16, 17, 22, 20};
-constexpr int64_t tutorial[] = {1, 3, 4};
+using enum NavigatorTextureContainer::NAVI_ID;
+constexpr int64_t everybody[] = {CAST_01, CAST_02_A, CAST_03, CAST_04, CAST_05, CAST_06,  CAST_07,  CAST_08,
+                                 CAST_09, CAST_10,   CAST_11, CAST_12, CAST_13, CAST_14,  CAST_15B, CAST_16,
+                                 CAST_17, CAST_18,   CAST_19, CAST_20, CAST_21, CAST_22,  CAST_23,  CAST_24,
+                                 CAST_25, CAST_27,   CAST_28, CAST_30, CAST_31, CAST_02_B};
+constexpr int64_t braveMenu[] = {CAST_02_A, CAST_03, CAST_04, CAST_05, CAST_07, CAST_08,   CAST_10, CAST_11,
+                                 CAST_12,   CAST_13, CAST_23, CAST_24, CAST_25, CAST_02_B, CAST_27, CAST_28};
+constexpr int64_t itemMenu[] = {CAST_18, CAST_19, CAST_15B, CAST_21, CAST_28, CAST_30, CAST_31};
+constexpr int64_t story[] = {CAST_01, CAST_06, CAST_09, CAST_14, CAST_16, CAST_17, CAST_22, CAST_20};
+constexpr int64_t tutorial[] = {CAST_01, CAST_03, CAST_04};
 
 engine::Global<std::map<int64_t, engine::Sprite>> cache;
 

@@ -7,8 +7,8 @@
 
 namespace N7::Utils {
 
-// Who stands beside a list or menu, chosen by chance; during the tutorial always one of the same three. An id
-// is the character's, except for CAST_02_B. Where there is an `index`, it is told who came.
+// Who stands beside a list or menu, chosen by chance; during the tutorial always one of the same three. Where
+// there is an `index`, it is told who came.
 struct NavigatorTextureContainer {
     enum class NAVI_CATEGORY : int32_t {
         RANDOM = 0,
@@ -18,8 +18,40 @@ struct NavigatorTextureContainer {
         STORY = 4,
         LOGIN_BONUS = 5
     };
-    static constexpr int64_t ALL = 0;                         // stands for anybody
-    static constexpr int64_t CAST_02_A = 2, CAST_02_B = 102;  // the second one in her summer clothes
+    // An id is the character's, except for CAST_02_B: the second one in her summer clothes.
+    enum NAVI_ID : int64_t {
+        ALL = 0,  // stands for anybody
+        CAST_01 = 1,
+        CAST_02_A = 2,
+        CAST_03 = 3,
+        CAST_04 = 4,
+        CAST_05 = 5,
+        CAST_06 = 6,
+        CAST_07 = 7,
+        CAST_08 = 8,
+        CAST_09 = 9,
+        CAST_10 = 10,
+        CAST_11 = 11,
+        CAST_12 = 12,
+        CAST_13 = 13,
+        CAST_14 = 14,
+        CAST_15B = 15,
+        CAST_16 = 16,
+        CAST_17 = 17,
+        CAST_18 = 18,
+        CAST_19 = 19,
+        CAST_20 = 20,
+        CAST_21 = 21,
+        CAST_22 = 22,
+        CAST_23 = 23,
+        CAST_24 = 24,
+        CAST_25 = 25,
+        CAST_27 = 27,
+        CAST_28 = 28,
+        CAST_30 = 30,
+        CAST_31 = 31,
+        CAST_02_B = 102
+    };
 
     static engine::Sprite GetNaviCharacterImage(NAVI_CATEGORY category);
     static engine::Sprite GetBraveMenuNavi();

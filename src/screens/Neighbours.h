@@ -28,7 +28,7 @@ struct IHeader {
 // The row of doors at the bottom.
 struct IFooter {
     virtual ~IFooter() = default;
-    virtual void Highlight(std::string_view sceneName) = 0;
+    virtual void SetButtonInteractable(std::string_view sceneName) = 0;  // that screen has come
     virtual float Height() const = 0;
     virtual SceneRootController& Root() = 0;
 };

@@ -44,7 +44,7 @@ void SceneRootController::OnLoaded(const std::any& data) {
     if (SceneTransitionRoot* slide = FindTransitionRoot())
         slide->SceneIn(transIn, engine::WhenAlive(this, [this] { onTweenInComplete.Send(); }));
     if (const auto& footer = Neighbours::Instance().footer)
-        footer->Highlight(node->GetScene()->name);
+        footer->SetButtonInteractable(node->GetScene()->name);
 }
 
 void SceneRootController::SetEventSystem(bool enable) {

@@ -331,7 +331,7 @@ namespace {
 
 struct SampleFooter : engine::Component, N7::Scene::IFooter {
     MEMBERS(SampleFooter, Component)
-    void Highlight(std::string_view) override {}
+    void SetButtonInteractable(std::string_view) override {}
     float Height() const override { return 150; }
     N7::Scene::SceneRootController& Root() override { throw std::logic_error("a footer without a screen"); }
 };

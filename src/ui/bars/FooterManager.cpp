@@ -92,7 +92,7 @@ engine::Sprite FooterManager::GetNonActiveSpriteImage(ScenePathList::ShortCuts i
     return ImageStocker().offSprites.at(id);
 }
 
-void FooterManager::Highlight(std::string_view sceneName) {
+void FooterManager::SetButtonInteractable(std::string_view sceneName) {
     // The shop only lies over the screen whose door is lit.
     const auto leadsThere = [&](const auto& button) {
         return button->sceneName == sceneName && button->sortcuts != ScenePathList::ShortCuts::Shop;
@@ -111,7 +111,7 @@ void FooterManager::OnLoadComplete() {
     else if (latest.empty())
         SetCurrent(buttons.front()->sceneName);
     else
-        Highlight(BareName(latest));
+        SetButtonInteractable(BareName(latest));
 }
 
 void FooterManager::SetCurrent(std::string_view path) {
@@ -154,7 +154,7 @@ void FooterManager::SetBadgeEntity(const BadgeEntity& e) {
 }
 
 void FooterManager::UpdateMenuState() {
-    changeStateBadge->SetActive(HasFellowRequest || HasRecordTitle);
+    changeStateBadge->SetActive(HasChangeState());
     completeClubWorkingBadge->SetActive(HasCompleteClubWorking);
     bingoExchangableBadge->SetActive(HasBingoExchangable || HasNewStory());
 }

@@ -25,6 +25,7 @@ public:
     // New entries of the album by category. Call UpdateMenuState after changes.
     engine::OrderedMap<std::string, std::vector<int32_t>> NewStory;
     bool HasNewStory() const;
+    bool HasChangeState() const { return HasFellowRequest || HasRecordTitle; }
     void SetBadgeEntity(const N7::Entities::BadgeEntity& e);
     void UpdateBadge(std::function<void()> callback = {});
     void UpdateMenuState();
@@ -46,7 +47,7 @@ public:
     void OnLoaded(const std::any& data) override;
 
     // Screens without a door leave the last one lit.
-    void Highlight(std::string_view sceneName) override;
+    void SetButtonInteractable(std::string_view sceneName) override;
     float Height() const override { return baseWindow->Size().y; }
     SceneRootController& Root() override { return *this; }
 

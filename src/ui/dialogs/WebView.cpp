@@ -61,8 +61,8 @@ void WebView::Place(engine::Node& panel) const {
 WebPanel& WebView::Panel() {
     if (!pluginView) {
         pluginView = &WebPanel::CreateBelow(*node);
-        pluginView->SetShow(false);
         pluginView->onMessage = OnMessage;
+        SetShow(false);
     }
     return *pluginView;
 }
@@ -86,18 +86,20 @@ void WebView::LoadAndShow(const std::string& url, bool transparent, std::functio
             engine::Destroy(panel->node);
     };
     Place(*Panel().node);
-    Panel().SetShow(true);
+    SetShow(true);
     Panel().Load(url, transparent);
 }
 
 void WebView::SetShow(bool show) {
+    isShown = show;
     if (pluginView)
         pluginView->SetShow(show);
 }
 
-// A page is not left open for whoever takes up the device next.
-void WebView::OnPause(bool) {
-    SetShow(false);
+// The page leaves with the game, and comes back with it: its dialog would be empty.
+void WebView::OnPause(bool paused) {
+    if (pluginView)
+        pluginView->SetShow(isShown && !paused);
 }
 
 }  // namespace N7::View

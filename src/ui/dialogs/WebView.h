@@ -43,6 +43,7 @@ private:
         float top = 10, left = 10, bottom = 10, right = 10;  // canvas units from the edges of the screen
     } edge;
     engine::Ref<WebPanel> pluginView;
+    bool isShown = false;
 };
 
 }  // namespace N7::View

@@ -91,6 +91,10 @@ TEST(WebDialogs, FollowLinksHearMessagesAndCloseWithTheirPage) {
     EXPECT_EQ(
         std::vector<std::string>(done.begin() + before, done.end()),
         (std::vector<std::string>{"open https://example.org/other", "open https://example.org/?a=1&b=2"}));
+    engine::World::Current().Pause(true);
+    EXPECT_TRUE(links().empty());
+    engine::World::Current().Pause(false);
+    EXPECT_EQ(links().size(), 5u) << "the page is there again";
     links().at(4)->Press();
     play.Until([&] { return !shown; });
     server.stop();
