@@ -96,7 +96,7 @@ Shared<SkillPartInfo> SkillPartInfo::CreateSkillPartInfo(int64_t id, float value
 
 Shared<SkillPartInfo> SkillPartInfo::Create(const SkillPartSet& slot, int skillLevel) {
     const float growth = (static_cast<float>(skillLevel) - 1) / (SKILL_MAX_LEVEL - 1);
-    return CreateSkillPartInfo(slot.part, slot.min + growth * (slot.max - slot.min), skillLevel);
+    return CreateSkillPartInfo(slot.part, std::lerp(slot.min, slot.max, growth), skillLevel);
 }
 
 SkillParts SkillPartInfo::CreateAll(std::span<const SkillPartSet> slots, int skillLevel) {

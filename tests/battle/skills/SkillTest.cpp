@@ -43,6 +43,11 @@ TEST_F(Skills, ValuesGrowWithTheLevelAndAMissingPartIsLeftOut) {
             EXPECT_EQ(info->detail, std::to_string(value));
     }
     EXPECT_FALSE(ActiveSkillInfo::Create(901, 1));
+
+    // To the last bit: a heal of 12% would give 119 of 1000 HP otherwise.
+    const PartRow heal(Kind::HEAL_PAR, 1);
+    AddRow<N7::Data::MasterSkillPartData>(&Tables::skillParts, heal);
+    EXPECT_EQ(SkillPartInfo::Create({heal.id, 0.05f, 0.12f}, SKILL_MAX_LEVEL)->attack, 0.12f);
 }
 
 TEST_F(Skills, WaitsSplitASkillWhichKeepsItsTargetsAndEndsWithItsUser) {
