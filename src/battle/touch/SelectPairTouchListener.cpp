@@ -248,9 +248,10 @@ void SelectPairTouchListener::OnTouchUp(const TouchInfo& info) {
     if (IsAuto() && selected)
         SetTouchTarget(*selected, {});
     if (std::exchange(isHolding, false)) {
-        const bool wasDragging = bool(Dragging);
         PutDown();
-        if (wasDragging && selected && !IsAuto())
+        if (selected && IsAuto())
+            ReadySkill(selected->charaFront.get());
+        else if (selected)
             Release(*selected, info);
     }
     moveGrid.reset();

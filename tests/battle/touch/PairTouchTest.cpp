@@ -161,13 +161,14 @@ TEST_F(PairTouch, NobodyIsSentBeforeTheTreeOrWhileTheClockStandsOrOnAuto) {
     EXPECT_FALSE(arena.Pair(0).IsMove());
 }
 
-TEST_F(PairTouch, OnAutoTheCellsAreMarkedOnlyWhileAPairIsHeld) {
+TEST_F(PairTouch, OnAutoAHeldPairShowsTheCellsAndThenReadiesItsAttack) {
     UserManager::Cache().AutoBattle = true;
     const auto& cell = BattleGridManager::Instance()->GetPositionSet(8, 1)->PosObj;
-    Finger(Input::Press, Body(0));
+    Finger(Input::Press, Body(1));
     EXPECT_TRUE(cell->Get<engine::SpriteRenderer>()->sprite);
-    Finger(Input::Release, Body(0));
+    Finger(Input::Release, Body(1));
     EXPECT_FALSE(cell->Get<engine::SpriteRenderer>()->sprite);
+    EXPECT_EQ(Readied(), 1);
 }
 
 TEST_F(PairTouch, APairThatFallsUnderTheFingerIsLetGo) {
