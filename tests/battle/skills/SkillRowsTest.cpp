@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 #include <sstream>
 
@@ -217,6 +218,19 @@ TEST(SkillRows, AllThatTheRulesKnowOccursInSomeSkill) {
     EXPECT_EQ(Missing(census.zones, 1, 7), none);
     EXPECT_EQ(Missing(census.areas, 1, 3), none);
     EXPECT_EQ(Missing(census.triggers, 1, 36), none);
+}
+
+// Of each part only `overlap_limit` count: of two skills that share one, the later would do nothing.
+TEST(SkillRows, SkillsThatLastTheWholeBattleAddUp) {
+    const Arena tables;
+    std::map<int64_t, int64_t> skillOf;
+    for (const auto& skill : MasterDataStore::GetPassiveSkillData())
+        for (const auto& slot : skill->partIds()) {
+            const auto part = MasterDataStore::GetSkillPartData(slot.part);
+            if (part->overlap_limit > 0 && part->effect_time > 9999)
+                EXPECT_TRUE(skillOf.emplace(slot.part, skill->id).second)
+                    << skill->id << " takes the place of " << skillOf[slot.part];
+        }
 }
 
 }  // namespace
