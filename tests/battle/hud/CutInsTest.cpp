@@ -2,9 +2,11 @@
 
 #include "battle/hud/cutins/BattleCutinController.h"
 #include "battle/hud/cutins/CutIns.h"
+#include "battle/hud/cutins/InlineCutIns.h"
 #include "battle/hud/tutorial/BattleTutorialBaseDialog.h"
 #include "battle/hud/tutorial/BattleTutorialDialogObject.h"
 #include "battle/kernel/MessageDispatcher.h"
+#include "battle/skills/PassiveSkill.h"
 #include "battle/views/plain/PlainSkillView.h"
 #include "data/master/CardTables.h"
 #include "data/master/SkillTables.h"
@@ -90,6 +92,20 @@ TEST_F(Interruptions, ACutSceneThatNeverEndsIsCutOff) {
     Wait(AwaitedCutin::TimeLimit + 1);
     EXPECT_EQ(ends, 1);
     EXPECT_TRUE(Stage().Children().empty());
+}
+
+TEST_F(Interruptions, NoAbilityNoticeCoversAnother) {
+    AddCard(100020);
+    Begin();
+    for (int pairId : {0, 1, 0})
+        CutIns::ShowInline(*Pair(pairId).charaFront, *PassiveSkillInfo::Create(15, 1));
+    std::vector<float> heights;
+    for (const auto* notice : engine::FindAll<BattleInlineCutInController>())
+        heights.push_back(notice->node->WorldPosition().y);
+    std::ranges::sort(heights);
+    ASSERT_EQ(heights.size(), 3);
+    EXPECT_GT(heights[1] - heights[0], 1);
+    EXPECT_GT(heights[2] - heights[1], 1);
 }
 
 TEST_F(Interruptions, ALessonIsLeftOnItsLastPage) {

@@ -35,6 +35,7 @@ constexpr const char* KillingNotice = BattleResource::TEMPLATE_EFFECT_EXTBONUS;
 // At her back, where it hides neither a face nor an HP bar, and never so far right that it leaves the screen.
 constexpr Vec2 AbilityNoticeOffset{1.3f, 0.9f};
 constexpr float RightmostAbilityNotice = 6.9f;
+constexpr Vec2 AbilityNoticeSize{4.8f, 1.2f};
 constexpr Vec2 KillingNoticePlace{-4.2f, 4.2f};
 
 N7::GameResourceManager& Catalogue() {
@@ -51,6 +52,20 @@ Controller& MakeNotice(const char* path, Vec2 place) {
     Node& notice = Instantiate(LoadTemplate(path), FieldManager::Instance()->uiCanvas.get());
     notice.SetWorldPosition({place, notice.WorldPosition().z});
     return *notice.Get<Controller>();
+}
+
+// The same place, or one above the ability notices that are still shown there.
+Vec2 FreePlace(Vec2 place) {
+    std::vector<Vec3> taken;
+    for (const auto* notice :
+         FieldManager::Instance()->uiCanvas->GetAllInChildren<BattleInlineCutInController>())
+        taken.push_back(notice->node->WorldPosition());
+    std::ranges::sort(taken, {}, &Vec3::y);
+    for (const Vec3 other : taken)
+        if (std::abs(other.x - place.x) < AbilityNoticeSize.x &&
+            std::abs(other.y - place.y) < AbilityNoticeSize.y)
+            place.y = other.y + AbilityNoticeSize.y;
+    return place;
 }
 
 // With what its card and its user add.
@@ -124,7 +139,7 @@ void CutIns::ShowInline(PlayerChara& user, const PassiveSkillInfo& skill) {
     Vec2 place = user.Position() + AbilityNoticeOffset;
     place.x = std::min(place.x, RightmostAbilityNotice);
     if (const Sprite picture = PictureOf(skill, user))
-        MakeNotice<BattleInlineCutInController>(AbilityNotice, place)
+        MakeNotice<BattleInlineCutInController>(AbilityNotice, FreePlace(place))
             .Initialize(picture, skill.name, skill.isLeaderSkill ? 0 : skill.skillLevel);
 }
 
