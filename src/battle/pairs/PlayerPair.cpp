@@ -1,5 +1,7 @@
 #include "battle/pairs/PlayerPair.h"
 
+#include <span>
+
 #include "assets/GameResourceManager.h"
 #include "battle/field/BattleGridManager.h"
 #include "battle/field/PlayerPairMoveSearchArea.h"
@@ -56,8 +58,14 @@ void GiveLeaderSkills(PlayerChara& leader, const PlayerCharaInfo& info) {
 
 void GiveFriendSkill(PlayerChara& chara, const PlayerCharaInfo& info) {
     const auto& skill = BattlePrepareController::quest()->deck.friend_leader_skill;
-    if (skill && info.order == GuestOrder && info.friend_type == FriendType::FRIEND)
-        chara.AddPassiveSkill(skill->id, 1, true);
+    if (!skill || info.order != GuestOrder || info.friend_type != FriendType::FRIEND)
+        return;
+    const size_t others = chara.PassiveSkills.size();
+    chara.AddPassiveSkill(skill->id, 1, true);
+    // Parts of their own, so that it adds to the leader's even when both have the same skill.
+    for (const auto& added : std::span(chara.PassiveSkills).subspan(others))
+        for (const auto& part : added->info->parts)
+            part->id = -part->id;
 }
 
 void GiveAccessorySkills(PlayerChara& chara, const PlayerCharaInfo& info) {

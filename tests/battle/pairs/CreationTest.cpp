@@ -74,6 +74,17 @@ TEST_F(Creation, PartySkillsGoToTheLeaderAndTheFriendsSkillToTheFriend) {
     EXPECT_EQ(PassiveIds(Front(3)), (std::vector{9001, 9008, 9007}));
 }
 
+TEST_F(Creation, AFriendsLeaderSkillAddsToTheSameOneOfTheLeader) {
+    constexpr int fifteenPercentForAll = 9;
+    auto& friendCard = AddCard(100010);
+    friendCard.order = 4;
+    friendCard.friend_type = FriendType::FRIEND;
+    quest.deck.leader_skill = quest.deck.friend_leader_skill = {fifteenPercentForAll};
+    Start();
+    EXPECT_EQ(Front().attack(), 100);
+    EXPECT_EQ(Front().CalAttack(), 130);
+}
+
 TEST_F(Creation, AContinuedBattleGivesEachPairItsSavedLevel) {
     Start(2);
     for (const auto& pair : PlayerManager::Instance()->AllPairs())
