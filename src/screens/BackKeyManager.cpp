@@ -20,8 +20,13 @@ void BackKeyManager::DoBack() {
 }
 
 bool BackKeyManager::HasKeyEvent() const {
-    return triggerEscape ||
-           (!BlockBackKey && engine::Input::BackReleased() && !Scene::Neighbours::Instance().IsBusy());
+    return triggerEscape || (!BlockBackKey && !IsCovered() && engine::Input::BackReleased() &&
+                             !Scene::Neighbours::Instance().IsBusy());
+}
+
+bool BackKeyManager::IsCovered() const {
+    const auto& dialogs = Scene::Neighbours::Instance().dialogs;
+    return cover && (!dialogs || dialogs->IsEmpty());
 }
 
 void BackKeyManager::OnUpdate() {

@@ -14,6 +14,8 @@ public:
 
     // The device's key is ignored while this is set; DoBack is not.
     bool BlockBackKey = false;
+    // A cut-scene over the screen: while it lives, the device's key reaches only dialogs.
+    engine::Ref<engine::Node> cover;
 
     void Initialize() {}
     // As long as the sender lives, and whenever its own flag is active.
@@ -32,6 +34,7 @@ private:
         ProcessBackDelegate process;
     };
     bool HasKeyEvent() const;
+    bool IsCovered() const;
 
     std::vector<Registration> registrations;
     bool triggerEscape = false;

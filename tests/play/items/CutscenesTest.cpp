@@ -55,6 +55,7 @@ TEST_F(Cutscenes, CardsComeInTurnAndOnlyReachingTheBorderIsRewarded) {
     Combine::Appear([&] { ++completed; });
     play.Run("until Board/Icon/Mark2");  // as far as it has evolved
     EXPECT_FALSE(play::FindVisible("Board/Icon/Mark3"));
+    play.Back();  // leads nowhere from here
     SeeOneCard();
     play.See("一定覚醒値報酬 獲得");
     play.Run("tap PotentialRewardDialog/ok");

@@ -12,6 +12,7 @@
 #include "features/common/CardThumbnail.h"
 #include "features/common/CreateThumbnail.h"
 #include "features/common/cutscenes/PotentialRewardDialog.h"
+#include "screens/BackKeyManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "ui/figures/EffectCreator.h"
@@ -130,6 +131,7 @@ void CardAutoCombineController::Dismiss() {
 void CardAutoCombineController::OnCreate() {
     CutsceneControllrtBase::OnCreate();
     NextPageCallback = [this] { EndCard(); };
+    N7::Utils::BackKeyManager::Instance()->cover = node;
     N7::Utils::SystemUtil::SetupAspectView(scalingCanvas.get());
 }
 
