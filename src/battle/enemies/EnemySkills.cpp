@@ -52,6 +52,8 @@ void Enemy::InitSkillSearcheArea() {
         AddSkillAreas(*activeSkill);
     for (const auto& skill : activeSkills)
         AddSkillAreas(*skill);
+    if (interceptSkill)
+        AddSkillAreas(*interceptSkill);
     for (const auto& skill : PassiveSkills)
         for (const auto& part : skill->info->parts)
             skillSearchAreaCtr->Add(SkillType::PASSIVE, *part, enemyId, Magenta, true);
@@ -186,6 +188,8 @@ void Enemy::Choose(const Shared<ActiveSkill>& skill) {
 }
 
 void Enemy::EnableActiveSkillCheck() {
+    if (!StopActiveSkill())
+        lastInterval = 0;  // each stop keeps what is left when it begins
     if (!activeSkill || (EnableActiveSkill() && !StopActiveSkill()))
         return;
     HideActiveSkillNotice();
@@ -221,7 +225,6 @@ void Enemy::ActiveSkillEnd() {
     skill->Activate(this);
     PutSkillAway();
     activeSkillInterval = skill->Interval;
-    lastInterval = 0;
     ++skill->ActiveCount;
 }
 
@@ -236,6 +239,7 @@ void Enemy::PutSkillAway() {
     if (!activeSkill)
         return;
     lastActiveSkillTime = Now();
+    lastInterval = 0;
     HideActiveSkillNotice();
     view->HideActiveSkillChargeEffect();
     TintSkillArea(*activeSkill, Clear);

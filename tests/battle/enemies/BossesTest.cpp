@@ -1,5 +1,6 @@
 #include "battle/enemies/BossWaves.h"
 #include "battle/enemies/WaveTimelineAdapter.h"
+#include "battle/skills/ActiveSkill.h"
 #include "data/player/ContinueData.h"
 #include "tests/battle/enemies/Skirmish.h"
 
@@ -42,6 +43,16 @@ TEST_F(Bosses, ABossOfThreePhasesDiesAtTheThirdAndTakesEverybodyAlong) {
     EXPECT_TRUE(follower.IsDead());
     EXPECT_FLOAT_EQ(engine::Time::scale, 0.1f);
     EXPECT_TRUE(arena.Fight(1));
+}
+
+TEST_F(Bosses, AForcedSkillStillFindsItsTargetsAfterAChangeOfPhase) {
+    arena.BossComesAfter(0);
+    AddPhase(0, 2, AttributeType::BLUE);
+    Begin();
+    constexpr int reachesAllPairs = 120;
+    Boss().ActiveSkillIntercept(reachesAllPairs, 1, 1);
+    Fell(Boss());
+    EXPECT_EQ(Boss().GetSkillPartTarget(Boss().InterceptSkill()->info->parts[0]->id).size(), 1u);
 }
 
 TEST_F(Bosses, KillsBringTheFirstBossAndItsFallStartsTheSecondsClock) {

@@ -52,12 +52,21 @@ TEST_F(EnemySkills, AStopFreezesTheChargeAndAStunLosesIt) {
     Run(0.5f);
     EXPECT_EQ(skill.ActiveCount, 1);
 
+    for (const int stops : {1, 2}) {
+        Run(1.5f);
+        Afflict(*enemy->StatusMgr, AilmentType::STOP_ACTIVE_SKILL, 1);
+        Run(1);
+        EXPECT_EQ(skill.ActiveCount, 1) << stops;
+    }
+    Run(1.3f);
+    EXPECT_EQ(skill.ActiveCount, 2);
+
     Run(3);
     Afflict(*enemy->StatusMgr, AilmentType::STAN, 0.2f);
     Run(4);
-    EXPECT_EQ(skill.ActiveCount, 1);
-    Run(0.5f);
     EXPECT_EQ(skill.ActiveCount, 2);
+    Run(0.5f);
+    EXPECT_EQ(skill.ActiveCount, 3);
 }
 
 TEST_F(EnemySkills, ACutInHoldsTheClockUntilTheSkillHasFired) {

@@ -69,6 +69,19 @@ TEST_F(UnitViews, EveryStrayMovesTakesItsColourBowsAndLeavesNothingBehind) {
     EXPECT_EQ(FindNode("/Units")->Children().size(), before);
 }
 
+TEST_F(UnitViews, AStrayOfTwoLinesStandsOnTheLowerOneButNeverOffTheRoad) {
+    Open();
+    auto record = Stray();
+    record.size_type = 1;
+    for (const auto& [line, feet] : {std::pair(2, 1), {1, 0}, {0, 0}}) {
+        const Enemy& enemy = Put(record, BattleGridManager::GetPosition(6, line));
+        Frame();
+        EXPECT_NEAR(enemy.EnemySpriteRenderRoot->WorldPosition().y, BattleGridManager::GetPosition(6, feet).y,
+                    0.01)
+            << line;
+    }
+}
+
 TEST_F(UnitViews, ACrowdInOneCellFansOut) {
     Open();
     Enemy& stray = Put(Stray(), {-5, 0});

@@ -74,21 +74,29 @@ Node& EnemyView::SetUp(Enemy& owner, float imageScale) {
     SortByHeight(*figure);
     targetIcon->node->SetAt({0, enemy->hitEffectHeigh * 100});
     if (enemy->characterType < 1)
-        overhead->SetAt((figure->Position().XY() + Vec2{0, HeightOf(*figure)}) * 100);
+        Stand();
     return *figure;
 }
 
 Node& EnemyView::MakeDrawing(float imageScale) {
     const Node* original = FindDrawing(enemy->enemyType);
     Node& drawing = original ? Instantiate(*original, node) : CreateNode("Figure", node);
+    height = HeightOf(drawing);
     drawing.SetScale({imageScale, imageScale, 1});
-    // One that blocks several lines stands on the lowest of them, and so towers over all.
-    const auto linesBelow = static_cast<float>(enemy->sizeType);
-    drawing.SetPosition(Vec2{BattleGridManager::lineBufW, BattleGridManager::LineH} * -linesBelow);
     ienemyView = std::make_unique<EnemyViewVertex>(drawing.Get<Animator>());
     if (const Node* limbs = drawing.Child("Rig/Gait"))
         gait = limbs->Get<Animator>();
     return drawing;
+}
+
+// One that blocks several lines stands on the lowest of them, and so towers over all. It stays on the road when
+// it is pushed down.
+void EnemyView::Stand() {
+    constexpr Vec2 OneLine{BattleGridManager::lineBufW, BattleGridManager::LineH};
+    const float linesUp = (Place().y - BattleGridManager::GetPosition(0, 0).y) / OneLine.y;
+    const float linesDown = std::clamp(linesUp, 0.0f, static_cast<float>(enemy->sizeType));
+    figure->SetPosition(OneLine * -linesDown);
+    overhead->SetAt((figure->Position().XY() + Vec2{0, height * figure->Scale().y}) * 100);
 }
 
 Node& EnemyView::MakeWaykeeper() {
@@ -100,7 +108,7 @@ Node& EnemyView::MakeWaykeeper() {
 }
 
 void EnemyView::ChangePhase(float imageScale) {
-    ScaleTo(figure, {imageScale, imageScale, 1}, 1);
+    ScaleTo(figure, {imageScale, imageScale, 1}, 1).With(Ease::InBounce);
 }
 
 void EnemyView::ShowSummon() {
@@ -113,6 +121,8 @@ void EnemyView::ShowSummon() {
 }
 
 void EnemyView::OnLateUpdate() {
+    if (enemy->characterType < 1 && figure && figure->Parent() == node)
+        Stand();
     status->order = Effects::OrderAt(Feet().y) + StatusAboveFigure;
     if (gait)
         gait->speed = enemy->StatusMgr->IsAilStatusExist(AilmentType::STAN) && !enemy->IsDead() ? 0 : 1;

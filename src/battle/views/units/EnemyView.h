@@ -55,6 +55,7 @@ public:
 private:
     engine::Node& MakeDrawing(float imageScale);
     engine::Node& MakeWaykeeper();
+    void Stand();  // a drawing, by its lines, and its bar on top of it
     void DeathChara();
     void DeathVertex();
     void LeaveBehind(float seconds);
@@ -68,6 +69,7 @@ private:
     engine::Ref<engine::Animator> gait;  // stands still while it is stunned
     std::unique_ptr<IEnemyView> ienemyView;
     engine::RoutineRef targetFlash;
+    float height = 0;  // of a drawing at scale 1: its bar and status signs hang there
     bool flip = false;
 };
 
