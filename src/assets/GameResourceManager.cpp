@@ -1,10 +1,14 @@
 #include "assets/GameResourceManager.h"
 
+#include <algorithm>
+
 #include "app/device/Platform.h"
 #include "app/text/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
+#include "engine/base/Time.h"
+#include "engine/controls/EventSystem.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Layout.h"
 
@@ -58,17 +62,39 @@ void GameResourceManager::Clean() {
     CleanSDImages();
 }
 
+engine::Routine GameResourceManager::ReadAhead(std::function<void()> ask) {
+    constexpr double longestWait = 0.5;  // then whoever needs them reads them
+    std::vector<std::string> bundles;
+    askedFor = &bundles;
+    engine::TellGuarded(*this, ask);
+    askedFor = nullptr;
+    const auto reading = std::make_shared<size_t>(bundles.size());
+    for (const std::string& bundle : bundles)
+        Downloader().LoadBundleAsync(bundle, [reading](auto*) { --*reading; });
+    for (const double end = engine::Time::real + longestWait; *reading > 0 && engine::Time::real < end;)
+        co_await engine::NextFrame();
+}
+
+std::string GameResourceManager::LoadAssetBundle(const std::string& bundleName) {
+    if (!askedFor)
+        return Downloader().LoadAssetBundle(bundleName);
+    if (!Downloader().Loaded(bundleName) && std::ranges::count(*askedFor, bundleName) == 0)
+        askedFor->push_back(bundleName);
+    return {};
+}
+
 // --- Looking things up
 
 Sprite GameResourceManager::Look(const std::string& bundle, const std::string& asset) {
     if (!LoadAssetBundle(bundle).empty())
         if (const Sprite found = GetResource<Sprite>(bundle, asset))
             return found;
-    return Sprite::Find(bundle.substr(0, bundle.find('/') + 1) + asset);
+    return askedFor ? Sprite() : Sprite::Find(bundle.substr(0, bundle.find('/') + 1) + asset);
 }
 
 Sprite GameResourceManager::Picture(const std::string& bundle, const std::string& asset) {
-    if (const Sprite found = Look(bundle, asset))
+    const Sprite found = Look(bundle, asset);
+    if (found || askedFor)
         return found;
     Missing(bundle, asset);
     return Sprite::Find(notFound);
@@ -215,7 +241,7 @@ Node* GameResourceManager::GetLoginBonus(const std::string& id) {
 }
 Sprite GameResourceManager::GetLoginBonusImage(const std::string& id, const std::string& spriteName) {
     const Sprite found = Look("loginbonus/" + id, spriteName);
-    if (!found)
+    if (!found && !askedFor)
         Missing("loginbonus/" + id, spriteName);
     return found;
 }

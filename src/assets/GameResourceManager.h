@@ -8,6 +8,7 @@
 #include "assets/DownloadManager.h"
 #include "assets/NavigatorTextureContainer.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Routine.h"
 
 namespace N7 {
 
@@ -73,15 +74,17 @@ public:
     // Behind the names of the battle's bundles: "_low" on devices with little memory.
     static std::string ResourceSuffix();
 
+    // Reads on workers the bundles of all sprites that `ask` asks for, so that the frame that shows them need
+    // not. It gets none itself: all are empty.
+    engine::Routine ReadAhead(std::function<void()> ask);
+
     // --- The files behind it all: DownloadManager tells what these do.
     static Download::DownloadManager& Downloader() {
         return Download::DownloadManager::Shared(ResourceType::Game);
     }
     void ReLoadLocalManifest() { Downloader().LoadLocalManifest(); }
     bool IsLoadLocalManifest() { return Downloader().IsLoadLocalManifest(); }
-    std::string LoadAssetBundle(const std::string& bundleName) {
-        return Downloader().LoadAssetBundle(bundleName);
-    }
+    std::string LoadAssetBundle(const std::string& bundleName);
     void LoadAssetBundleAsync(const std::string& bundleName,
                               std::function<void(const std::string&)> callback) {
         Downloader().LoadAssetBundleAsync(bundleName, std::move(callback));
@@ -113,6 +116,7 @@ private:
     std::string AccessoryBundle(int64_t id);
 
     std::map<int64_t, engine::Sprite> sdImages;
+    std::vector<std::string>* askedFor = nullptr;  // while they are only noted, to be read ahead
 };
 
 }  // namespace N7

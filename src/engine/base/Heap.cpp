@@ -1,10 +1,12 @@
 #include "engine/base/Heap.h"
 
 #include <malloc.h>
+#include <sys/mman.h>
 #include <unistd.h>
 
-#include <atomic>
 #include <fstream>
+#include <memory>
+#include <mutex>
 #include <vector>
 
 namespace engine {
@@ -12,18 +14,30 @@ namespace {
 
 constexpr long largeBytes = 325 << 20, worthTidying = 16 << 20;
 
-std::atomic<long> afterTidying = 0;
-
 long ResidentBytes() {
     long all = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> all >> resident;
     return resident * sysconf(_SC_PAGESIZE);
 }
 
+// Takes free blocks, empties them and frees them again: nobody who needs memory meanwhile waits for it, as he
+// would while the heap trims itself.
+void GiveBackUntil(long wantedBytes) {
+    constexpr size_t blockBytes = 1 << 20;
+    const auto page = static_cast<uintptr_t>(sysconf(_SC_PAGESIZE));
+    std::vector<std::unique_ptr<char[]>> blocks;
+    for (size_t left = mallinfo2().fordblks / blockBytes; left > 0 && ResidentBytes() > wantedBytes; --left) {
+        blocks.push_back(std::make_unique_for_overwrite<char[]>(blockBytes));
+        const auto begin = reinterpret_cast<uintptr_t>(blocks.back().get());
+        const uintptr_t from = (begin + page - 1) / page * page, end = (begin + blockBytes) / page * page;
+        madvise(reinterpret_cast<void*>(from), end - from, MADV_DONTNEED);
+    }
+}
+
 }  // namespace
 
 void Heap::Prepare() {
-    mallopt(M_MMAP_THRESHOLD, 12 << 20);  // above a background
+    mallopt(M_MMAP_THRESHOLD, 20 << 20);  // above a background and a page of letters
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
     mallopt(M_ARENA_MAX, 1);  // each of twenty threads would keep the most that it ever needed
 }
@@ -36,12 +50,21 @@ void Heap::Reserve() {
 
 void Heap::Tidy() {
     malloc_trim(0);
-    afterTidying = ResidentBytes();
 }
 
 void Heap::TidyIfLarge() {
-    if (ResidentBytes() > std::max(largeBytes, afterTidying + worthTidying))
-        Tidy();
+    static std::mutex lock;
+    static long afterTidying = 0;  // what remains may be in use
+    const std::unique_lock guard(lock, std::try_to_lock);
+    if (!guard)
+        return;
+    const long bytes = ResidentBytes();
+    if (bytes <= largeBytes)
+        afterTidying = 0;
+    if (bytes <= std::max(largeBytes, afterTidying + worthTidying))
+        return;
+    GiveBackUntil(largeBytes - worthTidying);
+    afterTidying = ResidentBytes();
 }
 
 }  // namespace engine

@@ -11,7 +11,7 @@ struct Heap {
     static void Reserve();
     // Gives all free memory back. It takes some milliseconds.
     static void Tidy();
-    // The same, but only when the program has grown large and has much to give. On any thread.
+    // Gives some back when the program has grown large. For a worker: frames go on meanwhile.
     static void TidyIfLarge();
 };
 

@@ -73,6 +73,14 @@ Device* Device::Current() {
     return current;
 }
 
+bool Device::DrawsInOwnMemory() const {
+    constexpr unsigned nameOfRenderer = 0x1F01;
+    using Tell = const char* (*)(unsigned);
+    const auto tell = simple ? nullptr : reinterpret_cast<Tell>(SDL_GL_GetProcAddress("glGetString"));
+    const char* const name = tell ? tell(nameOfRenderer) : nullptr;
+    return simple || (name && std::strstr(name, "pipe"));  // llvmpipe, softpipe
+}
+
 SDL_Texture* Device::MakeTexture(int width, int height, int access) {
     SDL_Texture* made = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, access, width, height);
     if (!made)

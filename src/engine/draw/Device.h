@@ -73,6 +73,9 @@ public:
     void Show();
     Pixels Read(Vec2 size);
 
+    // Without a graphics card, textures and all that is drawn take the program's own memory.
+    bool DrawsInOwnMemory() const;
+
     // There is one while something can be drawn.
     static Device* Current();
 

@@ -276,19 +276,27 @@ Rect DrawList::ClipOf(const View& view, const Tree& tree, int mask) const {
 void DrawList::Draw(Device& device, SDL_Texture* screen, bool exact) {
     Refresh();
     const std::vector<View> views = Views();
+    shown.resize(views.size());
     device.NextFrame();
     // An atlas that overflows on the way forgets what this frame has used already.
     for (int attempt = 0; attempt < 3; ++attempt) {
         const uint32_t generation = device.Generation();
-        device.Begin(screen, Screen::Size());
-        device.Clear({0, 0, 0, 1});
+        // New letters and pictures come first: a renderer finishes its drawing before it changes a texture in
+        // use.
+        std::vector<Pass> passes;
         for (const View& view : views) {
             const bool aside = view.camera && !view.camera->target.empty();
-            Pass pass{device, view, aside ? device.Target(view.camera->target, view.size) : screen, exact};
-            pass.Begin();
-            if (view.camera && view.camera->clears)
-                device.Clear(view.camera->clear);
-            DrawView(pass);
+            SDL_Texture* const target = aside ? device.Target(view.camera->target, view.size) : screen;
+            passes.push_back({device, view, target, exact});
+            PrepareView(passes.back(), shown[passes.size() - 1]);
+        }
+        device.Begin(screen, Screen::Size());
+        device.Clear({0, 0, 0, 1});
+        for (size_t i = 0; i < passes.size(); ++i) {
+            passes[i].Begin();
+            if (const engine::Camera* const camera = views[i].camera; camera && camera->clears)
+                device.Clear(camera->clear);
+            DrawRun(passes[i], shown[i]);
         }
         device.Flush();
         if (device.Generation() == generation)
@@ -322,7 +330,7 @@ bool DrawList::CanWait(const Pass& pass, const Tree& tree, const Item& item) {
     return !pass.exact && !Meet(BoundsOf(Flat::Of(pass.view.toPixels * place.map), place.rect), near);
 }
 
-void DrawList::DrawView(Pass& pass) {
+void DrawList::PrepareView(const Pass& pass, std::vector<Entry>& shown) {
     shown.clear();
     for (const Entry& entry : sorted) {
         const Tree& tree = *entry.first;
@@ -331,15 +339,11 @@ void DrawList::DrawView(Pass& pass) {
             continue;
         if (item.shapeOf >= 0 && !tree.sheets[item.shapeOf].mask->showsShape)
             continue;
-        if (Shows(pass.view, tree, item) && !CanWait(pass, tree, item))
-            shown.push_back(entry);
+        if (!Shows(pass.view, tree, item) || CanWait(pass, tree, item))
+            continue;
+        shown.push_back(entry);
+        Prepare(pass, tree, item);
     }
-    // New letters and pictures come first: a renderer finishes its drawing before it changes a texture in
-    // use.
-    for (const auto& [tree, index] : shown)
-        if (tree->items[index].graphic->drawn->generation != pass.device.Generation())
-            Prepare(pass, *tree, tree->items[index]);
-    DrawRun(pass, shown);
 }
 
 // Of the sheets above an item that have something to do, the one below so many others; else -1.
@@ -383,7 +387,7 @@ void DrawList::DrawItem(Pass& pass, const Tree& tree, const Item& item) {
         pass.clipTree = &tree;
         pass.clipMask = item.mask;
     }
-    const DrawnGraphic& drawn = Prepare(pass, tree, item);
+    const DrawnGraphic& drawn = Prepared(pass, tree, item);
     if (drawn.ready.empty() || !Meet(drawn.bounds, pass.clip) || !BringLargePictures(pass, tree, item))
         return;
     const auto& parts = drawn.mesh.parts;
@@ -439,7 +443,7 @@ bool DrawList::BringLargePictures(const Pass& pass, const Tree& tree, const Item
 Rect DrawList::AreaOf(const Pass& pass, std::span<const Entry> run) {
     Vec2 min = pass.view.size, max;
     for (const auto& [tree, index] : run) {
-        const DrawnGraphic& drawn = Prepare(pass, *tree, tree->items[index]);
+        const DrawnGraphic& drawn = Prepared(pass, *tree, tree->items[index]);
         if (drawn.ready.empty())
             continue;
         const Rect& bounds = drawn.bounds;
@@ -459,8 +463,10 @@ void DrawList::DrawSheet(Pass& pass, std::span<const Entry> run, const SheetEntr
     if (entry.mask) {
         const Tree& tree = *run.front().first;
         Pass shape = pass.On("shape ", area);
-        for (const int index : entry.shapes)
+        for (const int index : entry.shapes) {
+            Prepare(shape, tree, tree.items[index]);
             DrawItem(shape, tree, tree.items[index]);
+        }
         inner.Begin();
         pass.device.CutOut(shape.target, area, entry.mask->inverted);
     }
@@ -528,6 +534,13 @@ const DrawnGraphic& DrawList::Prepare(const Pass& pass, const Tree& tree, const 
     }
     drawn.bounds = {min, max - min};
     return drawn;
+}
+
+// Again only for what another view shows as well, or when the atlas has overflowed.
+const DrawnGraphic& DrawList::Prepared(const Pass& pass, const Tree& tree, const Item& item) {
+    const DrawnGraphic& drawn = *item.graphic->drawn;
+    const bool isReady = drawn.view == pass.view.version && drawn.generation == pass.device.Generation();
+    return isReady ? drawn : Prepare(pass, tree, item);
 }
 
 // --- Touches

@@ -135,7 +135,7 @@ private:
     bool Shows(const View& view, const Tree& tree, const Item& item) const;
     Rect ClipOf(const View& view, const Tree& tree, int mask) const;
     static int SheetOf(const Entry& entry, int depth);
-    void DrawView(Pass& pass);
+    void PrepareView(const Pass& pass, std::vector<Entry>& shown);
     void DrawRun(Pass& pass, std::span<const Entry> run);
     static bool CanWait(const Pass& pass, const Tree& tree, const Item& item);
     bool BringLargePictures(const Pass& pass, const Tree& tree, const Item& item);
@@ -143,10 +143,11 @@ private:
     void DrawSheet(Pass& pass, std::span<const Entry> run, const SheetEntry& entry);
     Rect AreaOf(const Pass& pass, std::span<const Entry> run);
     const DrawnGraphic& Prepare(const Pass& pass, const Tree& tree, const Item& item);
+    const DrawnGraphic& Prepared(const Pass& pass, const Tree& tree, const Item& item);
 
     std::vector<std::unique_ptr<Tree>> trees;
     std::vector<Entry> sorted;
-    std::vector<Entry> shown;  // by the view that is being drawn
+    std::vector<std::vector<Entry>> shown;  // by each view
     std::vector<View> lastViews;
     uint32_t lastVersion = 0;
 };

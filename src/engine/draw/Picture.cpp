@@ -18,12 +18,12 @@ namespace engine {
 
 // The pixels of a picture that is expected to be drawn. Whoever comes first loads them, on any thread.
 struct Picture::Stock {
-    Stock(std::function<PackedPixels()> load, int levels) : load(std::move(load)), levels(levels) {}
+    Stock(std::shared_ptr<const Loader> load, int levels) : load(std::move(load)), levels(levels) {}
 
     void Fill() {
         std::call_once(once, [this] {
             try {
-                halves.push_back(load());
+                halves.push_back(std::visit([](const auto& load) { return PackedPixels(load()); }, *load));
                 while (std::ssize(halves) < levels)
                     halves.push_back(halves.back().Halved());
             } catch (const std::exception&) {
@@ -33,7 +33,7 @@ struct Picture::Stock {
         });
     }
 
-    const std::function<PackedPixels()> load;
+    const std::shared_ptr<const Loader> load;
     const int levels;
     std::vector<PackedPixels> halves;  // from the whole down; empty when it could not be loaded
     bool isOrdered = false;            // from a worker
@@ -129,10 +129,10 @@ bool ArePicturesLoading() {
 }
 
 Picture::Picture(Vec2 pixels, std::function<Pixels()> load)
-    : size(pixels), load(load), loadPacked([load] { return PackedPixels(load()); }) {}
+    : size(pixels), load(std::make_shared<const Loader>(std::move(load))) {}
 
-Picture::Picture(Vec2 pixels, std::function<PackedPixels()> loadPacked)
-    : size(pixels), load([loadPacked] { return loadPacked().Unpacked(); }), loadPacked(loadPacked) {}
+Picture::Picture(Vec2 pixels, std::function<PackedPixels()> load)
+    : size(pixels), load(std::make_shared<const Loader>(std::move(load))) {}
 
 Picture::~Picture() {
     LeaveDevice();
@@ -152,7 +152,7 @@ bool Picture::IsLarge() const {
 
 // Small ones are halved in no time.
 void Picture::MakeStock() {
-    stock = std::make_shared<Stock>(loadPacked, IsLarge() ? levels : 1);
+    stock = std::make_shared<Stock>(load, IsLarge() ? levels : 1);
 }
 
 void Picture::Preload() {
@@ -198,7 +198,11 @@ const PackedPixels* Picture::InStock(int level) const {
 Pixels Picture::Load(int level) const {
     if (const PackedPixels* const packed = InStock(level))
         return packed->Unpacked();
-    return level > 0 ? Load(level - 1).Halved() : load();
+    if (level > 0)
+        return Load(level - 1).Halved();
+    if (const auto* plain = std::get_if<std::function<Pixels()>>(load.get()))
+        return (*plain)();
+    return std::get<std::function<PackedPixels()>>(*load)().Unpacked();
 }
 
 const Region& Picture::On(Device& device, float shrunk) {

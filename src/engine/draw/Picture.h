@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <variant>
 
 #include "engine/draw/Device.h"
 
@@ -13,7 +14,7 @@ namespace engine {
 class Picture {
 public:
     Picture(Vec2 pixels, std::function<Pixels()> load);
-    Picture(Vec2 pixels, std::function<PackedPixels()> loadPacked);
+    Picture(Vec2 pixels, std::function<PackedPixels()> load);
     ~Picture();
 
     const Vec2 size;  // in its own pixels
@@ -40,6 +41,8 @@ public:
 private:
     friend class PictureLoader;
     struct Stock;
+    // It may hold the whole file: there is one, however many use it.
+    using Loader = std::variant<std::function<Pixels()>, std::function<PackedPixels()>>;
     static constexpr int levels = 4;
     static int LevelFor(float shrunk);
     void MakeStock();
@@ -48,8 +51,7 @@ private:
     const PackedPixels* InStock(int level) const;
     Pixels Load(int level) const;
 
-    std::function<Pixels()> load;
-    std::function<PackedPixels()> loadPacked;
+    const std::shared_ptr<const Loader> load;
     std::shared_ptr<Stock> stock;
     bool mayBeLate = false;
     double lastNeeded = 0;

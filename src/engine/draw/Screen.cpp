@@ -82,7 +82,9 @@ void SetIcon(SDL_Window* window) {
 
 void ExpectManyFrames() {
     Heap::Prepare();
-    std::thread(Heap::Reserve).detach();
+    static bool isReserved = false;  // what a screen leaves, the next one uses
+    if (shared.device->DrawsInOwnMemory() && !std::exchange(isReserved, true))
+        std::thread(Heap::Reserve).detach();
     Picture::isLoadingAhead = true;
 }
 
@@ -125,9 +127,9 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
     if (!shared.window)
         throw std::runtime_error(std::string("no window: ") + SDL_GetError());
     SetIcon(shared.window);
-    ExpectManyFrames();
     SDL_SetHint(SDL_HINT_RENDER_VSYNC, "1");
     shared.device = std::make_unique<Device>(shared.window, PixelsOf(shared.window));
+    ExpectManyFrames();
     // Only now: a renderer may make the window anew, which forgets its limits.
     SDL_SetWindowMinimumSize(shared.window, leastWidth, leastHeight);
     TakeSize(PixelsOf(shared.window));

@@ -51,6 +51,22 @@ TEST_F(HomeImages, TheSwitchGoesRoundTheOtherPicturesOfASlide) {
     EXPECT_FALSE(show.switchButton->interactable);
 }
 
+TEST_F(HomeImages, PicturesReadAheadAreThereWhenTheyAreAskedFor) {
+    constexpr int64_t card = 200030;
+    auto& resources = *N7::GameResourceManager::Instance();
+    resources.UnloadAllAssetBundles();
+    bool isAsked = false;
+    resources.Start(resources.ReadAhead([&] {
+        EXPECT_FALSE(resources.GetCardIcon(card));
+        EXPECT_FALSE(resources.GetCardIcon(1));  // nobody's: no line in the log
+        isAsked = true;
+    }));
+    EXPECT_TRUE(isAsked);
+    play.Wait(0.1);
+    EXPECT_TRUE(resources.Downloader().Loaded("card/icon_200030"));
+    EXPECT_TRUE(resources.GetCardIcon(card));
+}
+
 TEST_F(HomeImages, TheCarouselTurnsByItselfAndWaitsForADrag) {
     auto& carousel = Make<ImageScroll>(R"(
         <ScrollView content="Content" horizontal="true" vertical="false"/><PageScroll/>

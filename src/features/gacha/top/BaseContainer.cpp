@@ -52,8 +52,7 @@ void BaseContainer::Initialize(const GachaProductData& data) {
     gacha = data;
     PlaceFreeLineup();
     CreateButtons();
-    mainImage->sprite = GameResourceManager::Instance()->GetGachaBannerImage(gacha.banner_id);
-    ShowFeatured();
+    ShowPictures();
     titleText->text = gacha.name;
     commonPartsView->SetConsumeType(gacha);
     skipBox->node->SetActive(kind == Kind::Friend || gacha.skip_type == SkipType::SR_Skip);
@@ -107,15 +106,25 @@ void BaseContainer::CreateButtons() {
     }
 }
 
-void BaseContainer::ShowFeatured() {
-    size_t shown = 0;
-    for (const auto& entry : CommonPartsView::Featured(gacha))
+BaseContainer::Pictures BaseContainer::PicturesOf(const GachaProductData& product) const {
+    const auto resources = GameResourceManager::Instance();
+    Pictures pictures{resources->GetGachaBannerImage(product.banner_id), {}};
+    for (const auto& entry : CommonPartsView::Featured(product))
         if (const auto* card = std::get_if<Utils::ModalUtil::Card>(&entry);
-            card && shown < featuredImages.size())
-            featuredImages[shown++]->sprite =
-                GameResourceManager::Instance()->GetCardCharacterImage((*card)->MasterData()->image_id);
-    for (size_t i = 0; i < featuredImages.size(); ++i)
-        featuredImages[i]->node->SetActive(i < shown);
+            card && pictures.featured.size() < featuredImages.size())
+            pictures.featured.push_back(resources->GetCardCharacterImage((*card)->MasterData()->image_id));
+    return pictures;
+}
+
+void BaseContainer::ShowPictures() {
+    const Pictures pictures = PicturesOf(gacha);
+    mainImage->sprite = pictures.banner;
+    for (size_t i = 0; i < featuredImages.size(); ++i) {
+        const bool isShown = i < pictures.featured.size();
+        featuredImages[i]->node->SetActive(isShown);
+        if (isShown)
+            featuredImages[i]->sprite = pictures.featured[i];
+    }
 }
 
 void BaseContainer::TapButton(const Lineup& data) {

@@ -30,6 +30,11 @@ public:
                      skipBox))
 
     virtual void Initialize(const GachaProductData& data);
+    struct Pictures {
+        engine::Sprite banner;
+        std::vector<engine::Sprite> featured;
+    };
+    Pictures PicturesOf(const GachaProductData& product) const;  // also for a template to tell
     void SkipToggleCheck();
     const GachaProductData& Product() const { return gacha; }
     const std::vector<engine::Ref<GachaPlayButtonView>>& Buttons() const { return buttons; }
@@ -45,7 +50,7 @@ private:
     bool CheckCreate(const Lineup& lineup) const;
     void CreateButtons();
     GachaPlayButtonView& AddButton();
-    void ShowFeatured();
+    void ShowPictures();
     engine::Routine AskToDraw(Lineup lineup);
     engine::Routine TapTicketButton();
     void ShowTicket(UI::ScrollViewDialog& dialog, const std::vector<GachaTicketData>& tickets);

@@ -21,6 +21,11 @@ void ContainerManager::PlayButtonSE() {
         Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);
 }
 
+void ContainerManager::AskForPictures() const {
+    for (const GachaProductData& product : GachaTopController::Of(*node).Gachas())
+        (*containers.at(product.kind)).Get<BaseContainer>()->PicturesOf(product);
+}
+
 void ContainerManager::Setup(int firstViewIndex) {
     GachaTopController& controller = GachaTopController::Of(*node);
     const auto& products = controller.Gachas();

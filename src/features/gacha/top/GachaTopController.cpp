@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "assets/GameResourceManager.h"
 #include "data/api/Ask.h"
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
@@ -177,6 +178,7 @@ engine::Routine GachaTopController::CommonProcess(std::function<int()> firstPage
                 product->selectGachaContent = offer;
     }
     gachas = std::move(products);
+    co_await GameResourceManager::Instance()->ReadAhead([this] { rootContainer->AskForPictures(); });
     rootContainer->Setup(firstPage());
 }
 

@@ -16,15 +16,22 @@ using N7::Utils::TextData;
 COMPONENT(StageComponent)
 COMPONENT(BannerComponent)
 
+ChapterView::Pictures ChapterView::PicturesOf(const MasterChapterData& chapter) {
+    const int32_t picture = chapter.banner_id != 0 ? chapter.banner_id : chapter.image_id;
+    Pictures pictures{StorySceneController::GetSprite(picture, chapter.is_event), {}};
+    const auto first = MasterDataStore::GetEpisodeDataByChapter(chapter.id, chapter.is_event);
+    if (first && first->episode_navi_id > 0)
+        pictures.guide = N7::GameResourceManager::Instance()->GetNavigatorImage(first->episode_navi_id);
+    return pictures;
+}
+
 void ChapterView::Show(const MasterChapterData& chapter, int64_t endAt) {
     chapterId = chapter.id;
-    const int32_t picture = chapter.banner_id != 0 ? chapter.banner_id : chapter.image_id;
-    background->sprite = StorySceneController::GetSprite(picture, chapter.is_event);
+    const Pictures pictures = PicturesOf(chapter);
+    background->sprite = pictures.background;
     title->text = chapter.name.value_or("");
-    const auto first = MasterDataStore::GetEpisodeDataByChapter(chapter.id, chapter.is_event);
-    guide->node->SetActive(first && first->episode_navi_id > 0);
-    if (guide->node->IsActive())
-        guide->sprite = N7::GameResourceManager::Instance()->GetNavigatorImage(first->episode_navi_id);
+    guide->node->SetActive(bool(pictures.guide));
+    guide->sprite = pictures.guide;
     bar->node->SetActive(chapter.EventType() == StoryEventType::DailyDungeon);
     leftTimeBase->SetActive(endAt != 0);
     leftTimeText->text =

@@ -18,6 +18,10 @@ public:
             required(button, background, guide, title, bar, leftTimeBase, leftTimeText))
 
     int64_t Id() const { return chapterId; }
+    struct Pictures {
+        engine::Sprite background, guide;  // not every chapter has a guide
+    };
+    static Pictures PicturesOf(const N7::Data::MasterChapterData& chapter);
 
 protected:
     void Show(const N7::Data::MasterChapterData& chapter, int64_t endAt);

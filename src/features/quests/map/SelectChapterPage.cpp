@@ -46,6 +46,14 @@ const ChapterNode* ProgressIn(int64_t chapterId) {
     return chapters.contains(chapterId) ? &*chapters.at(chapterId) : nullptr;
 }
 
+// Tiles and banners: some of them open with the page.
+void AskForPictures() {
+    for (const bool isEvent : {false, true})
+        for (const auto& master : MasterDataStore::GetAllChapterData(isEvent))
+            if (!isEvent || ProgressIn(master->id))
+                ChapterView::PicturesOf(*master);
+}
+
 std::vector<engine::Sprite> BackgroundsOf(const MasterChapterData& chapter) {
     std::vector<engine::Sprite> all;
     auto episode = MasterDataStore::GetEpisodeDataByChapter(chapter.id, chapter.is_event);
@@ -82,13 +90,13 @@ engine::Routine SelectChapterPage::Appear() {
 
 engine::Routine SelectChapterPage::Load() {
     co_await StorySceneController::LoadStages();
+    co_await N7::GameResourceManager::Instance()->ReadAhead(AskForPictures);
     isRead = true;
     UpdatePage(QuestSession::Get().CurrentChapterType);
     if (TutorialRootController::Tutee()) {
         co_await SetupTutorial();
         co_return;
     }
-    co_await engine::NextFrame();  // each banner reads two bundles: too much for the screen's first frame
     SetupBanner();
 }
 
