@@ -182,6 +182,22 @@ TEST_F(Decks, ACostEqualToTheBudgetIsAllowedAndOneMoreBlocks) {
     EXPECT_EQ(Saved().front(), (Ids{Red, Scarlet, 0, 0}));
 }
 
+TEST_F(Decks, ACardThatWasOnlyTriedStaysInItsPair) {
+    Open(full);
+    Touch("Party1/Middle/Supporter");
+    ChooseCard(Yellow);  // a main card
+    ChooseCard(Violet);
+    Confirm();
+    const Ids second = {Yellow, 0, OtherAssist, 0, YellowGlass};
+    EXPECT_EQ(Saved(), (Party{{Red, Violet, Assist, 0, RedBell}, second, full[2]}));
+
+    Touch("Party1/Left/Supporter");
+    ChooseCard(Red);  // the leader
+    ChooseCard(-1);
+    Confirm();
+    EXPECT_EQ(Saved(), (Party{{Red, Violet, Assist, 0, RedBell}, second, full[2]}));
+}
+
 TEST_F(Decks, FamiliarityMakesASupporterCheaperHereAndOnTheServer) {
     Own({{Red, 0, 0, 0}, full[1], full[2]});
     OnServer([](server::Player& player) { player.Part<server::Familiarities>().Between(6, 1).rank = 5; });

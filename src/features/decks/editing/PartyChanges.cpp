@@ -40,6 +40,14 @@ void PartyChanges::DataToChangeReset() {
 }
 
 bool PartyChanges::CheckOtherDeck(int64_t id, CardId previous) {
+    Pairs before = std::exchange(dataToChange, stored);
+    if (TakeCard(id, previous))
+        return true;
+    dataToChange = std::move(before);
+    return false;
+}
+
+bool PartyChanges::TakeCard(int64_t id, CardId previous) {
     for (DeckCardData& pair : dataToChange) {
         if (pair.deck_card_id == editedId)
             continue;

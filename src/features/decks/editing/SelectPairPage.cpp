@@ -95,6 +95,7 @@ void SelectPairPage::OnAppearWindow(const std::any& data) {
     visit = *wanted;
     PlayerDecks::Remember(visit.deckId);
     rules = {visit.type, PairsOf(StoredParty()), visit.pair->GetData(visit.deckId), visit.pair->IsLeader()};
+    storedCard = rules.Current();
     std::vector<int64_t> offered;
     for (const auto& card : Offered())
         offered.push_back(card->id);
@@ -218,7 +219,7 @@ void SelectPairPage::OnChangeCard(const CardThumbListController::TapObject& tap)
     const CardId id = tap.data ? CardId(tap.data->id) : std::nullopt;
     if (static_cast<CardThumbnail&>(*tap.thumb).GetCurrentlyInUsed())
         return TellCollision(id);
-    if (id && !changes.CheckOtherDeck(*id, rules.Current())) {
+    if (id && !changes.CheckOtherDeck(*id, storedCard)) {
         Refuse("リーダーの代わりになるカードがないため\n編成できません");
         return;
     }
@@ -226,6 +227,8 @@ void SelectPairPage::OnChangeCard(const CardThumbListController::TapObject& tap)
         return;
     if (id)
         Sound::Conductor::PlayVOICE(Sound::SEList::select_deck + ToText(CharacterOf(id), "D2"));
+    else
+        changes.DataToChangeReset();
     visit.type == EditType::Main ? Submit() : RefreshSelection();
 }
 
@@ -295,10 +298,8 @@ engine::Routine SelectPairPage::Save() {
     edited.deckId = visit.deckId;
     // The other editors keep their changes, to be confirmed again.
     const auto forgetMainCard = [this] {
-        if (visit.type != EditType::Main)
-            return;
-        mainUnit->Setup(*visit.pair);
-        changes.DataToChangeReset();
+        if (visit.type == EditType::Main)
+            mainUnit->Setup(*visit.pair);
     };
     co_await PlayerDecks::Save(visit.deckId, changes.Collect(edited), StoredParty().name, forgetMainCard);
     GotoBackPage();
