@@ -113,6 +113,10 @@ void BattleUI::UpdateBossNoticeCount(int count) {
     bossInfo->SetNum(count);
 }
 
+engine::Node* BattleUI::BossPopAnchor() {
+    return bossInfo->node->IsActive() ? bossPopAnchor.get() : nullptr;
+}
+
 void BattleUI::ShowBossWarning() {
     warningCtr->node->SetActive(true);
 }

@@ -40,7 +40,7 @@ public:
     void HideBossWarning() override;
     void BossHpInit(Enemy& boss, const std::vector<BattleMain::AttributeType>& atts) override;
     void BossHpUpdate(Enemy& boss) override;
-    engine::Node* BossPopAnchor() override { return bossPopAnchor.get(); }
+    engine::Node* BossPopAnchor() override;
 
     void UpdateTimer(float time) override;
     float GetLastTimeTimer() const override;

@@ -58,7 +58,8 @@ struct IHudView {
     // The last of the attributes is that of the present life.
     virtual void BossHpInit(Enemy& boss, const std::vector<BattleMain::AttributeType>& atts) = 0;
     virtual void BossHpUpdate(Enemy& boss) = 0;  // it has lost a life
-    virtual engine::Node* BossPopAnchor() = 0;   // the parent of bonuses that bring the boss sooner
+    // The parent of bonuses that bring the boss sooner; null while none is counted down.
+    virtual engine::Node* BossPopAnchor() = 0;
 
     // --- Counters
     virtual void UpdateTimer(float time) = 0;

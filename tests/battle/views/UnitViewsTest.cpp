@@ -4,6 +4,7 @@
 #include "battle/views/units/EnemyView.h"
 #include "battle/views/units/PlayerCharaView.h"
 #include "battle/views/widgets/AttributeColors.h"
+#include "battle/views/widgets/BonusPopup.h"
 #include "battle/views/widgets/DamageCounter.h"
 #include "engine/scene/Layout.h"
 #include "tests/battle/views/Shown.h"
@@ -53,8 +54,8 @@ TEST_F(UnitViews, EveryStrayMovesTakesItsColourBowsAndLeavesNothingBehind) {
         const auto* tint = figure->GetInChildren<BossAttributeColorChange>();
         const auto* sprite = tint->node->Get<SpriteRenderer>();
         EXPECT_EQ(sprite->color, tint->red);
-        EXPECT_GT(sprite->order, 19500);
-        EXPECT_LT(sprite->order, 19700);
+        EXPECT_GT(sprite->order, 19500 - 330);
+        EXPECT_LT(sprite->order, 19500 - 150);  // where the second of a pair on this line stands
 
         stray.view->Death();
         Wait(0.5);
@@ -230,6 +231,31 @@ TEST_F(UnitViews, ThePoolOfCountersGrowsOnlyWhenAllAreBusy) {
             DamageCounter::Get().Healed(pop);
         EXPECT_EQ(FindAll<DamageCounter>().size(), 11u);
         Wait(1.1);
+    }
+}
+
+TEST_F(UnitViews, NumbersThatPopTogetherCanAllBeRead) {
+    Open();
+    std::vector<Vec2> places;
+    for (int pop = 0; pop < 3; ++pop) {
+        DamageCounter& counter = DamageCounter::At({-5, 0});
+        counter.Damaged(374, NORMAL, false, false);
+        const Vec2 place = counter.node->WorldPosition().XY();
+        for (const Vec2 other : places)
+            EXPECT_TRUE(std::abs(place.x - other.x) > 1.3f || std::abs(place.y - other.y) > 0.6f) << pop;
+        places.push_back(place);
+    }
+    Wait(1.1);
+    EXPECT_NEAR(DamageCounter::At({-5, 0}).node->WorldPosition().y, 0, 0.001f);
+}
+
+TEST_F(UnitViews, AKillBringsTheBossNearerOnlyWhileOneIsCountedDown) {
+    Open();
+    Enemy& stray = Put(Stray(), {-5, 0});
+    for (const int count : {0, 3}) {
+        Controller().battleUI->UpdateBossNoticeCount(count);
+        stray.view->ShowCriticalBonus();
+        EXPECT_EQ(FindAll<CriticalBonusController>().size(), count > 0);
     }
 }
 

@@ -43,10 +43,12 @@ Node* FindDrawing(int enemyType) {
     return drawing;
 }
 
-// Neighbours on one line get ranges of their own, else their pieces would mingle where they overlap.
+// Neighbours on one line get ranges of their own, else their pieces would mingle where they overlap. All lie
+// behind the waykeepers of that line, who must stay in sight and in reach.
 void SortByHeight(Node& figure) {
-    constexpr int Ranges = 5, HalfRange = 16;
-    const int defOrder = Effects::DefaultOrder + (*figuresSorted)++ % Ranges * HalfRange;
+    constexpr int Ranges = 5, HalfRange = 16, BehindPairs = 80;
+    const int range = 1 + (*figuresSorted)++ % Ranges;
+    const int defOrder = Effects::DefaultOrder - BehindPairs - range * HalfRange;
     for (SpriteRenderer* sprite : figure.GetAllInChildren<SpriteRenderer>(true)) {
         if (sprite->node->name == "Shadow" || sprite->node->name == "whiteShine")
             continue;

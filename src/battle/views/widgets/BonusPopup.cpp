@@ -12,7 +12,7 @@ COMPONENT(ExtBonusController)
 
 void BonusPopup::Show(const char* templatePath, engine::Vec2 place, int value) {
     engine::Node* anchor = BattleMainSceneController::GameController()->battleUI->BossPopAnchor();
-    // Below a hidden notice its clip would never end it.
+    // Below a hidden HUD its clip would never end it.
     if (!anchor || !anchor->IsActiveInTree())
         return;
     engine::Node& popup = engine::Instantiate(engine::LoadTemplate(templatePath), anchor);

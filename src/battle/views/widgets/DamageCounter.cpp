@@ -18,8 +18,10 @@ namespace {
 
 constexpr int FirstCounters = 10;
 constexpr float Scatter = 1.2f;
+constexpr Vec2 Extent{1.4f, 0.7f};  // of a number with three digits and its rise
+constexpr int Rows = 3;
 
-Global<std::vector<Ref<DamageCounter>>> pool;
+Global<std::vector<Ref<DamageCounter>>> pool, busy;
 
 }  // namespace
 
@@ -33,6 +35,7 @@ void DamageCounter::Initialize() {
 
 void DamageCounter::Cleanup() {
     pool->clear();
+    busy->clear();
 }
 
 void DamageCounter::Create() {
@@ -45,18 +48,31 @@ DamageCounter& DamageCounter::Get() {
         Create();
     DamageCounter& counter = *pool->back();
     pool->pop_back();
+    busy->push_back(&counter);
     counter.node->SetAsLastSibling();
     return counter;
 }
 
 DamageCounter& DamageCounter::At(Vec2 place) {
+    place.x += Effects::RandomRange(0, Scatter);
+    int row = 0;
+    while (row < Rows && IsCovered(place + Vec2{0, Extent.y * static_cast<float>(row)}))
+        ++row;
     DamageCounter& counter = Get();
-    counter.node->SetWorldPosition(place + Vec2{Effects::RandomRange(0, Scatter), 0});
+    counter.node->SetWorldPosition(place + Vec2{0, Extent.y * static_cast<float>(row % Rows)});
     return counter;
+}
+
+bool DamageCounter::IsCovered(Vec2 place) {
+    return std::ranges::any_of(*busy, [&](const Ref<DamageCounter>& other) {
+        const Vec2 way = other->node->WorldPosition().XY() - place;
+        return std::abs(way.x) < Extent.x && std::abs(way.y) < Extent.y * 0.9f;
+    });
 }
 
 void DamageCounter::ReturnToPool() {
     textImage->node->SetActive(false);
+    std::erase(*busy, this);
     pool->push_back(this);
 }
 

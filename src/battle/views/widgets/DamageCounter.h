@@ -15,10 +15,11 @@ namespace Battle {
 //     DamageCounter::At(enemy.Position()).Healed(120);
 class DamageCounter : public engine::Component {
 public:
-    static void Initialize();                      // a pool of ten on the battle's main canvas
-    static void Cleanup();                         // the counters themselves end with the scene
-    static DamageCounter& Get();                   // one more is made when all are busy
-    static DamageCounter& At(engine::Vec2 place);  // the same, put a little to the right of that place
+    static void Initialize();     // a pool of ten on the battle's main canvas
+    static void Cleanup();        // the counters themselves end with the scene
+    static DamageCounter& Get();  // one more is made when all are busy
+    // The same, put a little to the right of that place, and above a number that is still read there.
+    static DamageCounter& At(engine::Vec2 place);
 
     // 0 shows as a guard on the player's side, as a miss on the enemies'.
     void Damaged(int value, AttackCompatibitityType compati, bool isCritical, bool isDamagePlayer);
@@ -44,6 +45,7 @@ public:
 
 private:
     static void Create();
+    static bool IsCovered(engine::Vec2 place);
 
     void Pop(const char* trigger, std::optional<int> number, engine::Color color,
              const engine::Sprite& label = {});
