@@ -10,6 +10,7 @@
 #include "scenario/player/MessageView.h"
 #include "scenario/player/ScenarioConfig.h"
 #include "scenario/player/ScenarioLoader.h"
+#include "scenario/player/WindowTextView.h"
 #include "scenario/script/TypeFactory.h"
 #include "scenario/words/ScenarioInterpreter.h"
 
@@ -168,9 +169,14 @@ void ScenarioController::OnSkip() {
         ip->Finish("skip");
 }
 
-// The view is there a frame before the script.
+// The view is there a frame before the script. A line behind a hidden window is never dismissed unread: the
+// touch brings the window back.
 void ScenarioController::OnNextAction() {
-    if (ip)
+    if (!ip)
+        return;
+    if (Pane().messageViewText->IsWaiting() && !Pane().messageCanvas->IsShow())
+        Pane().SetActiveMessageWindow(true);
+    else
         Pane().OnNextAction();
 }
 

@@ -39,6 +39,7 @@ public:
     bool IsCompleteDisplayText() const;
     bool IsCompletePlayVoice() const;
     bool Finished() const { return finished; }
+    bool IsWaiting() const { return static_cast<bool>(onFinish); }  // a line, to be dismissed
 
     void OnUpdate() override;
 

@@ -67,6 +67,17 @@ TEST_F(Cutscenes, CardsComeInTurnAndOnlyReachingTheBorderIsRewarded) {
     play.UntilReachable("Doors/Card");
 }
 
+TEST_F(Cutscenes, ARewardThatTheTablesLackHoldsNobodyUp) {
+    auto& row = const_cast<MasterCardData&>(*MasterDataStore::GetCardData(300012));
+    const int64_t gift = std::exchange(row.potential_gift_id, 999999);
+    ExpectErrors("Not Found MasterGiftData 999999");
+    Combine::SetData({{1, Melted(row.id, row.potential_gift_border - 1, row.potential_gift_border)}});
+    Combine::Appear([&] { ++completed; });
+    SeeOneCard();
+    EXPECT_EQ(completed, 1);
+    row.potential_gift_id = gift;
+}
+
 TEST_F(Cutscenes, TheFirstSkipServesTheDishAndTheSecondAsksForTheEnd) {
     auto* meal = N7::EffectCreator::Create<CardPowerUpController>(CardPowerUpController::Path);
     meal->cpup->NoodleID = meal->cpup->NoodleSourceID = 30002;

@@ -114,6 +114,19 @@ TEST_F(Reading, ALineAppearsATapCompletesItAndAnotherDismissesIt) {
     EXPECT_EQ(std::pair(completed, dismissed), std::pair(1, 1));
 }
 
+TEST_F(Reading, ATouchBringsAHiddenWindowBackBeforeItDismissesTheLine) {
+    Show();
+    Say("あ");
+    play.Until([&] { return completed == 1; });
+    Choose("Window");
+    EXPECT_FALSE(pane->messageCanvas->IsShow());
+    TapStage();
+    EXPECT_TRUE(pane->messageCanvas->IsShow());
+    EXPECT_EQ(dismissed, 0);
+    TapStage();
+    EXPECT_EQ(dismissed, 1);
+}
+
 TEST_F(Reading, AutoModeWaitsForWordsAndVoiceAndNeverPassesALineUnread) {
     Show();
     Say(std::string(60, 'a'));

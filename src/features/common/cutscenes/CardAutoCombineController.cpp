@@ -6,6 +6,8 @@
 #include "assets/GameResourceManager.h"
 #include "assets/SEList.h"
 #include "data/master/CardTables.h"
+#include "data/master/ItemTables.h"
+#include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "features/common/AccessoryThumbnail.h"
@@ -61,11 +63,23 @@ CardAutoCombineParameter GetCombineData(const CardData& before, const CardData& 
             .CardImageID = after.MasterData()->image_id};
 }
 
+// Without all rows of its reward the dialog could tell nothing. The log has named the missing one then.
+bool HasReward(const MasterCardData& card) {
+    if (card.extra_image_potential >= 0)
+        return true;
+    try {
+        const auto gift = MasterDataStore::GetGiftData(card.potential_gift_id);
+        return MasterDataStore::GetAccessoryData(gift->content_id) != nullptr;
+    } catch (const std::invalid_argument&) {
+        return false;
+    }
+}
+
 bool EarnsReward(const CompositionCardData& card) {
     const auto master = card.after->MasterData();
     const int border = master->potential_gift_border;
     return master->potential_gift_id > 0 && card.before->potential < border &&
-           border <= card.after->potential;
+           border <= card.after->potential && HasReward(*master);
 }
 
 void PlusTextSetter(engine::Node& badge, engine::Text& label, int gain) {
