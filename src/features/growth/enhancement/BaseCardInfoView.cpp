@@ -72,4 +72,9 @@ void BaseCardInfoView::IsMaxView(bool isMax) {
         label->text.clear();
 }
 
+void BaseCardInfoView::FillGap() const {
+    const auto isShown = [](const engine::Node* part) { return part->IsActive(); };
+    noExtras->SetActive(std::ranges::none_of(extras->Children(), isShown));
+}
+
 }  // namespace N7::Card::Enhancement

@@ -18,7 +18,8 @@ public:
     engine::Ref<engine::Text> expUp;
     engine::Ref<engine::Text> lvMax, atkMax, hpMax;
     engine::Ref<ArrowImageHelper> arrows;
-    engine::Ref<engine::Node> skillContainer;  // the active skill
+    engine::Ref<engine::Node> extras, noExtras;  // what follows the stats, and what stands there otherwise
+    engine::Ref<engine::Node> skillContainer;    // the active skill
     engine::Ref<engine::Text> skillName, skillLv;
     engine::Ref<engine::Node> activeContainer;  // the support skill
     engine::Ref<engine::Text> activeName, activeLv;
@@ -26,9 +27,9 @@ public:
     std::vector<engine::Sprite> iconSprite, bordSprite;  // for ordinary cards, and for assist cards
     MEMBERS(BaseCardInfoView, Component,
             required(beforeLv, afterLv, afterLvMax, beforeHp, afterHp, beforeAtk, afterAtk, expFill,
-                     expMaxFill, elementImg, expUp, lvMax, atkMax, hpMax, arrows, skillContainer, skillName,
-                     skillLv, activeContainer, activeName, activeLv, categoryIcon, categoryBoard, iconSprite,
-                     bordSprite))
+                     expMaxFill, elementImg, expUp, lvMax, atkMax, hpMax, arrows, extras, noExtras,
+                     skillContainer, skillName, skillLv, activeContainer, activeName, activeLv, categoryIcon,
+                     categoryBoard, iconSprite, bordSprite))
 
 protected:
     // Level, life, attack and the names of the skills. Skills that the card lacks are hidden.
@@ -39,6 +40,8 @@ protected:
                   engine::Color upColor = Data::ColorPreset::White) const;
     void CompareStats(const Data::CardData& before, const Data::CardData& after) const;
     void IsMaxView(bool isMax);
+    // After the last change of what is shown below the stats.
+    void FillGap() const;
 
 private:
     void SetSkills(const Data::CardData& card);

@@ -32,6 +32,7 @@ void CardInfoView::SetData(const CardData& card) {
     if (!OwnsSupportSkillItem())
         activeContainer->SetActive(false);
     assistContainer->SetActive(false);
+    FillGap();
     for (const auto& label : {expUp, skillUpPercent, activeUpPercent})
         label->text.clear();
     expFill->SetValue(Rules::BarValue(card));
@@ -48,6 +49,7 @@ void CardInfoView::SetData(const CardData& card, const EnhancementItemData& item
     SetChance(card, item, usingNum);
     if (item.PairItem())
         SetPairItemData(item, usingNum);
+    FillGap();
     const int maxLevel = card.MasterData()->max_level;
     if (card.level >= maxLevel)
         return;

@@ -41,6 +41,7 @@ bool ResultInfoView::WasAtLastLevel() const {
 void ResultInfoView::SetSkillData(const MasterEnhancementItemData& itemData) {
     skillContainer->SetActive(itemData.IsActiveSkillItem());
     activeContainer->SetActive(itemData.IsSupportSkillItem());
+    FillGap();
     SetParam(startCard.active_skill_level, endCard.active_skill_level, *arrows->arrowSkill, *afterSkillLv,
              ColorPreset::Green);
     SetParam(startCard.support_skill_level, endCard.support_skill_level, *arrows->arrowActiveSkill,

@@ -6,7 +6,6 @@
 #include "data/master/MasterDataStore.h"
 #include "data/rules/GameConstants.h"
 #include "data/rules/LogicUtil.h"
-#include "ui/widgets/BaseImageChanger.h"
 #include "ui/widgets/N7Toggle.h"
 
 namespace N7::Card::Evolution {
@@ -107,8 +106,9 @@ void CardInfoDisplay::SetImage(const MasterCardData& cardMaster) {
     if (cardData.MasterData()->base_card_id != cardMaster.base_card_id)
         figure.GetInChildren<engine::Image>(true)->color = {0.4f, 0.4f, 0.4f, 1};
     cardEffect->node->SetActive(IsUltraRare(cardMaster));
+    cardFrame->node->SetActive(!IsUltraRare(cardMaster));
     if (!IsUltraRare(cardMaster))
-        area.GetInChildren<Utils::ImageSwapper>(true)->SetIndex(cardMaster.IndexRarity() - 1);
+        cardFrame->SetIndex(cardMaster.IndexRarity() - 1);
     cardDetailImage->SetElement(cardMaster.element);
 }
 

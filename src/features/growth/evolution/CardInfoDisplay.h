@@ -3,6 +3,7 @@
 #include "data/player/CardData.h"
 #include "features/common/CardDetailParts.h"
 #include "features/growth/evolution/AccessoryInfoDisplay.h"
+#include "ui/widgets/BaseImageChanger.h"
 
 namespace N7::Card::Evolution {
 
@@ -10,7 +11,8 @@ namespace N7::Card::Evolution {
 class CardInfoDisplay : public engine::Component {
 public:
     engine::Ref<CardDetailImage> cardDetailImage;
-    engine::Ref<engine::Image> cardEffect;  // for UR cards
+    engine::Ref<Utils::ImageSwapper> cardFrame;  // by rarity; it hides the corners of the picture
+    engine::Ref<engine::Image> cardEffect;       // in its place, for UR cards
     engine::Ref<engine::Text> lvLabel, maxLvLabel, hpLabel, atkLabel;
     engine::Ref<engine::Text> weightLabel, aglLabel, crtLabel;  // assist cards lack their rows
     engine::Ref<SupportSlotDisplay> supportSlotDisplay;
@@ -18,9 +20,9 @@ public:
     engine::Ref<AccessoryInfoDisplay> accessoryInfoDisplay;
     engine::Ref<engine::Node> coinDisplay;
     MEMBERS(CardInfoDisplay, Component,
-            required(cardDetailImage, cardEffect, lvLabel, maxLvLabel, hpLabel, atkLabel, weightLabel,
-                     aglLabel, crtLabel, supportSlotDisplay, evolIconContainer, accessoryInfoDisplay,
-                     coinDisplay))
+            required(cardDetailImage, cardFrame, cardEffect, lvLabel, maxLvLabel, hpLabel, atkLabel,
+                     weightLabel, aglLabel, crtLabel, supportSlotDisplay, evolIconContainer,
+                     accessoryInfoDisplay, coinDisplay))
 
     // As it is.
     void SetData(const Data::CardData& card);
