@@ -1,7 +1,6 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyStates.h"
 #include "battle/enemies/Surroundings.h"
-#include "battle/field/FieldManager.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerPair.h"
 #include "battle/views/IEnemyUnitView.h"
@@ -125,13 +124,6 @@ void SetOut(Enemy& enemy) {
     enemy.Fsm.ChangeState(std::make_shared<EnemyGoAheadState>());
 }
 
-FieldManager::Effect ShakeOf(int attackEffectSize) {
-    using enum FieldManager::Effect;
-    if (attackEffectSize == 3)
-        return Shake_L;
-    return attackEffectSize == 2 ? Shake_M : Shake_S;
-}
-
 }  // namespace
 
 void EnemyThinkState::Enter(Enemy& enemy) {
@@ -208,10 +200,8 @@ bool EnemyThinkState::MayEnterColumn(Enemy& enemy, int x, int y) {
 
 void EnemyThinkState::StrikeTree(Enemy& enemy) {
     // A boss stays there, and under some rules the battle goes on without the tree.
-    if (!std::exchange(hasStruckTree, true)) {
+    if (!std::exchange(hasStruckTree, true))
         enemy.view->StrikeTree();
-        FieldManager::Instance()->ShakeBackGround(ShakeOf(enemy.attackEffectSize));
-    }
     int& treeHp = Tally().KikiHp;
     if (enemy.isBoss) {
         engine::LogDebug("Boss Dead Line!!:" + std::to_string(treeHp));

@@ -44,9 +44,8 @@ struct IEnemyUnitView {
     virtual void ShowDamageCounter(int damage) = 0;                             // without a motion
     virtual void Heal(int amount) = 0;
     virtual void KnockbackEffect(bool isLeft) = 0;
-    virtual void
-    StrikeTree() = 0;          // the tree's damage effect, by attackEffectSize; the rules shake the field
-    virtual void Death() = 0;  // the enemy is destroyed 0.5 s later
+    virtual void StrikeTree() = 0;         // tree and field shake, by attackEffectSize
+    virtual void Death() = 0;              // the enemy is destroyed 0.5 s later
     virtual void ShowCriticalBonus() = 0;  // "-2" at the HUD's BossPopAnchor
 
     // --- Skills

@@ -6,6 +6,7 @@
 #include "battle/skills/ActiveSkill.h"
 #include "battle/skills/FieldSkillInfo.h"
 #include "battle/skills/SkillPartInfo.h"
+#include "battle/views/IEnemyUnitView.h"
 #include "battle/views/ISkillView.h"
 #include "battle/views/effects/BGSoundWaveToggle.h"
 #include "battle/views/effects/DropView.h"
@@ -76,7 +77,8 @@ TEST_F(ShownEffects, AShakeDoesNotInterruptAQuake) {
     Open();
     auto& background = *Find<BGSoundWaveToggle>();
     using State = BGSoundWaveToggle::State;
-    background.OnDamageS();
+    Spawn(Stray(), 4, 1).view->StrikeTree();
+    EXPECT_EQ(background.state, State::Shake);
     Frame();
     BattleUtil::ShowBGEffect(2);
     Wait(0.5);

@@ -36,7 +36,7 @@ constexpr const char* KillingNotice = BattleResource::TEMPLATE_EFFECT_EXTBONUS;
 constexpr Vec2 AbilityNoticeOffset{1.3f, 0.9f};
 constexpr float RightmostAbilityNotice = 6.9f;
 constexpr Vec2 AbilityNoticeSize{4.8f, 1.2f};
-constexpr Vec2 KillingNoticePlace{-4.2f, 4.2f};
+constexpr Vec2 KillingNoticePlace{-6.6f, 4.2f};  // left of the words that announce a boss
 
 N7::GameResourceManager& Catalogue() {
     return *N7::GameResourceManager::Instance();

@@ -5,11 +5,13 @@
 #include "assets/SEList.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/field/BattleGridManager.h"
+#include "battle/field/FieldManager.h"
 #include "battle/hud/cutins/CutIns.h"
 #include "battle/kernel/BattleConstants.h"
 #include "battle/kernel/BattleResource.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/status/StatusManager.h"
+#include "battle/views/effects/BGSoundWaveToggle.h"
 #include "battle/views/effects/EffectTransitionManager.h"
 #include "battle/views/effects/GodTreeDamageController.h"
 #include "battle/views/units/EnemySprites.h"
@@ -192,12 +194,17 @@ void EnemyView::KnockbackEffect(bool isLeft) {
 
 void EnemyView::StrikeTree() {
     auto& tree = *Effects::Show(TreeDamage, {}).Get<GodTreeDamageController>();
-    if (enemy->attackEffectSize == 3)
+    auto& field = *FieldManager::Instance()->BGAnimator->node->Get<BGSoundWaveToggle>();
+    if (enemy->attackEffectSize == 3) {
         tree.OnDamageL();
-    else if (enemy->attackEffectSize == 2)
+        field.OnDamageL();
+    } else if (enemy->attackEffectSize == 2) {
         tree.OnDamageM();
-    else
+        field.OnDamageM();
+    } else {
         tree.OnDamageS();
+        field.OnDamageS();
+    }
 }
 
 void EnemyView::ShowCriticalBonus() {
