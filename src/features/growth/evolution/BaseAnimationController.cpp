@@ -70,6 +70,7 @@ void BaseAnimationController::Setup(const AnimationData& data) {
     beforeCardImage->sprite = resources.GetCardCharacterImage(before);
     afterCardImage->sprite =
         after == before ? resources.GetCardCharacterImage(after) : resources.GetCardFullSizeImage(after);
+    afterCardFrame->SetActive(after != before);
     cardBgEffect->SetActive(false);
     cardKirakira->SetActive(false);
     SetupMarks();

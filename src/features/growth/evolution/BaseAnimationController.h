@@ -14,13 +14,14 @@ public:
     float parFlowerRollSpeed = 0;  // degrees for each frame
     engine::Ref<engine::Node> CharaModelPos;
     engine::Ref<engine::Image> beforeCardImage, afterCardImage;
+    engine::Ref<engine::Node> afterCardFrame;  // around a new picture
     engine::Ref<engine::Node> cardBgEffect, cardKirakira;
     engine::Ref<engine::Node> rankEffectRootPos;  // holds the marks
     // For each mark: its frame, the effect with which it lights up, and its light.
     std::vector<engine::Ref<engine::Node>> rankMarkFrames, rankMarkEffects, rankMarkImages;
     MEMBERS(BaseAnimationController, CutsceneControllrtBase,
-            required(parFlower, CharaModelPos, beforeCardImage, afterCardImage, cardBgEffect, cardKirakira,
-                     rankEffectRootPos, rankMarkFrames, rankMarkEffects, rankMarkImages),
+            required(parFlower, CharaModelPos, beforeCardImage, afterCardImage, afterCardFrame, cardBgEffect,
+                     cardKirakira, rankEffectRootPos, rankMarkFrames, rankMarkEffects, rankMarkImages),
             parFlowerRollSpeed)
     ACTIONS(MotionBoolOn, MotionBoolOff, AnimatorTrigger, MotionEnd, CharaMaterialSetter)
 
