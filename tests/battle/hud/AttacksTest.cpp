@@ -75,6 +75,7 @@ TEST_F(Attacks, AKnobThatIsSealedUnderTheFingerGoesBack) {
     EXPECT_EQ(Used(), 0);
     EXPECT_EQ(KnobHeight(), 0);
     EXPECT_TRUE(Button().disable->IsActive());
+    EXPECT_FALSE(Button().arrows->IsEnabled());
 }
 
 TEST_F(Attacks, APairBeyondTheSlotsGetsNoButton) {

@@ -104,7 +104,9 @@ bool SAButtonManager::IsForbidden() const {
 }
 
 void SAButtonManager::DisableCheck() {
-    disable->SetActive(IsForbidden());
+    const bool isForbidden = IsForbidden();
+    disable->SetActive(isForbidden);
+    arrows->SetEnabled(!isForbidden);
 }
 
 // --- The swipe

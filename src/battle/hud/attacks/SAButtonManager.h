@@ -40,6 +40,7 @@ public:
     void OnLateUpdate() override { prevDragPosY = dragPosY; }
 
     engine::Ref<engine::Image> charaImage, background, frameImage, elementImage;
+    engine::Ref<engine::Image> arrows;                         // they invite to swipe
     std::vector<engine::Sprite> frameSprites, elementSprites;  // red to purple
     std::vector<BgTexture> bgTextures;
     std::vector<engine::Ref<engine::Node>>
@@ -52,7 +53,7 @@ public:
     float normalizationFactor = 254.0f / 360;  // the sweeps leave room for the cost
     MEMBERS(SAButtonManager, Component, charaImage, background, frameImage, elementImage, frameSprites,
             elementSprites, bgTextures, SAConsumedPieces, coolTimeImage, respawnTimeImage, integerRespawnTime,
-            decimalRespawnTime, dragObj, disable, skillActivatePos, minSAAmount, maxSAAmount,
+            decimalRespawnTime, dragObj, arrows, disable, skillActivatePos, minSAAmount, maxSAAmount,
             normalizationFactor)
 
 private:
@@ -74,8 +75,8 @@ private:
     engine::Vec3 defaultPos;
     float dragStartPosY = 0, dragPosY = 0;
     float prevDragPosY = 0;  // where the finger was when the last frame ended
-    bool isDrag = false;   // until the knob has stopped flying
-    bool isSkill = false;  // this swipe has fired
+    bool isDrag = false;     // until the knob has stopped flying
+    bool isSkill = false;    // this swipe has fired
     engine::RoutineRef afterRelease;
 };
 
