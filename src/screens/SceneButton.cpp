@@ -3,6 +3,8 @@
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "engine/controls/Button.h"
+#include "engine/scene/World.h"
+#include "screens/SceneRootController.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Scene {
@@ -11,6 +13,28 @@ using Sound::Conductor;
 using Sound::SEList;
 
 COMPONENT(SceneButton)
+
+namespace {
+
+// Null when another screen is on top.
+SceneRootController* FindOnTop(const std::string& sceneName) {
+    const int scene = engine::Scenes::IndexOf(sceneName);
+    if (scene < 0 || scene != engine::Scenes::IndexOf(SceneTransfer::LatestScenePath()))
+        return nullptr;
+    for (const engine::Scene* loaded : engine::Scenes::Loaded())
+        if (loaded->index == scene)
+            return SceneTransfer::GetSceneRootController(loaded);
+    return nullptr;
+}
+
+engine::Routine ReturnToFirstPage(engine::Ref<SceneRootController> screen) {
+    while (screen && !screen->IsStackEmpty()) {
+        screen->PopWindow();
+        co_await engine::NextFrame();
+    }
+}
+
+}  // namespace
 
 void SceneButton::OnStart() {
     if (sceneName.empty())
@@ -26,6 +50,11 @@ void SceneButton::OnClick() {
         SceneTransfer::Back();
     } else {
         Conductor::PlaySE(SEList::system_se_footer_button);
+        // A screen that is on top is not loaded again.
+        if (SceneRootController* screen = FindOnTop(sceneName)) {
+            Start(ReturnToFirstPage(screen));
+            return;
+        }
         const bool liesOver = sortcuts == ScenePathList::ShortCuts::Shop;
         SceneTransfer::LoadSceneAdditive(sceneName, {}, data.empty() ? std::any() : std::any(data), !liesOver,
                                          liesOver);

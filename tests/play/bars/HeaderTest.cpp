@@ -89,6 +89,16 @@ TEST_F(Bars, TheLastDoorTakenIsLitAgainWheneverTheFooterComesBack) {
     EXPECT_EQ(lit(), "Menu icon/menu");
 }
 
+TEST_F(Bars, TheLitDoorLeadsBackToTheFirstPage) {
+    OpenHome();
+    play.Tap(Doors + "Menu");
+    play.Tap("Entries/System");
+    play.Until("System/Board");
+    play.Tap(Doors + "Menu");
+    play.UntilReachable("Entries/System");
+    EXPECT_FALSE(FindVisible("System/Board"));
+}
+
 TEST_F(Bars, StayAwayFromTheTitleAndComeBackWithNewValues) {
     OpenHome();
     const auto* header = HeaderManager::Instance();
