@@ -121,13 +121,14 @@ void Bundle::DecodeLargePictures() {
 }
 
 std::shared_ptr<engine::Picture> Bundle::PictureOf(const PackedSprite& sprite) {
-    const engine::Vec2 size = sprite.size * (detail == Detail::Half ? sprite.scale / 2 : sprite.scale);
+    const float scale = detail == Detail::Half ? sprite.scale / 2 : sprite.scale;
     if (const auto found = decodedAhead.find(sprite.file); found != decodedAhead.end())
-        return std::make_shared<engine::Picture>(size, [pixels = found->second] { return pixels.get(); });
-    return std::make_shared<engine::Picture>(
-        size, [name = sprite.file, bytes = files.at(sprite.file), detail = detail] {
-            return Decode(name, *bytes, detail);
-        });
+        return engine::Picture::Around(sprite.size, sprite.beyond, scale,
+                                       [pixels = found->second] { return pixels.get(); });
+    return engine::Picture::Around(sprite.size, sprite.beyond, scale,
+                                   [name = sprite.file, bytes = files.at(sprite.file), detail = detail] {
+                                       return Decode(name, *bytes, detail);
+                                   });
 }
 
 Sprite Bundle::GetSprite(std::string_view name) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <future>
 #include <map>
@@ -28,7 +29,8 @@ struct PackedSprite {
     engine::Vec2 size, pivot{0.5f, 0.5f};
     float scale = 1;  // pixels for each canvas unit
     float left = 0, top = 0, right = 0, bottom = 0;
-    RECORD(PackedSprite, name, file, size, pivot, scale, left, top, right, bottom)
+    std::array<float, 4> beyond{};  // as art/sprites.xml has it
+    RECORD(PackedSprite, name, file, size, pivot, scale, left, top, right, bottom, beyond)
 };
 struct BundleIndex {
     static constexpr std::string_view File = "index.json";

@@ -122,7 +122,7 @@ private:
     }
 
     void AddPose(const std::string& name) {
-        rig.parameters.push_back({Choice("arms", name)});
+        rig.parameters.push_back({Choice("arms", name), 0, 1, name == poses.front() ? 1.0f : 0.0f});
         for (const xml_node turn : PoseNamed(name).children("turn"))
             JointOf(turn).moves.push_back({Choice("arms", name), turn.attribute("by").as_float()});
     }

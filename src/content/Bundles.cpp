@@ -68,6 +68,9 @@ PackedSprite Describe(const pugi::xml_document& index, const std::string& name, 
     sprite.pivot = {x, 1 - y};
     std::istringstream(entry.attribute("border").as_string("0 0 0 0")) >> sprite.left >> sprite.top >>
         sprite.right >> sprite.bottom;
+    std::istringstream beyond(entry.attribute("beyond").as_string("0 0 0 0"));
+    for (float& side : sprite.beyond)
+        beyond >> side;
     return sprite;
 }
 

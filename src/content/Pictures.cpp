@@ -14,6 +14,7 @@
 #include "content/figures/Curve.h"
 #include "content/figures/Portraits.h"
 #include "data/master/MasterDataContainer.h"
+#include "engine/draw/Pixels.h"
 
 extern char** environ;
 
@@ -37,7 +38,7 @@ public:
     }
     void Add(const std::string& name, Point size, const pugi::xml_node& options) {
         text << "  <sprite name=\"" << name << "\" size=\"" << size.x << ' ' << size.y << '"';
-        for (const char* option : {"border", "pivot", "scale"})
+        for (const char* option : {"border", "pivot", "beyond", "scale"})
             if (const auto value = options.attribute(option))
                 text << ' ' << option << "=\"" << value.value() << '"';
         text << "/>\n";
@@ -106,6 +107,30 @@ std::vector<CardSubject> ReadCards(const Build& build) {
     return cards;
 }
 
+// A view with room beyond its place shows everybody whole on those sides.
+void CheckRoom(const std::filesystem::path& png, const pugi::xml_node& view) {
+    auto room = ReadNumbers(view.attribute("beyond").value());
+    room.resize(4);
+    const engine::Pixels pixels = engine::Pixels::Decode(ReadFile(png));
+    const int right = pixels.width - 1, bottom = pixels.height - 1;
+    const auto isCut = [&](int fromX, int fromY, int toX, int toY) {
+        constexpr int Faint = 40;
+        for (int y = fromY; y <= toY; ++y)
+            for (int x = fromX; x <= toX; ++x)
+                if (pixels.At(x, y)[3] > Faint)
+                    return true;
+        return false;
+    };
+    const std::pair<const char*, bool> sides[] = {{"on the left", isCut(0, 0, 0, bottom)},
+                                                  {"above", isCut(0, 0, right, 0)},
+                                                  {"on the right", isCut(right, 0, right, bottom)},
+                                                  {"below", isCut(0, bottom, right, bottom)}};
+    for (int side = 0; side < 4; ++side)
+        if (room[side] > 0 && sides[side].second)
+            throw std::runtime_error(std::string("it is cut ") + sides[side].first +
+                                     ": its view needs more room `beyond`");
+}
+
 void PlanPeople(Build& build, const Palette& palette, SpriteIndex& index) {
     const uint64_t code = FingerprintOfCode(build, {"content/figures/", "content/Palette"});
     const Portraits people(std::make_shared<Wardrobe>(build.source / "art", palette), ReadCards(build));
@@ -113,7 +138,11 @@ void PlanPeople(Build& build, const Palette& palette, SpriteIndex& index) {
         index.Add(picture.name, ReadPair(picture.view.attribute("size").value()), picture.view);
         const double scale = picture.view.attribute("scale").as_double(PictureScale);
         build.Add("art/" + picture.name + ".png", picture.fingerprint ^ code,
-                  [svg = picture.text, scale](const auto& file) { Rasterise(svg(), file, scale); });
+                  [svg = picture.text, scale, view = picture.view](const auto& file) {
+                      Rasterise(svg(), file, scale);
+                      if (view.attribute("beyond"))
+                          CheckRoom(file, view);
+                  });
     }
     for (const auto& frame : ComicFrames(build.source / "art", palette, people)) {
         index.Add(frame.name, Point{FrameWidth, FrameHeight}, {});

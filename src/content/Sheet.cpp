@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "content/Pictures.h"
+#include "content/figures/Figure.h"
 
 namespace content {
 
@@ -24,8 +25,9 @@ void WriteSheet(const std::filesystem::path& output, const std::filesystem::path
         double width = 0, height = 0;
         std::istringstream(sprite.attribute("size").value()) >> width >> height;
         const double shrink = std::min(1.0, Largest / std::max(width, height));
-        width *= shrink;
-        height *= shrink;
+        const Box whole = WholePicture(sprite.attribute("size").value(), sprite.attribute("beyond").value());
+        width = whole.Width() * shrink;
+        height = whole.Height() * shrink;
         const double cell = std::max(width, name.size() * 7.5);
         if (x + cell + Gap > Width) {
             x = Gap;

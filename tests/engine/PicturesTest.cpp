@@ -54,13 +54,13 @@ protected:
         return node;
     }
 
-    // Draws a frame as a window does, and looks at its middle.
-    static int RedInNextFrame() {
+    // Draws a frame as a window does, and looks at its middle row.
+    static int RedInNextFrame(int x = 80) {
         Device& device = *Device::Current();
         SDL_Texture* const frame = device.Target("frame", ScreenSize);
         DrawList::Current().Draw(device, frame, false);
         device.Begin(frame, ScreenSize);
-        return device.Read(ScreenSize).At(80, 54)[0];
+        return device.Read(ScreenSize).At(x, 54)[0];
     }
 
     static void WaitForWorkers() {
@@ -139,6 +139,28 @@ TEST_F(Pictures, AFrameWaitsOnlyForOneThatFillsTheScreen) {
     opening.set_value();
     WaitForWorkers();
     EXPECT_EQ(RedInNextFrame(), 20);
+}
+
+TEST_F(Pictures, ShowWhatTheyHaveBeyondTheirPlaceWhereTheyAreSeenToItsEdge) {
+    const Vec2 size{760, 1000};
+    const auto picture = Picture::Around(size, {154, 66, 88, 0}, 1, [] {
+        Pixels pixels(1002, 1066);
+        for (int y = 0; y < pixels.height; ++y)
+            for (int x = 0; x < pixels.width; ++x)
+                pixels.At(x, y)[0] = x < 154 ? 90 : 200, pixels.At(x, y)[3] = 255;
+        return pixels;
+    });
+    Node& node = Show(Sprite(std::make_shared<Sprite::Data>(Sprite::Data{.size = size, .picture = picture})),
+                      {7600, 10000});
+    node.SetAt({3800, 0});  // its left edge stands in the middle of the screen
+    const auto row = [] { return std::pair(RedInNextFrame(40), RedInNextFrame(120)); };
+    EXPECT_EQ(row(), std::pair(90, 200));
+    node.Get<Image>()->kind = ImageKind::Filled;
+    node.Get<Image>()->fillWay = FillWay::Right;
+    node.Get<Image>()->fill = 0.5f;
+    EXPECT_EQ(row(), std::pair(90, 200));
+    node.Get<Image>()->fillWay = FillWay::Left;
+    EXPECT_EQ(row(), std::pair(0, 0));
 }
 
 TEST_F(Pictures, WhatIsNotSeenDoesNotGoToTheRenderer) {

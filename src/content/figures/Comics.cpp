@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "content/Build.h"
+#include "content/figures/Figure.h"
 
 namespace content {
 namespace {
@@ -20,9 +21,10 @@ struct Speaker {
 };
 
 // A drawing of its own, so that the names of its gradients meet no others.
-std::string Embedded(const std::string& svg, int x, int y, int width, int height) {
+std::string Embedded(const std::string& svg, const Box& place) {
     std::ostringstream image;
-    image << "<image x=\"" << x << "\" y=\"" << y << "\" width=\"" << width << "\" height=\"" << height
+    image << "<image x=\"" << place.left << "\" y=\"" << place.top << "\" width=\"" << place.Width()
+          << "\" height=\"" << place.Height()
           << R"(" preserveAspectRatio="xMidYMid slice" href="data:image/svg+xml,)";
     constexpr auto digits = "0123456789ABCDEF";
     for (const unsigned char letter : svg)
@@ -50,14 +52,23 @@ std::string Bubble(const Speaker& speaker) {
     return bubble.str();
 }
 
+// A bust in its place, with the hair that reaches out of it.
+std::string Portrait(const Speaker& speaker) {
+    const std::string size = speaker.picture.view.attribute("size").value();
+    const Box whole = WholePicture(size, speaker.picture.view.attribute("beyond").value());
+    const double zoom = BustWidth / ReadPair(size).x, left = speaker.middle - BustWidth / 2;
+    const double top = FrameHeight - BustHeight + 10;
+    return Embedded(speaker.picture.text(), {left + whole.left * zoom, top + whole.top * zoom,
+                                             left + whole.right * zoom, top + whole.bottom * zoom});
+}
+
 std::string Draw(const std::string& background, const std::vector<Speaker>& speakers,
                  const std::string& over) {
     std::ostringstream svg;
     svg << R"(<svg xmlns="http://www.w3.org/2000/svg" width=")" << FrameWidth << R"(" height=")"
-        << FrameHeight << "\">" << Embedded(background, 0, 0, FrameWidth, FrameHeight);
+        << FrameHeight << "\">" << Embedded(background, {0, 0, FrameWidth, FrameHeight});
     for (const Speaker& speaker : speakers)
-        svg << Embedded(speaker.picture.text(), speaker.middle - BustWidth / 2, FrameHeight - BustHeight + 10,
-                        BustWidth, BustHeight);
+        svg << Portrait(speaker);
     svg << over
         << R"(<rect width="100%" height="100%" fill="none" stroke="#3f312b" stroke-width="8"/></svg>)";
     return svg.str();

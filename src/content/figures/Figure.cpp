@@ -29,6 +29,13 @@ Point Blown(Point point, double from, double wind) {
 
 }  // namespace
 
+Box WholePicture(const std::string& size, const std::string& beyond) {
+    const Point place = ReadPair(size);
+    auto sides = ReadNumbers(beyond);
+    sides.resize(4);
+    return {-sides[0], -sides[1], place.x + sides[2], place.y + sides[3]};
+}
+
 Figure::Figure(const Wardrobe& wardrobe, Facts someone, const pugi::xml_node& element)
     : wardrobe(wardrobe), person(std::move(someone)) {
     if (const auto like = element.attribute("like"))
@@ -132,9 +139,11 @@ std::string Figure::Picture() const {
         else
             figure.Add(ink);
     }
-    const Point size = ReadPair(view.Get("size"));
-    return "<svg xmlns='http://www.w3.org/2000/svg' width='" + Number(size.x) + "' height='" +
-           Number(size.y) + "' stroke-linejoin='round'>" + behind + "<g transform='" + camera.Svg() + "'>" +
+    const Box whole = WholePicture(view.Get("size"), view.Get("beyond"));
+    const std::string width = Number(whole.Width()), height = Number(whole.Height());
+    return "<svg xmlns='http://www.w3.org/2000/svg' width='" + width + "' height='" + height + "' viewBox='" +
+           Number(whole.left) + ' ' + Number(whole.top) + ' ' + width + ' ' + height +
+           "' stroke-linejoin='round'>" + behind + "<g transform='" + camera.Svg() + "'>" +
            figure.Svg("figure") + "</g>" + before + "</svg>";
 }
 

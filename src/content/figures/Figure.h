@@ -5,6 +5,10 @@
 
 namespace content {
 
+// A view's picture against the place of that size which it takes up in a layout. It may go beyond it by so
+// much on the left, above, on the right and below.
+Box WholePicture(const std::string& size, const std::string& beyond);
+
 // Somebody dressed for one of the views of figure/views.xml.
 class Figure {
 public:

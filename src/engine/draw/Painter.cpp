@@ -12,6 +12,32 @@ SDL_Color Bytes(Color color) {
     return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
 }
 
+// Its place in the texture: a part of it may go beyond.
+Region PlaceOf(const Painter::PictureRef& picture, const Region& region) {
+    if (!picture || picture->place.size == Vec2(1, 1))
+        return region;
+    Region place = region;
+    place.from = region.from + region.size * picture->place.min;
+    place.size = region.size * picture->place.size;
+    return place;
+}
+
+// Where a part reaches an edge of the place, what the picture has beyond that edge comes with it.
+void AddWhatIsBeyond(const Picture& picture, Rect& place, Rect& part) {
+    const Rect& own = picture.place;
+    if (own.size == Vec2(1, 1))
+        return;
+    const auto edge = [](float at, float before, float size) {
+        return at == 0 ? -before / size : at == 1 ? (1 - before) / size : at;
+    };
+    const Vec2 unit{place.size.x / part.size.x, place.size.y / part.size.y};
+    const Vec2 from{edge(part.min.x, own.min.x, own.size.x), edge(part.min.y, own.min.y, own.size.y)};
+    const Vec2 to{edge(part.Max().x, own.min.x, own.size.x), edge(part.Max().y, own.min.y, own.size.y)};
+    place.min += Vec2(from.x - part.min.x, part.Max().y - to.y) * unit;
+    part = {from, to - from};
+    place.size = part.size * unit;
+}
+
 const Region white{nullptr, {whitePoint, whitePoint}, {0, 0}};
 
 }  // namespace
@@ -40,7 +66,9 @@ const Region& Painter::NoteLarge(Picture& picture, float shrunk) {
 }
 
 void Painter::AddCorner(Vec2 at, Vec2 inTexture, Color color) {
-    mesh.corners.push_back({at, inTexture, Bytes(color)});
+    // The renderer draws nothing of a mesh that leaves its texture, be it by a rounding.
+    const Vec2 inside{std::clamp(inTexture.x, 0.0f, 1.0f), std::clamp(inTexture.y, 0.0f, 1.0f)};
+    mesh.corners.push_back({at, inside, Bytes(color)});
 }
 
 void Painter::AddQuad(const Region& region, Rect place, Rect part, Color color) {
@@ -58,14 +86,15 @@ void Painter::AddQuad(const Region& region, Rect place, Rect part, Color color) 
 void Painter::Quad(const PictureRef& picture, Rect place, Color color, Rect part) {
     float shrunk = 1;
     if (picture) {
-        const Vec2 from = picture->size * part.size, to = place.size * pixels;
+        AddWhatIsBeyond(*picture, place, part);
+        const Vec2 from = picture->size * picture->place.size * part.size, to = place.size * pixels;
         shrunk = std::sqrt(std::abs(from.x * from.y / std::max(std::abs(to.x * to.y), 1e-3f)));
     }
-    AddQuad(Load(picture, shrunk), place, part, color);
+    AddQuad(PlaceOf(picture, Load(picture, shrunk)), place, part, color);
 }
 
 void Painter::Blurred(const PictureRef& picture, Rect place, Color color, Rect part) {
-    const Region& region = picture->BlurredOn(device);
+    const Region region = PlaceOf(picture, picture->BlurredOn(device));
     mesh.pictures.push_back(picture);
     Use(region.texture);
     AddQuad(region, place, part, color);
@@ -74,6 +103,12 @@ void Painter::Blurred(const PictureRef& picture, Rect place, Color color, Rect p
 void Painter::Sliced(const Sprite& sprite, Rect place, Color color, Rect visible, float unit) {
     static const engine::Sprite::Data plain{"", {1, 1}};
     const auto& data = sprite ? *sprite : plain;
+    if (data.picture && data.picture->place.size != Vec2(1, 1)) {
+        const Vec2 share{visible.size.x / place.size.x, visible.size.y / place.size.y};
+        const Vec2 from{(visible.min.x - place.min.x) / place.size.x,
+                        (place.Max().y - visible.Max().y) / place.size.y};
+        return Quad(data.picture, visible, color, {from, share});
+    }
     const Vec2 size = data.size;
     // Too small a place shrinks the borders.
     const Vec2 borders = Vec2(data.left + data.right, data.top + data.bottom) * unit;
@@ -124,7 +159,7 @@ void Painter::Polygon(const PictureRef& picture, std::span<const Corner> corners
         const float to = area([&](const Corner& corner) { return corner.at * pixels; });
         shrunk = std::sqrt(from / std::max(to, 1e-3f));
     }
-    const Region& region = Load(picture, shrunk);
+    const Region region = PlaceOf(picture, Load(picture, shrunk));
     const int first = static_cast<int>(mesh.corners.size() - mesh.parts.back().firstCorner);
     for (const Corner& corner : corners)
         AddCorner(corner.at, region.from + region.size * corner.inPicture, corner.color);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <variant>
@@ -16,8 +17,21 @@ public:
     Picture(Vec2 pixels, std::function<Pixels()> load);
     Picture(Vec2 pixels, std::function<PackedPixels()> load);
     ~Picture();
+    // Of a sprite of that size, and beyond it by so much: on the left, above, on the right, below. People
+    // reach out of the places that layouts give them.
+    using Margins = std::array<float, 4>;
+    template <class Load>
+    static std::shared_ptr<Picture> Around(Vec2 size, const Margins& beyond, float scale, Load load) {
+        const Vec2 corner{beyond[0], beyond[1]}, whole = corner + size + Vec2(beyond[2], beyond[3]);
+        const auto picture = std::make_shared<Picture>(whole * scale, std::move(load));
+        if (whole != size)
+            picture->place = {{corner.x / whole.x, corner.y / whole.y}, {size.x / whole.x, size.y / whole.y}};
+        return picture;
+    }
 
     const Vec2 size;  // in its own pixels
+    // Where the place of its sprite lies in it, in shares of the picture.
+    Rect place{{0, 0}, {1, 1}};
     // Waits for the pixels if it must. shrunk: how many of them come to lie on one of the screen.
     const Region& On(Device& device, float shrunk);
     const Region& BlurredOn(Device& device);

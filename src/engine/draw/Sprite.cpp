@@ -17,6 +17,7 @@ constexpr float keptPixels = 600;  // diagonal
 // What art/sprites.xml says of each picture; the sprite itself is made when first asked for.
 struct Entry {
     Sprite::Data data;
+    Picture::Margins beyond{};
     float scale = 1;
     std::weak_ptr<const Sprite::Data> made;
     // Small pictures cost next to nothing and come back with every screen.
@@ -50,6 +51,7 @@ Entries ReadList() {
         const Vec2 pivot = Attribute(element, "pivot", Vec2{0.5f, 0.5f});
         entry.data.pivot = {pivot.x, 1 - pivot.y};
         const auto border = Attribute(element, "border", std::array<float, 4>{});
+        entry.beyond = Attribute(element, "beyond", Picture::Margins{});
         entry.data.left = border[0];
         entry.data.top = border[1];
         entry.data.right = border[2];
@@ -81,8 +83,8 @@ Sprite Sprite::Find(std::string_view name) {
     if (!made) {
         auto data = std::make_shared<Data>(entry.data);
         const std::string file = "art/" + data->name + ".png";
-        data->picture = std::make_shared<Picture>(
-            data->size * entry.scale, [file] { return PackedPixels::Decode(Content::Read(file)); });
+        data->picture = Picture::Around(data->size, entry.beyond, entry.scale,
+                                        [file] { return PackedPixels::Decode(Content::Read(file)); });
         Picture::LoadAhead(data->picture);
         entry.made = made = std::move(data);
         if (made->picture->size.Length() < keptPixels)
