@@ -30,7 +30,7 @@ struct Lineup {
     bool IsPaidWith(ConsumptionResourceId resource) const { return consumption_resource_id == resource; }
     bool IsFreePlay() const;
     bool TakesTickets() const;
-    bool LacksPoints() const;  // its button can be pressed, but starts nothing
+    bool LacksPoints() const;  // its button can be pressed, but starts no draw
     int DisplayConsumptionAmount() const;
     bool GachaButtonEnable() const;
     std::string ToString() const;

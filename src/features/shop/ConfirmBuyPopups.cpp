@@ -85,6 +85,9 @@ void ConfirmBuyPopupView::SetButton(const Product& product) {
         }
     };
     offer(*buyButton, product->CurrentPrice());
+    shortage->text = remain > 0 && !buyButton->button->interactable
+                         ? TextData::Format(IDs::Short_1, NameOf(product->consumption_resource_id))
+                         : "";
     offer(*buyMaxButton, product->AllPrice(bought + 1, bought + MaxBuyCount));
     buyMaxButton->title->text = TextData::Format(IDs::Shop_Buy10Item, MaxBuyCount);
     buyMaxButton->node->SetActive(MaxBuyCount > 1);

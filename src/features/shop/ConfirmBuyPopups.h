@@ -36,11 +36,12 @@ protected:
 class ConfirmBuyPopupView : public BaseConfirmBuyPopup {
 public:
     engine::Ref<engine::Text> nickNameTxt, potentialTxt;
+    engine::Ref<engine::Text> shortage;  // why not even one can be bought
     engine::Ref<engine::Image> rarityIcon, fill, maxFill;
     engine::Ref<engine::Node> accessoryHeader;  // with the gauge of copies
     engine::Ref<engine::Button> icon;           // over the picture
     MEMBERS(ConfirmBuyPopupView, BaseConfirmBuyPopup,
-            required(nickNameTxt, potentialTxt, rarityIcon, fill, maxFill, accessoryHeader, icon))
+            required(nickNameTxt, potentialTxt, shortage, rarityIcon, fill, maxFill, accessoryHeader, icon))
 
     using BaseConfirmBuyPopup::SetData;
     void SetData(const BuyButtonNode& button, int hadCount);

@@ -1,5 +1,6 @@
 #include "features/shop/Products.h"
 
+#include "app/text/TextData.h"
 #include "assets/ResourceUtil.h"
 #include "data/player/UserManager.h"
 #include "ui/dialogs/Dialog.h"
@@ -31,6 +32,20 @@ engine::Sprite IconOf(Currency currency) {
             return ResourceUtil::GetGameCoinPointIcon();
         case Currency::BraveCoinPoint:
             return ResourceUtil::GetBraveCoinPointIcon();
+        default:
+            return {};
+    }
+}
+
+std::string NameOf(Currency currency) {
+    using IDs = Utils::TextData::IDs;
+    switch (currency) {
+        case Currency::BillingPoint:
+            return Utils::TextData::Get(IDs::BillingItem).text;
+        case Currency::GameCoinPoint:
+            return Utils::TextData::Get(IDs::Coin).text;
+        case Currency::BraveCoinPoint:
+            return Utils::TextData::Get(IDs::BraveCoin).text;
         default:
             return {};
     }

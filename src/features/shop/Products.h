@@ -10,9 +10,10 @@ namespace N7::Shop {
 using Product = engine::Shared<Entities::ShopEntity::ShopItem>;
 using Package = engine::Shared<Entities::BillingPointShopEntity::BillingPointShopItem>;
 
-// Null, and no picture, for a currency that the shop does not show.
+// Null, no picture and no name for a currency that the shop does not show.
 ReactiveVariable<int32_t>* PurseOf(Data::ConsumptionResourceId currency);
 engine::Sprite IconOf(Data::ConsumptionResourceId currency);
+std::string NameOf(Data::ConsumptionResourceId currency);
 
 bool IsPaidOnly(const Package& package);
 bool IsSoldOut(const Package& package);

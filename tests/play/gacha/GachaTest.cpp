@@ -228,18 +228,23 @@ TEST_F(Gacha, AButtonAnswersByWhatItsLineUpCosts) {
     Open({});
     const auto pages = Pages().node->GetAllInChildren<Top::BaseContainer>();
     Top::GachaPlayButtonView& view = *pages.front()->Buttons().front();
-    const auto costing = [](ConsumptionResourceId resource, bool consumable, bool hasRight) {
-        return Lineup{.consumable = consumable, .has_right = hasRight, .consumption_resource_id = resource};
+    const auto costing = [](ConsumptionResourceId resource, bool consumable, bool hasRight, int amount = 1) {
+        return Lineup{.consumable = consumable,
+                      .has_right = hasRight,
+                      .consumption_resource_id = resource,
+                      .consumption_amount = amount};
     };
     const struct {
         std::optional<Lineup> lineup;
         bool canBePressed, draws;
-    } cases[] = {{costing(BillingPoint, true, false), true, true},
-                 {std::nullopt, false, false},
-                 {costing(BillingPoint, false, false), true, false},
-                 {costing(DailyBillingPoint, false, true), true, false},
-                 {costing(FriendPoint, false, true), false, false},
-                 {costing(ConsumptionResource, false, true), true, true}};
+        std::string words;
+    } cases[] = {{costing(BillingPoint, true, false), true, true, ""},
+                 {std::nullopt, false, false, ""},
+                 {costing(BillingPoint, false, false), true, false, "灯のしずくが足りないため"},
+                 {costing(BillingPoint, false, false, 0), true, false, "回数が足りないため"},
+                 {costing(DailyBillingPoint, false, true), true, false, "有償の灯のしずくが足りないため"},
+                 {costing(FriendPoint, false, true), false, false, ""},
+                 {costing(ConsumptionResource, false, true), true, true, ""}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.lineup ? each.lineup->ToString() : "no line-up");
         bool drew = false;
@@ -248,6 +253,11 @@ TEST_F(Gacha, AButtonAnswersByWhatItsLineUpCosts) {
         if (view.button->interactable)
             view.Press();
         EXPECT_EQ(drew, each.draws);
+        if (each.words.empty())
+            continue;
+        play.See(each.words);
+        play.Press("OK");
+        play.UntilGone("GenericMsgBoxOk");
     }
 }
 

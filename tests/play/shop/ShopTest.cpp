@@ -261,6 +261,13 @@ TEST_F(Shop, AServiceBeyondThePurseCannotBePressed) {
     EXPECT_FALSE(play::FindVisible("Ask/Buy"));
 }
 
+TEST_F(Shop, AProductBeyondThePurseSaysWhatIsMissing) {
+    Change([](Player& player) { player.money = 4'999; });
+    Open();
+    Tap("Product102");
+    play.See("コインが足りません");
+}
+
 TEST_F(Shop, KnowsOfTicketsThatCameBetweenTwoVisits) {
     Open();
     play.UntilReachable("ItemTab");

@@ -174,6 +174,8 @@ void BaseContainer::ShowTicket(UI::ScrollViewDialog& dialog, const std::vector<G
     dialog.cancelButton->node->Get<ModalComponent>()->SetText(IDs::Close);
     for (engine::Node* unused : {dialog.okButton->node, dialog.attentionButton->node, dialog.headerMsg->node})
         unused->SetActive(false);
+    engine::Node& list = *dialog.scrollView->node;
+    list.SetSize({list.Size().x, 546});  // room for both kinds of tickets
     dialog.scrollView->SetLayout(1, 6, 2, {{-460, 110}, {920, 220}}, {0, 20}, {140, 20, 0, 20});
     for (const auto& item :
          dialog.scrollView->Setup(GachaTicketView::Rows(tickets, gacha.id), *ticketTemplate)) {

@@ -2,7 +2,9 @@
 
 #include "app/text/TextData.h"
 #include "app/time/UnixTime.h"
+#include "data/player/UserManager.h"
 #include "features/gacha/GachaScreens.h"
+#include "ui/dialogs/Dialog.h"
 
 namespace N7::Gacha::Top {
 
@@ -12,6 +14,19 @@ using IDs = TextData::IDs;
 COMPONENT(GachaBonusView)
 COMPONENT(GachaFreePlayView)
 COMPONENT(GachaPlayButtonView)
+
+namespace {
+
+void TellWhatIsMissing(const Lineup& lineup) {
+    if (lineup.IsPaidWith(ConsumptionResourceId::DailyBillingPoint))
+        Notice("Gh_Alert_Title", "Gh_Alert_Text_Pay", "Gh_Alert_Ok");
+    else if (*UserManager::IData().BillingPoint < lineup.consumption_amount)
+        Notice("Gh_Alert_Title", "Gh_Alert_Text", "Gh_Alert_Ok");
+    else
+        Notice("Confirm", "ひける回数が足りないため、\nガチャをひけません。");
+}
+
+}  // namespace
 
 void GachaBonusView::SetData(const Lineup& data) {
     counterGrayOut->SetActive(!data.GachaButtonEnable());
@@ -68,7 +83,9 @@ void GachaPlayButtonView::SetData(const std::optional<Lineup>& lineup, Kind kind
         gachaFreePlayView->SetData(data.lot_count);
     button->interactable = data.GachaButtonEnable();
     onPress = [data, onTap = std::move(onTap)] {
-        if (onTap && !data.LacksPoints())
+        if (data.LacksPoints())
+            TellWhatIsMissing(data);
+        else if (onTap)
             onTap(data);
     };
 }
