@@ -156,10 +156,10 @@ TEST_F(Album, NothingGoesOnUntilTheServerHasHeardOfIt) {
 
 TEST_F(Album, BirthdaysAreListedLatestFirst) {
     play.OpenHome();
-    AddBirthday(401, "ミオリ");
-    AddBirthday(402, "ポポリ");
+    AddBirthday(501, "ミオリ");
+    AddBirthday(502, "ポポリ");
     play.server.Break("GET /my/adventure_books", {.reply = R"({"adventure_books": {
-        "1": {"id": 1, "master_id": 401}, "2": {"id": 2, "master_id": 402}}})"});
+        "1": {"id": 1, "master_id": 501}, "2": {"id": 2, "master_id": 502}}})"});
     OpenAlbum();
     Tap("Lists/Birthday");
     play.Until([] { return play::ControlThatReads("ミオリ"); });

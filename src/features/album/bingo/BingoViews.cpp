@@ -72,6 +72,7 @@ void BingoCellView::UpdateView(const MasterBingoSquareData& square, bool cellOpe
         const int lastRow = static_cast<int>(lockBgSprites.size()) - 1;
         lockedBgImage->sprite = lockBgSprites[std::clamp((square.position - 1) / 4, 0, lastRow)];
         itemImage->sprite = Utils::ResourceUtil::GetItemSprite(square.GetBingoOpenItemData()->image_id);
+        priceText->text = "×" + std::to_string(square.bingo_open_item_num);
         return;
     }
     const auto frame = square.GetCartoonFrameData();

@@ -26,10 +26,11 @@ class BingoCellView : public engine::Component {
 public:
     engine::Ref<engine::Button> button;
     engine::Ref<engine::Image> cartoonImage, lockedBgImage, itemImage;
+    engine::Ref<engine::Text> priceText;  // how many of the item it takes
     engine::Ref<engine::Node> lockedObj;
     std::vector<engine::Sprite> lockBgSprites;  // by row
     MEMBERS(BingoCellView, Component,
-            required(button, cartoonImage, lockedBgImage, itemImage, lockedObj, lockBgSprites))
+            required(button, cartoonImage, lockedBgImage, itemImage, priceText, lockedObj, lockBgSprites))
 
     // What the last exchange changed, changes before the player's eyes.
     void SetData(const engine::Shared<Data::BingoSquareData>& data);
