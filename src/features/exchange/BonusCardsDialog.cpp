@@ -10,7 +10,8 @@
 namespace N7::ExchangeBooth {
 
 COMPONENT(BonusCardNode)
-COMPONENT(BonusCardsDialog)
+COMPONENT(ExchangePointDetailDialog)
+COMPONENT(EventBonusCardsDetailDialog)
 
 using namespace Data;
 using Utils::TextData;
@@ -66,33 +67,33 @@ void BonusCardNode::SetLabel(std::optional<LabelId> label) {
         TextData::Get(label == LabelId::New ? TextData::IDs::New_Release : TextData::IDs::Birthday).text;
 }
 
-void BonusCardsDialog::OnStart() {
+void EventBonusCardsDetailDialog::OnStart() {
     for (const auto& image : helpImages)
         image->sprite = GameResourceManager::Instance()->GetTutorialImage(EventHelpImage);
     for (const auto& image : playbackHelpImages)
         image->sprite = GameResourceManager::Instance()->GetTutorialImage(PlaybackHelpImage);
 }
 
-void BonusCardsDialog::SetData(std::vector<CardBonus> cards) {
+void ExchangePointDetailDialog::SetData(std::vector<CardBonus> cards) {
     nonLineupText->SetActive(cards.empty());
     scrollView->node->SetActive(!cards.empty());
     if (!cards.empty())
         scrollView->Setup(std::move(cards), *row);
 }
 
-void BonusCardsDialog::SetPlayback() {
+void EventBonusCardsDetailDialog::SetPlayback() {
     headerText->text = "復刻イベント交換所 詳細";
     rightTabText->text = "復刻イベント交換所とは";
     rightContainer = playbackRightContainer;
 }
 
-void BonusCardsDialog::SetCollab() {
+void EventBonusCardsDetailDialog::SetCollab() {
     headerText->text = "コラボ限定交換所 詳細";
     rightTabText->text = "コラボ限定交換所とは";
     rightContainer = collabRightContainer;
 }
 
-void BonusCardsDialog::ChangeVisibleLeft(bool isLeft) {
+void ExchangePointDetailDialog::ChangeVisibleLeft(bool isLeft) {
     leftContainer->SetActive(isLeft);
     rightContainer->SetActive(!isLeft);
 }

@@ -42,25 +42,32 @@ private:
     engine::Ref<engine::Node> thumbnail;
 };
 
-// Two pages: the bonus cards of a booth, and what the booth is.
-class BonusCardsDialog : public engine::Component {
+// Two pages: the cards that bring home more exchange points, and what those are.
+class ExchangePointDetailDialog : public engine::Component {
 public:
     engine::Ref<engine::Node> leftContainer, rightContainer, nonLineupText;
-    // Of the event's dialog only: what reruns and collaborations show in place of rightContainer.
-    engine::Ref<engine::Node> playbackRightContainer, collabRightContainer;
-    std::vector<engine::Ref<engine::Image>> helpImages, playbackHelpImages;
-    engine::Ref<engine::Text> headerText, rightTabText;
     engine::Ref<UI::RecycleScrollView> scrollView;
     engine::Ref<BonusCardNode> row;
-    MEMBERS(BonusCardsDialog, Component,
-            required(leftContainer, rightContainer, nonLineupText, headerText, rightTabText, scrollView, row),
-            playbackRightContainer, collabRightContainer, helpImages, playbackHelpImages)
+    MEMBERS(ExchangePointDetailDialog, Component,
+            required(leftContainer, rightContainer, nonLineupText, scrollView, row))
     ACTIONS(ChangeVisibleLeft)
 
     void SetData(std::vector<CardBonus> cards);
+    void ChangeVisibleLeft(bool isLeft);
+};
+
+// The same for the items of an event. Reruns and collaborations have a right page of their own.
+class EventBonusCardsDetailDialog : public ExchangePointDetailDialog {
+public:
+    engine::Ref<engine::Node> playbackRightContainer, collabRightContainer;
+    std::vector<engine::Ref<engine::Image>> helpImages, playbackHelpImages;
+    engine::Ref<engine::Text> headerText, rightTabText;
+    MEMBERS(EventBonusCardsDetailDialog, ExchangePointDetailDialog,
+            required(playbackRightContainer, collabRightContainer, helpImages, playbackHelpImages, headerText,
+                     rightTabText))
+
     void SetPlayback();
     void SetCollab();
-    void ChangeVisibleLeft(bool isLeft);
 
     void OnStart() override;
 };

@@ -77,7 +77,9 @@ void ExchangeBoothSortDialog::Show(std::function<void()> onConfirm) {
 }
 
 void ExchangeBoothSortDialog::OnSuccessButton() {
-    narrowText->color.a = filterType.contains(FilterType::All) ? 0.5f : 1;
+    const bool isWhole = filterType.contains(FilterType::All);
+    narrowText->color.a = isWhole ? 0.5f : 1;
+    narrowImage->sprite = isWhole ? narrowOff : narrowOn;
     closeAction();
     node->SetActive(false);
 }

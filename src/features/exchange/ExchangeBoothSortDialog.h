@@ -34,10 +34,14 @@ public:
     engine::Ref<engine::Text> currencyName;  // in its template: the next copy takes it along
     engine::Ref<engine::Button> sortResetButton;
     engine::Ref<engine::Node> container;
+    // The lamp that shines while the lists are narrowed.
     engine::Ref<engine::Text> narrowText;
+    engine::Ref<engine::Image> narrowImage;
+    engine::Sprite narrowOn, narrowOff;
     MEMBERS(ExchangeBoothSortDialog, Component,
             required(sortButtonTemplate, currencyButtonTemplate, currencyName, sortResetButton, container,
-                     narrowText))
+                     narrowText, narrowImage),
+            narrowOn, narrowOff)
     ACTIONS(OnSuccessButton, OnCloseButton, Reset)
 
     void Init(const std::vector<ExchangeBooth>& exchangeBooths);

@@ -2,6 +2,7 @@
 
 #include "app/time/TimeUtil.h"
 #include "engine/base/Time.h"
+#include "features/common/ScrollBack.h"
 
 namespace N7::ExchangeBooth {
 
@@ -83,7 +84,11 @@ void ExchangeBoothView::OnTab(size_t tab) {
 
 void ExchangeBoothView::SetData(const ExchangeBooth& booth) {
     booths.at(static_cast<size_t>(booth.tabType)) = booth;
+    if (static_cast<size_t>(booth.tabType) != current)
+        return;
+    const float scrolled = scrollView->scrollRect->Scrolled().y;
     ChangeTab(current);
+    View::ScrollBackTo(*scrollView, scrolled);
 }
 
 void ExchangeBoothView::OpenFilter() {

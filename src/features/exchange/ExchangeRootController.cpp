@@ -226,9 +226,9 @@ engine::Routine ExchangeRootController::ShowPointBonus() {
         const auto reply = co_await Ask<HavingPointBonusEntity>();
         point_bonus_cards = reply.point_bonus_cards;
     }
-    co_await DialogInTurn<BonusCardsDialog>(
+    co_await DialogInTurn<ExchangePointDetailDialog>(
         Templates::ExchangePointDetailDialog,
-        [this](BonusCardsDialog& dialog) { dialog.SetData(RowsOf(*point_bonus_cards)); });
+        [this](ExchangePointDetailDialog& dialog) { dialog.SetData(RowsOf(*point_bonus_cards)); });
 }
 
 engine::Routine ExchangeRootController::ShowEventBonus(ExchangeBooth booth) {
@@ -248,14 +248,14 @@ engine::Routine ExchangeRootController::ShowEventBonus(ExchangeBooth booth) {
     std::erase_if(cards, [&](const auto& card) {
         return card.special_chapter_id != booth.exchange.special_chapter_id;
     });
-    const auto fill = [&](BonusCardsDialog& dialog) {
+    const auto fill = [&](EventBonusCardsDetailDialog& dialog) {
         if (booth.Kind() == ExchangeBooth::EventKind::Playback)
             dialog.SetPlayback();
         if (booth.Kind() == ExchangeBooth::EventKind::Collab)
             dialog.SetCollab();
         dialog.SetData(RowsOf(cards));
     };
-    co_await DialogInTurn<BonusCardsDialog>(Templates::EventBonusCardsDetailDialog, fill);
+    co_await DialogInTurn<EventBonusCardsDetailDialog>(Templates::EventBonusCardsDetailDialog, fill);
 }
 
 }  // namespace N7::ExchangeBooth

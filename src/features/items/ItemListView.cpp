@@ -8,6 +8,7 @@
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
+#include "features/common/ScrollBack.h"
 #include "screens/ScenePathList.h"
 #include "ui/bars/HeaderUI.h"
 #include "ui/bars/StaminaItemDialog.h"
@@ -120,6 +121,7 @@ void ItemListView::OnStart() {
             if (!std::exchange(isFirstSE, false))
                 Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);
             shownTab = tab;
+            recScroll->JumpToY(0, false);
             Redraw();
         });
     UserManager::IData().BoxCapacity.Subscribe(this, [this](int32_t) { ShowCounter(); });
@@ -151,6 +153,7 @@ engine::Routine ItemListView::LoadSnacks() {
 }
 
 void ItemListView::Redraw() {
+    const float scrolled = recScroll->scrollRect->Scrolled().y;
     counter->SetActive(shownTab == enhItemButton);
     if (shownTab == enhItemButton)
         SetEnhItem();
@@ -158,6 +161,7 @@ void ItemListView::Redraw() {
         SetMiscItem();
     else
         SetElementItem();
+    View::ScrollBackTo(*recScroll, scrolled);
 }
 
 void ItemListView::BeginTab(IDs title, engine::Rect cell) {

@@ -11,6 +11,7 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/controls/Toggle.h"
+#include "features/common/ScrollBack.h"
 #include "features/home/HomeSceneRootController.h"
 #include "features/presents/PresentWords.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
@@ -51,6 +52,15 @@ bool CheckNumberLimitMax(const PresentData& present) {
 bool ExceedsCapacity(const PresentData& present) {
     return present.item_category_id == ItemCategory::EnhancementItem &&
            int64_t{DataStore::SumEnhancementItem()} + present.quantity > *UserManager::IData().BoxCapacity;
+}
+
+bool IsTooMuch(const PresentData& present) {
+    return ExceedsCapacity(present) || CheckNumberLimitMax(present);
+}
+
+void Enable(const engine::Ref<engine::Button>& button) {
+    if (button)
+        button->interactable = true;
 }
 
 Modal CreateResult(IDs title, const std::string& words) {
@@ -149,6 +159,7 @@ void PresentBoxDialogController::OnTab(PresentType tab) {
     SetLabels(tab);
     StopAll();
     doubleTabDialog->loading->SetLoading(false);
+    doubleTabDialog->recScroll->RemoveAllItems();
     Start(tab == PresentType::Normal ? ReloadPresent(true) : ReloadHistory());
 }
 
@@ -164,6 +175,7 @@ void PresentBoxDialogController::SetLabels(PresentType tab) {
 }
 
 engine::Routine PresentBoxDialogController::ReloadPresent(bool useCache) {
+    const float scrolled = doubleTabDialog->recScroll->scrollRect->Scrolled().y;
     doubleTabDialog->recScroll->RemoveAllItems();
     doubleTabDialog->okButton->interactable = false;
     if (!useCache || !giftsCache) {
@@ -174,6 +186,7 @@ engine::Routine PresentBoxDialogController::ReloadPresent(bool useCache) {
         isLimit = giftsCache->size() >= LimitCount;
     }
     SetPresentNode(*giftsCache);
+    View::ScrollBackTo(*doubleTabDialog->recScroll, scrolled);
 
     DataStore::UpdateEvolutionItems(co_await Ask<Entities::EvolutionItemsEntity>());
     if (!DataStore::EnhancementItemData())
@@ -185,8 +198,8 @@ engine::Routine PresentBoxDialogController::ReloadPresent(bool useCache) {
 
 Presents PresentBoxDialogController::RemoveMaxItem(Presents presents) {
     notReceiveList.clear();
-    std::copy_if(presents.rbegin(), presents.rend(), std::back_inserter(notReceiveList), CheckNumberLimitMax);
-    std::erase_if(presents, CheckNumberLimitMax);
+    std::copy_if(presents.rbegin(), presents.rend(), std::back_inserter(notReceiveList), IsTooMuch);
+    std::erase_if(presents, IsTooMuch);
     return presents;
 }
 
@@ -216,21 +229,23 @@ void PresentBoxDialogController::SetPresentNode(const Presents& gifts) {
         auto* row = static_cast<PresentBoxNodeView*>(item.get());
         row->receiveBtn->Clicked().Subscribe(this, [this, row, shown] {
             row->receiveBtn->interactable = false;
-            doubleTabDialog->Start(ProcessRequest(shown->at(row->DataIndex())));
+            doubleTabDialog->Start(ProcessRequest(shown->at(row->DataIndex()), row->receiveBtn));
         });
     }
 }
 
 // --- Receiving
 
-engine::Routine PresentBoxDialogController::ProcessRequest(PresentData present) {
+engine::Routine PresentBoxDialogController::ProcessRequest(PresentData present,
+                                                           engine::Ref<engine::Button> pressed) {
     Presents received;
     notReceiveList.clear();
-    if (ExceedsCapacity(present) || CheckNumberLimitMax(present)) {
+    if (IsTooMuch(present)) {
         notReceiveList.push_back(present);
         co_await engine::NextFrame();  // the redraw takes away the button that is being pressed
     } else {
-        const auto reply = co_await AskPut<UpdatePresentEntity>(UpdatePresentEntity::Request{present.id});
+        const auto reply = co_await AskPut<UpdatePresentEntity>(UpdatePresentEntity::Request{present.id})
+                               .AfterError([pressed] { Enable(pressed); });
         received.push_back(reply.gift);
     }
     AfterReceipt(received);
@@ -240,7 +255,8 @@ engine::Routine PresentBoxDialogController::ReceiveAll() {
     PlayButtonSE();
     doubleTabDialog->okButton->interactable = false;
     const Busy busy;
-    const auto reply = co_await AskPost<PresentBulkEntity>();
+    const auto reply =
+        co_await AskPost<PresentBulkEntity>().AfterError([all = doubleTabDialog->okButton] { Enable(all); });
     co_await engine::NextFrame();
     if (reply.gifts.empty())
         ReadAllAgain();

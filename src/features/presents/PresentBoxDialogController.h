@@ -45,7 +45,7 @@ private:
     Presents RemoveMaxItem(Presents presents);
 
     // Receipts run in the dialog's routines: a failed one leaves the box open.
-    engine::Routine ProcessRequest(PresentData present);
+    engine::Routine ProcessRequest(PresentData present, engine::Ref<engine::Button> pressed);
     engine::Routine ReceiveAll();
     void ReadAllAgain();
     void AfterReceipt(const Presents& received);

@@ -73,6 +73,21 @@ TEST_F(Exchange, StockLimitsTheQuantityAndWhatIsSoldOutComesLast) {
     EXPECT_EQ(Names().at(Names().size() - 2), "星うつしのしずく");
 }
 
+TEST_F(Exchange, TheListStaysWhereItWasScrolled) {
+    OpenWith(1000);
+    const auto& list = *engine::Find<ExchangeBoothView>()->scrollView->scrollRect;
+    engine::Find<ExchangeBoothView>()->scrollView->JumpToY(300, false);
+    Choose("依頼書・見回り");
+    play.Press("交換する");
+    play.Run("tap ReceiveItemDialog/ok");
+    play.UntilGone("ReceiveItemDialog");
+    play.UntilCalm();
+    EXPECT_NEAR(list.Scrolled().y, 300, 1);
+    play.Tap("Tabs/Seeds");
+    play.UntilCalm();
+    EXPECT_NEAR(list.Scrolled().y, 0, 1);
+}
+
 TEST_F(Exchange, TooSmallABalanceExchangesNothing) {
     OpenWith(250);
     auto& dialog = Choose("朝つゆの薬草");
@@ -124,10 +139,11 @@ TEST_F(Exchange, TheQuestionStepsAsideForTheDetailsOfACard) {
 
 TEST_F(Exchange, RerunsAndCollaborationsHaveTheirOwnHelp) {
     OpenWith(0);
-    for (const auto& [prepare, page] : {std::pair(&BonusCardsDialog::SetPlayback, "Playback"),
-                                        std::pair(&BonusCardsDialog::SetCollab, "Collab")}) {
-        Dialog<BonusCardsDialog>(ModalCreatorTemplatesName::EventBonusCardsDetailDialog,
-                                 [prepare](BonusCardsDialog& dialog) { (dialog.*prepare)(); });
+    for (const auto& [prepare, page] : {std::pair(&EventBonusCardsDetailDialog::SetPlayback, "Playback"),
+                                        std::pair(&EventBonusCardsDetailDialog::SetCollab, "Collab")}) {
+        Dialog<EventBonusCardsDetailDialog>(
+            ModalCreatorTemplatesName::EventBonusCardsDetailDialog,
+            [prepare](EventBonusCardsDetailDialog& dialog) { (dialog.*prepare)(); });
         play.Run("tap EventBonusCardsDetailDialog/About");
         play.Until(std::string(page) + "/Picture");
         EXPECT_FALSE(play::FindVisible("EventBonusCardsDetailDialog/Event/Picture"));

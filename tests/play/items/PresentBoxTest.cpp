@@ -33,6 +33,12 @@ protected:
     void OpenWith(std::vector<Item> presents) {
         OpenWith([&](server::Player&) { return presents; });
     }
+    void SendCoin() {
+        play.server.Change([](server::Game& game) {
+            auto call = server::Call::For(game, game.players.begin()->second);
+            server::SendPresent(call, Item::Coins(1), "お礼です。");
+        });
+    }
     void Answer(const std::string& words) {
         play.See(words);
         play.Run("tap ScrollMsgBoxOk/ok");
@@ -41,6 +47,10 @@ protected:
     void ReceiveOne(const std::string& result = "受け取りました") {
         play.Press("受け取る");
         Answer(result);
+    }
+
+    static bool CanReceiveAll() {
+        return play::FindVisible("DoubleTabDialog/ok")->Get<engine::Button>()->interactable;
     }
 
     SettledPlay play;
@@ -68,12 +78,9 @@ TEST_F(PresentBox, WhatIsOverItsLimitIsToldAfterWhatWasReceived) {
     play.Press("まとめて受け取る");
     Answer("受け取りました");
     ReceiveOne("受け取れなかったもの");
-    EXPECT_FALSE(play::FindVisible("DoubleTabDialog/ok")->Get<engine::Button>()->interactable);
+    EXPECT_FALSE(CanReceiveAll());
 
-    play.server.Change([](server::Game& game) {
-        auto call = server::Call::For(game, game.players.begin()->second);
-        server::SendPresent(call, Item::Coins(1), "もうひとつ。");
-    });
+    SendCoin();
     play.Press("閉じる");
     play.Run("tap Doors/Presents");
     play.Press("まとめて受け取る");
@@ -90,6 +97,7 @@ TEST_F(PresentBox, NoodlesFillTheCapacityExactlyAndMoreAreHeldBack) {
     });
     ReceiveOne();
     EXPECT_TRUE(N7::Data::DataStore::IsFullEnhancementItem());
+    EXPECT_FALSE(CanReceiveAll());
     ReceiveOne("受け取れなかったもの");
 }
 
@@ -111,6 +119,15 @@ TEST_F(PresentBox, AFailedReceiptLeavesItOpenAndAFailedListClosesIt) {
     play.Press("まとめて受け取る");
     play.See("だめ");
     play.Run("tap GenericMsgBoxOk/ok");
+    EXPECT_TRUE(CanReceiveAll());
+    play.server.Break("PUT /my/gifts/1", {.status = 400, .code = "A0120", .message = "いや", .times = 1});
+    play.Press("受け取る");
+    play.See("いや");
+    play.Run("tap GenericMsgBoxOk/ok");
+    play.UntilCalm();
+    play.Press("受け取る");
+    Answer("受け取りました");
+    SendCoin();
     play.Press("閉じる");
 
     play.server.Break("GET /my/gifts", {.status = 400, .code = "A0120", .message = "むり"});
