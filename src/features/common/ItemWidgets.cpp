@@ -37,8 +37,9 @@ void ItemSaleDialogView::SetData(const EnhancementItemData& item) {
     FitThumbnail(*thumbnail.node);
     const auto master = item.MasterData();
     const int64_t price = master->disposal_price;
-    _ItemNameTxt->text =
-        Format("<size=32>{0}</size> {1}", item.GetCharacterNameByAvailableId(), OrEmpty(master->name));
+    const std::string eater = item.GetCharacterNameByAvailableId();
+    _ItemNameTxt->text = eater.empty() ? OrEmpty(master->name)
+                                       : Format("<size=32>{0}</size> {1}", eater, OrEmpty(master->name));
     _QuantityTxt->text = ToText(item.GetDisplayQuantity());
     _PriceTxt->text = ToText(price, "N0");
     _BeforeTxt->text = ToText(UserManager::IData().GetDisplayGameCoinPoint(), "N0");

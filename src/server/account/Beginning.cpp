@@ -57,7 +57,10 @@ CardData MakeCard(int64_t id, int64_t masterId, int32_t level, int32_t potential
     card.UpdateParams();
     const auto master = card.MasterData();
     const int complete = level < master->max_level ? level - 1 : level;
-    if (const auto row = N7::Utils::LogicUtil::GetExpFromLevel(master->level_category, complete))
+    auto row = N7::Utils::LogicUtil::GetExpFromLevel(master->level_category, complete);
+    if (row && row->max_exp < 0)  // no level follows
+        row = N7::Utils::LogicUtil::GetExpFromLevel(master->level_category, level - 1);
+    if (row)
         card.exp = row->max_exp;
     return card;
 }
