@@ -61,7 +61,11 @@ void ConfirmBuyPopupView::SetData(const BuyButtonNode& button, int hadCount) {
     nickNameTxt->text = button.nicknameTxt->text;
     rarityIcon->sprite = button.imgRare->sprite;
     rarityIcon->node->SetActive(button.imgRare->node->IsActive());
-    accessoryHeader->SetActive(product->item_category_id == ItemCategory::Accessory);
+    // A charm's count leaves out the charm itself: the gauge names it so.
+    const bool isCharm = product->item_category_id == ItemCategory::Accessory;
+    accessoryHeader->SetActive(isCharm);
+    if (hadCountTxt)
+        hadCountTxt->node->SetActive(!isCharm);
     icon->node->SetActive(product->item_category_id == ItemCategory::Card);
     icon->ForgetListeners();
     icon->Clicked().Subscribe(this, [id = product->item_master_id] { Utils::ModalUtil::CardOpne(id); });
