@@ -2,6 +2,7 @@
 
 #include "app/text/Format.h"
 #include "assets/Conductor.h"
+#include "assets/ResourceUtil.h"
 #include "assets/SEList.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Layout.h"
@@ -20,11 +21,12 @@ LoginBonusThumbnail& LoginBonusThumbnail::Create(engine::Node& parent) {
     return *engine::Instantiate(original, &parent).Get<LoginBonusThumbnail>();
 }
 
-void LoginBonusThumbnail::SetData(const Item& item) {
+std::string LoginBonusThumbnail::SetData(const Item& item) {
     stackText->text = std::to_string(item.amount);
-    CreateThumbnail(item.Type(), item.master_id, thumb.get());
+    const Thumbnail made = CreateThumbnail(item.Type(), item.master_id, thumb.get());
     if (item.Type() == ItemCategory::Card || item.Type() == ItemCategory::Accessory)
         thumb->SetPosition({0, -16, 0});
+    return N7::Utils::ResourceUtil::GetItemName(made.record.get());
 }
 
 void LoginBonusSlot::SetupData(const Item& item) {

@@ -13,7 +13,8 @@ public:
     MEMBERS(LoginBonusThumbnail, Component, required(stackText, thumb))
 
     static LoginBonusThumbnail& Create(engine::Node& parent);
-    void SetData(const N7::Data::LoginBonusData::BonusItem& item);
+    // Gives the reward's name.
+    std::string SetData(const N7::Data::LoginBonusData::BonusItem& item);
 };
 
 // One day of a stamp card.

@@ -1,13 +1,11 @@
 #include "features/daily/RewardDialog.h"
 
-#include "assets/ResourceUtil.h"
 #include "features/daily/LoginBonusSlot.h"
 
 COMPONENT(RewardDialog)
 
 using N7::Data::BonusCategory;
 using N7::Data::LoginBonusData;
-using N7::Utils::ResourceUtil;
 
 void RewardDialog::Setup(const LoginBonusData& bonus) {
     const auto category = static_cast<BonusCategory>(bonus.bonus_category_id);
@@ -20,11 +18,9 @@ void RewardDialog::Setup(const LoginBonusData& bonus) {
                                         &LoginBonusData::BonusItem::aquired_status);
     if (item == bonus.items.end())
         return;
-    LoginBonusThumbnail::Create(*iconSlot).SetData(*item);
+    itemName->text = LoginBonusThumbnail::Create(*iconSlot).SetData(*item);
     if (category == BonusCategory::Continue)
         title->Format(item->days);
     else if (category == BonusCategory::StartDash)
         title->text = bonus.name;
-    itemName->text =
-        ResourceUtil::GetItemName(ResourceUtil::ConvertToMasterData(item->Type(), item->master_id).get());
 }

@@ -36,7 +36,9 @@ void LeaderPairView::Show(const engine::Shared<CardDataWithSupport>& leader) {
         imageObject[place]->SetActive(place <= RarityOf(*leader));
     ShowLocks(*leader);
     ShowCard(0, *leader);
-    if (leader->support && leader->support->master_id > 0) {
+    const bool hasSupporter = leader->support && leader->support->master_id > 0;
+    supporterCaption->SetActive(!hasSupporter);
+    if (hasSupporter) {
         ShowCard(1, *leader->support);
         supporterSlot->SetLockType(Status::NORMAL);
     }

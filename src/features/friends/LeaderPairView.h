@@ -11,9 +11,10 @@ public:
     std::vector<engine::Ref<engine::Image>> mainSubImage, cardEffect;  // of the two cards
     std::vector<engine::Ref<N7::Deck::DeckSlot>> accessorySlot;
     engine::Ref<N7::Deck::DeckSlot> supporterSlot;
+    engine::Ref<engine::Node> supporterCaption;  // while there is none
     MEMBERS(LeaderPairView, Component,
             required(imageObject, characterName, characterlevel, rarityIcon, mainSubImage, cardEffect,
-                     accessorySlot, supporterSlot))
+                     accessorySlot, supporterSlot, supporterCaption))
 
     // A rarer leader has more places; his evolution opens them. None shows nothing.
     void Show(const engine::Shared<N7::Data::CardDataWithSupport>& leader);

@@ -17,11 +17,20 @@ namespace {
 using Data::ItemCategory;
 using Utils::TextData;
 
+// Empty for a title that is newer than our tables; the log names it.
+std::string TitleName(int64_t id) {
+    try {
+        return Data::OrEmpty(Data::MasterDataStore::GetRecordTitleData(id)->name);
+    } catch (const std::invalid_argument&) {
+        return "";
+    }
+}
+
 // Puts its picture there, and gives its name and number.
 std::string Show(const MissionReward& reward, engine::Node& place) {
     std::string name = CreateThumbnail(reward.item_category, reward.item_master_id, &place).name;
     if (reward.item_category == ItemCategory::RecordTitle)
-        name += " " + Data::MasterDataStore::GetRecordTitleData(reward.item_master_id)->name.value_or("");
+        name += " " + TitleName(reward.item_master_id);
     return Format("{0}x{1}", name, reward.quantity);
 }
 

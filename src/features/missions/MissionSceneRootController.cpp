@@ -26,16 +26,17 @@ using Utils::TextData;
 using IDs = TextData::IDs;
 
 Modal ShowRewards(std::vector<MissionReward> rewards, IDs title, std::string message) {
-    return Dialog<ModalComponent>(
-        "Layouts/Prefabs/Modal/EmptyRewardDialog", [=](ModalComponent&, ModalComponents& parts) {
-            parts["title"]->SetText(title);
-            parts["desc"]->SetText(message);
-            engine::Node& grid = engine::Instantiate(
-                engine::LoadTemplate("Layouts/Prefabs/Mission/RewardGrid"), parts["base"]->node);
-            const engine::Node& cell = engine::LoadTemplate("Layouts/Prefabs/Mission/RewardCell");
-            for (const MissionReward& reward : rewards)
-                engine::Instantiate(cell, &grid).Get<MissionRewardReport>()->SetItemData(reward);
-        });
+    return Dialog<ModalComponent>("Layouts/Prefabs/Modal/EmptyRewardDialog", [=](ModalComponent&,
+                                                                                 ModalComponents& parts) {
+        parts["title"]->SetText(title);
+        parts["desc"]->SetText(message);
+        engine::Node& grid = *engine::Instantiate(engine::LoadTemplate("Layouts/Prefabs/Mission/RewardGrid"),
+                                                  parts["base"]->node)
+                                  .Child("View/Content/Rewards");
+        const engine::Node& cell = engine::LoadTemplate("Layouts/Prefabs/Mission/RewardCell");
+        for (const MissionReward& reward : rewards)
+            engine::Instantiate(cell, &grid).Get<MissionRewardReport>()->SetItemData(reward);
+    });
 }
 
 }  // namespace

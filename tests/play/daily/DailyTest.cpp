@@ -113,6 +113,28 @@ TEST_F(Daily, UnknownBonusesAndFortunesAreSkipped) {
     play.Scene("HomeScene");
 }
 
+TEST_F(Daily, RewardsThatTheTablesLackHoldNothingUp) {
+    using N7::Data::ItemCategory;
+    ExpectErrors("Not Found Master");
+    LoginBonusData bonus = Bonus(1, 2);
+    bonus.items[0].item_category_id = static_cast<int>(ItemCategory::Card);
+    bonus.items[0].master_id = 999999;
+    LogInWith({bonus});
+    EXPECT_EQ(engine::Find<LoginBonusView>()->Slots().size(), 2u);
+    play.Run("tap Next");
+    play.Run("tap RewardDialog/ok");
+    play.Scene("HomeScene");
+
+    N7::Mission::DailyMissionListEntity list;
+    list.missions["1"] = {.id = 1, .max_progress = 1, .rewards = {{ItemCategory::RecordTitle, 999, 1}}};
+    list.missions["2"] = {.id = 2, .max_progress = 1, .rewards = {{ItemCategory::Accessory, 999999, 1}}};
+    list.missions["3"] = {.id = 3, .max_progress = 1};
+    play.server.Break("GET /my/daily_missions", {.times = 1, .reply = engine::ToJson(list)});
+    play.Open("Mission");
+    play.Until("Content/Daily");
+    EXPECT_THAT(DailyRows(), ElementsAre(1, 2, 3));
+}
+
 TEST_F(Daily, TheNextDayLightsUpAfterTheFirstLine) {
     LoginBonusData bonus = Bonus(2, 5);
     bonus.first_message_voice_id = "login_bonus_01";
