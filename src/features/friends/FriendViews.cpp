@@ -21,8 +21,18 @@ using Menu = FriendConstants::Menu;
 
 namespace {
 
+// Also players with a newer game are listed here: a card that our tables lack is left out, and the log names
+// it.
+bool IsKnown(const Data::CardData& card) {
+    try {
+        return card.MasterData() != nullptr;
+    } catch (const std::invalid_argument&) {
+        return false;
+    }
+}
+
 void ShowCard(engine::Node& container, const CardThumbnail::Card& card) {
-    container.SetActive(card && card->master_id > 0);
+    container.SetActive(card && card->master_id > 0 && IsKnown(*card));
     if (!container.IsActive())
         return;
     CardThumbnail* thumb = container.GetInChildren<CardThumbnail>(true);

@@ -26,24 +26,39 @@ int RarityOf(const CardData& card) {
     return ConstsSettings::Rarity2Index(static_cast<CardRarity>(card.MasterData()->rarity));
 }
 
+// Another player's game may be newer than our tables. What they lack is left out; the log names it.
+template <class Call>
+void IfKnown(Call show) {
+    try {
+        show();
+    } catch (const std::invalid_argument&) {
+    }
+}
+
 }  // namespace
 
 void LeaderPairView::Show(const engine::Shared<CardDataWithSupport>& leader) {
     Clear();
     if (!leader || leader->master_id <= 0)
         return;
+    IfKnown([&] { ShowPair(*leader); });
+}
+
+void LeaderPairView::ShowPair(const CardDataWithSupport& leader) {
+    const int rarity = RarityOf(leader);
     for (int place = 0; place < std::ssize(imageObject); ++place)
-        imageObject[place]->SetActive(place <= RarityOf(*leader));
-    ShowLocks(*leader);
-    ShowCard(0, *leader);
-    const bool hasSupporter = leader->support && leader->support->master_id > 0;
-    supporterCaption->SetActive(!hasSupporter);
-    if (hasSupporter) {
-        ShowCard(1, *leader->support);
-        supporterSlot->SetLockType(Status::NORMAL);
-    }
-    for (size_t slot = 0; slot < std::min(accessorySlot.size(), leader->accessories.size()); ++slot)
-        ShowAccessory(slot, leader->accessories[slot]);
+        imageObject[place]->SetActive(place <= rarity);
+    ShowLocks(leader);
+    ShowCard(0, leader);
+    for (size_t slot = 0; slot < std::min(accessorySlot.size(), leader.accessories.size()); ++slot)
+        IfKnown([&] { ShowAccessory(slot, leader.accessories[slot]); });
+    supporterCaption->SetActive(true);
+    if (leader.support && leader.support->master_id > 0)
+        IfKnown([&] {
+            ShowCard(1, *leader.support);
+            supporterSlot->SetLockType(Status::NORMAL);
+            supporterCaption->SetActive(false);
+        });
 }
 
 void LeaderPairView::HideBarsAndAnimations() {
@@ -60,6 +75,8 @@ void LeaderPairView::Clear() {
     }
     for (const auto& effect : cardEffect)
         effect->node->SetActive(false);
+    for (const auto& slot : accessorySlot)
+        slot->Setup(N7::Deck::DeckSlot::Accessory(), false, true);
     for (const auto& bustup : std::exchange(bustups, {}))
         engine::Destroy(bustup);
 }
@@ -95,8 +112,6 @@ void LeaderPairView::ShowAccessory(size_t slot, const engine::Shared<AccessoryDa
     if (!accessory)
         return;
     const auto master = MasterDataStore::GetAccessoryData(accessory->master_id);
-    if (!master)
-        return;
     accessorySlot[slot]->SetLockType(Status::UNUSED);
     accessorySlot[slot]->Setup(accessory, false, true);
     accessorySlot[slot]->AccThumb()->SetDisplayMode(AccessoryThumbnail::DisplayMode::Profile);

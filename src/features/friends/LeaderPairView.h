@@ -23,6 +23,7 @@ public:
 
 private:
     void Clear();
+    void ShowPair(const N7::Data::CardDataWithSupport& leader);
     void ShowLocks(const N7::Data::CardData& leader);
     void ShowCard(size_t place, const N7::Data::CardData& card);
     void ShowAccessory(size_t slot, const engine::Shared<N7::Data::AccessoryData>& accessory);

@@ -117,6 +117,22 @@ TEST_F(Friends, NeitherOneselfNorAStrangerNorAFriendIsAsked) {
     EXPECT_FALSE(CanPress("Request"));
 }
 
+TEST_F(Friends, AFriendWithANewerCardIsListedAndCanBeRemoved) {
+    ExpectErrors("Not Found Master");
+    play.server.Break(
+        "GET /my/fellowships",
+        {.times = 1, .reply = R"({"fellowships": {"71": {"id": "71", "nickname": "あたらし", "level": 1,
+                          "leader_card": {"id": 1, "master_id": 999999, "level": 1}},
+                          "72": {"id": "72", "nickname": "いつもの", "level": 2}}})"});
+    OpenFromMenu("Friend");
+    play.See("いつもの");
+    Tap("Content/Profile");
+    play.See("ID：71");
+    Tap("ProfileDialog/Delete");
+    Tap("Buttons/delete");
+    play.Until([] { return !play::Sees("あたらし"); });
+}
+
 TEST_F(Friends, ATitleIsWornChangedAndTakenOff) {
     ExpectErrors("");
     play.server.Change([](server::Game& game) {
