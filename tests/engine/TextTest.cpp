@@ -34,7 +34,7 @@ TEST(TextBlock, BreaksLinesAsJapaneseAndLatinWordsWant) {
     };
     const Case cases[] = {
         {"あいうえお", 30, "あいう|えお|"},
-        {"あいう。えお", 30, "あい|う。え|お|"},             // no full stop at the start of a line
+        {"あいう。えお", 30, "あい|う。|えお|"},             // no full stop at the start of a line
         {"あい「うえ」お", 30, "あい|「う|え」お|"},         // no opening bracket at its end
         {"あいーーっ", 20, "あ|いー|ーっ|"},                 // impossible: better too early than never
         {"あおい空と木のうえ", 70, "あおい空と|木のうえ|"},  // the last line begins with a word
@@ -93,6 +93,11 @@ TEST(Text, MeasuresItselfAndShrinksToFit) {
     const float shrunk = text.PlaceOf(1).x - text.PlaceOf(0).x;
     EXPECT_LE(shrunk, 20);
     EXPECT_GT(shrunk, 12);
+
+    // Marked letters keep their proportion.
+    text.text = "あいうえお<size=60>か</size>";
+    const float large = text.PlaceOf(6).x - text.PlaceOf(5).x;
+    EXPECT_NEAR(large, 2 * (text.PlaceOf(1).x - text.PlaceOf(0).x), 0.1f);
 }
 
 TEST(Text, TakesItsWordsFromTheTable) {

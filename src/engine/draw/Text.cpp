@@ -49,7 +49,8 @@ uint64_t Text::StyleKey() const {
 }
 
 std::unique_ptr<TextBlock> Text::Lay(float width, float factor) const {
-    const TextBlock::Style style{font, static_cast<int>(weight), Bounded(size) * factor, lineSpacing, rich};
+    const TextBlock::Style style{font,  static_cast<int>(weight), Bounded(size) * factor, lineSpacing, rich,
+                                 factor};
     return std::make_unique<TextBlock>(text, style, width);
 }
 

@@ -26,12 +26,12 @@ bool MayBreak(char32_t before, char32_t after) {
     return before == ' ' || before == '-' || IsWide(before) || IsWide(after);
 }
 
-// Japanese words mostly end in hiragana or a comma and begin with anything else.
+// Japanese words mostly end in hiragana and begin with anything else; after a stop any letter begins one.
 bool BeginsWord(char32_t before, char32_t after) {
+    constexpr std::u32string_view stops = U"、。！？";
     const auto isHiragana = [](char32_t letter) { return letter >= 0x3041 && letter <= 0x309F; };
-    const bool ends =
-        before == U'、' || before == U'。' || (isHiragana(before) && before != U'お' && before != U'ご');
-    return ends && !isHiragana(after) && MayBreak(before, after);
+    const bool ends = isHiragana(before) && before != U'お' && before != U'ご' && !isHiragana(after);
+    return (ends || stops.find(before) != stops.npos) && MayBreak(before, after);
 }
 
 struct Mark {
@@ -120,7 +120,7 @@ void TextBlock::Read(std::string_view text, const Style& style) {
                     else if (mark->name == "i")
                         like.slanted = true;
                     else if (mark->name == "size" && ReadText(size, mark->value) && size > 0)
-                        like.size = std::min(size, largestLetter);
+                        like.size = std::min(size, largestLetter) * style.shrunk;
                     else if (mark->name == "color" && ReadText(like.color, mark->value))
                         like.colored = true;
                 } else {

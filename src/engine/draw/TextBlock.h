@@ -21,6 +21,7 @@ public:
         float size = 28;
         float lineSpacing = 1;
         bool rich = true;
+        float shrunk = 1;  // what is left of the sizes that marks ask for
     };
     struct Letter {
         char32_t code;

@@ -67,8 +67,9 @@ std::string BonusOf(int points) {
 COMPONENT(HartAssitView)
 COMPONENT(FamiliarityDetailView)
 
+// A heart's tip holds little: the first step fills it twice as high as the others, so that it shows.
 void HartAssitView::ShowStep(int step) {
-    SetProgress(static_cast<float>(step) / LvStep.size());
+    SetProgress(step > 0 ? static_cast<float>(step + 1) / (LvStep.size() + 1) : 0);
     beat->SetInt("Level", step);
     beat->SetTrigger("Reset");
 }
