@@ -56,9 +56,6 @@ TutorialData::TutorialData() {
     evolutionResult.card = MakeShared<Data::CardData>(1, EvolvedCardId, FedLevel);
     gacha = Read<Gacha::GachaEntity>(StubPath::Gacha);
     gachaResult = Read<Gacha::GachaTransactionUpdateEntity>(StubPath::GachaTransactionUpdate);
-    deckData = EmptyList<Data::DeckData>();
-    for (const Data::DeckData& deck : Read<Deck::DeckEntity>(StubPath::Deck).decks)
-        (*deckData)[deck.id] = MakeShared<Data::DeckData>(deck);
     dialogUpdate = Read<TutorialDialogEntity>(StubPath::DialogUpdate).dialogs;
 }
 
@@ -97,11 +94,14 @@ TutorialData::List<Data::CardData> TutorialData::CardData() {
     return nullptr;
 }
 
-// --- Items
+// --- Items and the party
 
 void TutorialData::Restock() {
     evolutionItem = EmptyList<Data::EvolutionItemData>();
     enhancementItem = EmptyList<Data::EnhancementItemData>();
+    deckData = EmptyList<Data::DeckData>();
+    for (const Data::DeckData& deck : Read<Deck::DeckEntity>(StubPath::Deck).decks)
+        (*deckData)[deck.id] = MakeShared<Data::DeckData>(deck);
 }
 
 TutorialData::List<Data::EvolutionItemData> TutorialData::EvolutionItem() {

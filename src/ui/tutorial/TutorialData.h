@@ -56,7 +56,8 @@ public:
 
     // Forgets what screens have done to the cards.
     void InitializeCard();
-    // Gives back the items that were used up: after a new login a step may be played again.
+    // Gives back the items that were used up, and the party as it was without its supporter: after a new
+    // login a step may be played again.
     void Restock();
 
     static std::string LoadJson(const std::string& fileName);

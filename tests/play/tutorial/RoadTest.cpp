@@ -195,10 +195,15 @@ TEST(Tutorial, FailedReportsAreNotNoticedAndAfterTheLastOneHeResumesAtTheStepTha
     EXPECT_EQ(tutee.logins, 1);
     EXPECT_EQ(tutee.Stored().tutorial, 710);
 
-    // The stones are needed a second time.
+    // The stones are needed a second time, and so is the supporter's place.
+    const auto supporter = [] {
+        return N7::Tutorial::TutorialData::DeckData()->at(1)->cards.at(0)->support->user_card_id;
+    };
+    EXPECT_EQ(supporter(), 2);
     tutee.Linger(1);
     tutee.server.Mend();
     tutee.FollowUntil([] { return engine::Scenes::Find("CardScene") != nullptr; });
+    EXPECT_NE(supporter(), 2);
     EXPECT_TRUE(N7::Sound::Conductor::HasCueSheet("common_bgm"));
     tutee.FollowToTheEnd();
     EXPECT_EQ(std::ranges::count(tutee.pressed, "Evolution"), 2);
