@@ -73,7 +73,7 @@ Portraits::Portraits(std::shared_ptr<const Wardrobe> from, const std::vector<Car
 
 void Portraits::AddViews(const char* kind, const std::string& folder, const Facts& someone) {
     for (const auto& view : wardrobe->All(kind))
-        for (const std::string& each : Words(view.attribute("each").as_string("once"))) {
+        for (const std::string& each : Words(someone.Fill(view.attribute("each").as_string("once")))) {
             Facts person = someone;
             person.values["each"] = each;
             const Figure figure(*wardrobe, person, view);

@@ -217,10 +217,10 @@ TEST_F(Cards, EachDoorLeadsToItsScreen) {
 
 TEST_F(Cards, InFullSizeACommonCardStandsInAPlaceAndAPreciousOneFillsHerPicture) {
     OpenList();
-    const auto fullSize = [&](int64_t masterId, bool earlier = false) {
+    const auto fullSize = [&](int64_t masterId, int changes = 0) {
         N7::Utils::ModalUtil::CardOpne(masterId);
         play.UntilCalm();
-        if (earlier)
+        for (int i = 0; i < changes; ++i)
             play.Tap(Detail + "Change");
         play.Tap(Detail + "Picture");
         play.Until("Full/Stage");
@@ -235,7 +235,8 @@ TEST_F(Cards, InFullSizeACommonCardStandsInAPlaceAndAPreciousOneFillsHerPicture)
     };
     EXPECT_EQ(fullSize(100010), "story/bg/bg_lodge card_character_100010 ");
     EXPECT_EQ(fullSize(300015), "card_image_300015 ");
-    EXPECT_EQ(fullSize(300015, true), "card_image_300010 ");
+    EXPECT_EQ(fullSize(300015, 1), "card_image_zoom_300015 ");
+    EXPECT_EQ(fullSize(300015, 2), "card_image_300010 ");
 }
 
 TEST_F(Cards, ADetailLeadsToItsNeighbours) {
