@@ -251,6 +251,26 @@ TEST(ScrollViews, FollowCodeTheWheelAndTheirBar) {
     EXPECT_TRUE(screen.At("Bar").IsActive());
 }
 
+TEST(ScrollViews, LeaveDragsAcrossTheirWayToThoseAround) {
+    TouchScreen screen(R"xml(<node name="Pages" size="400 400"><Image/>
+        <ScrollView content="/Canvas/Pages/All" horizontal="true" vertical="false" inertia="false"/>
+        <node name="All" size="1200 400"><node name="List" size="400 400"><Image/>
+            <ScrollView content="/Canvas/Pages/All/List/Rows" inertia="false"/>
+            <node name="Rows" size="400 1200"/></node></node></node>)xml");
+    const auto at = [&] {
+        return Vec2(screen.Get<ScrollView>("Pages").Position().x,
+                    screen.Get<ScrollView>("Pages/All/List").Position().y);
+    };
+    const Vec2 start = at();
+    screen.Drag({800, 540}, {-100, 30});
+    const Vec2 turned = at();
+    EXPECT_GT(turned.x, start.x);
+    EXPECT_EQ(turned.y, start.y);
+    screen.Drag({800, 540}, {-30, -100});
+    EXPECT_EQ(at().x, turned.x);
+    EXPECT_GT(at().y, turned.y);
+}
+
 TEST(ScrollViews, SnapToOnePageFurther) {
     TouchScreen screen(R"xml(<node name="Pages" size="400 300"><Image/>
         <ScrollView content="/Canvas/Pages/All" horizontal="true" vertical="false" snap="400 0"/>

@@ -298,6 +298,9 @@ TEST(SettingPanel, ShowsASelectionInWhichAllStandsAlone) {
             if (button->ButtonType == name)
                 button->ToggleComponent().Flip();
     };
+    screen.Frames(3);
+    EXPECT_LT(panel.node->Size().y, 900) << "it is as high as its sections";
+    EXPECT_NEAR(panel.container->Size().y, panel.container->Parent()->Size().y, 1);
     EXPECT_THAT(lit(), ElementsAre("All"));
     press("All");
     EXPECT_THAT(lit(), ElementsAre("All"));

@@ -1,5 +1,6 @@
 #include "engine/controls/EventSystem.h"
 
+#include "engine/controls/ScrollView.h"
 #include "engine/draw/Graphic.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
@@ -15,6 +16,24 @@ Global<std::vector<EventSystem*>> systems;  // those that are on, in the order o
 Node* TargetAt(Vec2 point) {
     const auto graphics = GraphicsAt(point);
     return graphics.empty() ? nullptr : graphics.front()->node;
+}
+
+bool Scrolls(const Node& node, bool sideways) {
+    const auto* view = node.Get<ScrollView>();
+    return view && view->IsEnabled() && (sideways ? view->horizontal : view->vertical);
+}
+
+// A list that scrolls upward leaves drags to the side to the pages around it, and the other way round.
+Node* TakerOf(Node& dragged, Vec2 way) {
+    const bool sideways = std::abs(way.x) > std::abs(way.y);
+    if (!dragged.Get<ScrollView>() || Scrolls(dragged, sideways))
+        return &dragged;
+    for (Node* around = dragged.Parent(); around; around = around->Parent())
+        if (Scrolls(*around, sideways)) {
+            const Vec2 seen = around->Get<ScrollView>()->SeenPart();
+            return (sideways ? seen.x : seen.y) < 1 ? around : &dragged;
+        }
+    return &dragged;
 }
 
 // As canvases scale on a screen of this shape.
@@ -123,6 +142,7 @@ void EventSystem::Move(Vec2 point) {
         if (pointer.Way().Length() < dragStart)
             return;
         pointer.dragging = true;
+        dragged = TakerOf(*dragged, pointer.Way());
         // A drag that somebody else takes over ends the press.
         if (down && down != dragged)
             Tell(std::exchange(down, {}).get(), &IPointerUp::OnPointerUp, pointer);

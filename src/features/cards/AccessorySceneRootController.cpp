@@ -70,6 +70,7 @@ engine::Routine AccessorySceneRootController::Load() {
     for (const auto& [id, accessory] : *DataStore::AccessoryData())
         accessories.push_back(accessory);
     nothingYet->SetActive(accessories.empty());
+    thumbListCtr->View().scrollRect->node->SetActive(!accessories.empty());
     thumbListCtr->SetData(std::move(accessories), Data::Element::All);
 }
 

@@ -2,6 +2,7 @@
 
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
+#include "ui/lists/EmptyScrollPlaceholder.h"
 
 namespace N7::View::Thumb {
 
@@ -23,6 +24,8 @@ void ThumbnailListView::OnCreate() {
 void ThumbnailListView::SetMenu(OrderType type) {
     orderType = type;
     chgOrderButton->SetClick(this, [this] { TapchgOrderButton(); });
+    // Filters may leave nothing.
+    Utils::EmptyScrollPlaceholderExtension::SetupPlaceHolder(*scrollRect);
     SetMenuButton();
 }
 
