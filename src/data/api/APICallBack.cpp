@@ -274,7 +274,7 @@ void APICallBack::OpenStorePage() {
 }
 
 std::string APICallBack::GetErrorMessage(const ErrorInfo& error) {
-    if (error.errorCode.empty() && error.errorMessage.empty())
+    if (error.responseCode == 200 && error.errorCode.empty())  // it fits no class
         return "サーバーからの応答を読み取れませんでした。\nしばらくしてから、もう一度お試しください。";
     return Format("エラーコード:{0}\n{1}", error.errorCode, error.errorMessage);
 }
