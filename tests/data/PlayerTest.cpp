@@ -197,6 +197,10 @@ TEST_F(PlayerTest, FriendsInAPairMakeEachOtherStronger) {
     EXPECT_EQ(card.additional_support_point, 4);
     EXPECT_EQ(card.bonus_hit_point, 202);
     EXPECT_EQ(card.CurrentFamiliarityPercentage, 0.5);
+    DataStore::GetFamiliarData(3, 5)->rank = 3;
+    EXPECT_EQ(card.ApplyFriendshipBonus(9).additional_hit_point, 1) << "the tables lack this level";
+    DataStore::GetFamiliarData(3, 5)->rank = 2;
+    card.ApplyFriendshipBonus(9);
     EXPECT_EQ(card.ApplyFriendshipBonus({}).additional_hit_point, 1);
 }
 

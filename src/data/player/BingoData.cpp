@@ -18,7 +18,8 @@ Row<MasterBingoSheetData> BingoSheetData::MasterData() const {
 }
 
 Row<MasterCartoonChapterData> BingoSheetData::GetCartoonChapter() const {
-    return MasterDataStore::GetCartoonChapterData(MasterData()->cartoon_chapter_id);
+    const auto sheet = MasterData();
+    return sheet ? MasterDataStore::GetCartoonChapterData(sheet->cartoon_chapter_id) : nullptr;
 }
 
 Rows<MasterCartoonStoryData> BingoSheetData::GetCartoonStories() const {

@@ -81,6 +81,8 @@ CardData& CardData::ApplyFriendshipBonus(std::optional<int64_t> supportCardId) {
         return *this;
 
     const auto rank = MasterDataStore::GetFamiliarityLevelData(familiar->rank);
+    if (!rank)
+        return *this;  // a level that our tables lack
     additional_hit_point = rank->hit_point_coefficient;
     additional_attack = rank->attack_coefficient;
     additional_support_point = rank->support_point_bonus;

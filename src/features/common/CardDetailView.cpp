@@ -33,6 +33,9 @@ namespace {
 
 constexpr int longestText = 20;
 constexpr double tapPause = 1;
+// The face fills the window.
+constexpr engine::Vec3 CloseUpScale{1.4f, 1.4f, 1};
+constexpr engine::Vec2 CloseUpAt{0, -200};
 
 }  // namespace
 
@@ -99,6 +102,9 @@ void CardDetailView::EvolutionButtonOn() {
     isFullScaling = changeEvolutionButton->state == ChangeEvolutionButton::State::EvoAfterZoom;
     image_obj->SetActive(!isEvolutionBefore);
     image_obj_before->SetActive(isEvolutionBefore);
+    engine::Node& figure = *cardDetailImage->cardImage->node;
+    figure.SetScale(isFullScaling ? CloseUpScale : engine::Vec3{1, 1, 1});
+    figure.SetAt(isFullScaling ? CloseUpAt : engine::Vec2());
 }
 
 void CardDetailView::SetEvolutionIcons(const CardData& card) {
