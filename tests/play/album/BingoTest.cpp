@@ -148,6 +148,21 @@ TEST_F(Bingo, LeavingWhileSquaresOpenGivesTheBackKeyBack) {
     EXPECT_FALSE(BackKeyManager::Instance()->BlockBackKey);
 }
 
+TEST_F(Bingo, AFailedSheetOffersToTryAgain) {
+    ExpectErrors("");
+    play.server.Break(Exchange(1), {.status = 500, .times = 1});
+    OpenSheets();
+    play.Press("寮の四コマ");
+    Tap("Shade/ok");
+    EXPECT_FALSE(play::FindVisible("Sheet(Clone)/Loading"));
+    play.Press("もう一度読み込む");
+    play.See("あそびかた");
+    play.UntilCalm();
+    EXPECT_EQ(Cells().size(), SquaresInSheet);
+    EXPECT_FALSE(play::FindVisible("Reload"));
+    EXPECT_EQ(play.server.Count(Exchange(1)), 2);
+}
+
 TEST_F(Bingo, EachPageIsExchangedOnceAlsoAfterAFailureOrAFastSwipe) {
     ExpectErrors("");
     play.OpenHome();

@@ -35,9 +35,16 @@ Routine BingoPageView::FollowPages() {
     }
 }
 
+void BingoPageView::Reload() {
+    if (const int page = *scrollRect->CurrentPage(); !bingoSheetCache.contains(page))
+        Start(ExecBingo(page));
+}
+
 Routine BingoPageView::ExecBingo(size_t page) {
+    bingoBoxes[page]->ShowLoading(true);
     const BingoSheetExchangeEntity::Request request{bingoSheets[page]->bingo_sheet_id};
-    const auto execResult = co_await AskPost<BingoSheetExchangeEntity>(request);
+    const auto execResult = co_await AskPost<BingoSheetExchangeEntity>(request).AfterError(
+        [this, page] { bingoBoxes[page]->ShowFailure(); });
     co_await ShowBingoSheet(page, execResult);
 }
 

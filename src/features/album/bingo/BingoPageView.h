@@ -15,10 +15,13 @@ public:
     engine::Ref<engine::Node> viewPrefab, blockingScreen;
     engine::Ref<BingoCardGetAnimationController> cardGetAniController;
     MEMBERS(BingoPageView, Component, required(scrollRect, viewPrefab, blockingScreen, cardGetAniController))
+    ACTIONS(Reload)
 
     void SetData(const Data::BingoSceneTransferData& data);
     // Exchanges the sheet in sight, and from then on each that the player turns to.
     void LoadBingoSheet() { Start(FollowPages()); }
+    // Tries the sheet in sight again.
+    void Reload();
 
     void OnDestroy() override;
 

@@ -136,6 +136,12 @@ void BingoCardGetAnimationController::OnDisable() {
 void BingoBoxView::ShowLoading(bool show) {
     loadingItem->SetActive(show);
     contents->SetActive(!show);
+    reloadItem->SetActive(false);
+}
+
+void BingoBoxView::ShowFailure() {
+    loadingItem->SetActive(false);
+    reloadItem->SetActive(true);
 }
 
 Routine BingoBoxView::ShowContents(Shared<BingoSheetData> data,
