@@ -32,6 +32,25 @@ std::string Decipher(const AssetBundleInfo& info, std::string bytes) {
     return std::string(gk::AsText(*clear));
 }
 
+// As long as it lies there, a file that was damaged on the device counts as what had arrived, and no download
+// would bring it again.
+void RemoveIfDamaged(const AssetManager::Source& source) {
+    try {
+        AssetManager::SaveMD5Hash(source.file, AssetManager::MakeMD5Hash(source.file));
+        if (!AssetManager::IsCurrent(source.file, source.info.hash))
+            fs::remove(source.file);
+    } catch (const fs::filesystem_error& error) {
+        engine::LogWarning(error.what());
+    }
+}
+
+// The device may have made room by deleting some of them. The next login then asks for them.
+bool AreAllThere(const AssetBundleInfoList& list) {
+    return std::ranges::all_of(list.resources, [](const AssetBundleInfo& info) {
+        return info.needDownload || fs::exists(AssetManager::CacheFilePath(info.name));
+    });
+}
+
 }  // namespace
 
 void AssetManager::Initialize(const std::string& name) {
@@ -67,7 +86,7 @@ void AssetManager::LoadLocalManifest(std::string_view fileName) {
         const auto crypter = N7GK::Instance()->GetBinaryCrypter();
         const std::string text(crypter ? gk::AsText(crypter->Decode(gk::AsBytes(bytes))) : bytes);
         infoList = engine::FromJson<AssetBundleInfoList>(text);
-        loadedLocalManifest = true;
+        loadedLocalManifest = AreAllThere(infoList);
     } catch (const std::exception& error) {
         engine::LogError("the list of bundles is damaged: " + std::string(error.what()));
         infoList = {};
@@ -104,6 +123,7 @@ std::unique_ptr<Bundle> AssetManager::Read(const Source& source) {
                                         source.detail);
     } catch (const std::exception& error) {
         engine::LogError("bundle " + source.info.name + ": " + error.what());
+        RemoveIfDamaged(source);
         return {};
     }
 }

@@ -130,9 +130,10 @@ engine::Routine AssetManager::CheckServerManifest(std::string serverUrl,
 }
 
 AssetBundleInfoList AssetManager::CreateDiffManifest(const AssetBundleInfoList& serverList) {
-    // What never came and is no longer listed would make every later download fail.
-    std::erase_if(infoList.resources,
-                  [&](const AssetBundleInfo& own) { return own.needDownload && !serverList.Find(own.name); });
+    // What is not here and no longer listed can never come.
+    std::erase_if(infoList.resources, [&](const AssetBundleInfo& own) {
+        return (own.needDownload || !fs::exists(CacheFilePath(own.name))) && !serverList.Find(own.name);
+    });
     AssetBundleInfoList wanted;
     for (AssetBundleInfo info : serverList.resources) {
         if (!PathUtil::IsSafeName(info.name)) {

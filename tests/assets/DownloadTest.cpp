@@ -413,7 +413,7 @@ TEST_F(Downloads, BundlesAreDecipheredAsTheirRecordsSay) {
     }
 }
 
-TEST_F(Downloads, DamagedFilesAreLoadedAsNothing) {
+TEST_F(Downloads, DamagedFilesAreLoadedAsNothingAndComeAnew) {
     ExpectErrors("this is no bundle");
     ExpectErrors("the list of bundles is damaged");
     Offer("a", Packed("words"));
@@ -421,14 +421,37 @@ TEST_F(Downloads, DamagedFilesAreLoadedAsNothing) {
     Fetch();
     engine::Files::Write(AssetManager::CacheFilePath("a"), "no bundle");
     manager->UnloadAllAssetBundles();
-    EXPECT_EQ(Words("a"), "(none)");
     std::optional<std::string> loaded;
     manager->LoadAssetBundleAsync("a", [&](const auto& name) { loaded = name; });
     Until([&] { return loaded.has_value(); });
     EXPECT_EQ(loaded, "");
+    EXPECT_EQ(Check(), 1);
+    EXPECT_EQ(Fetch(), "complete");
+    EXPECT_EQ(Words("a"), "words");
 
     // The list of what is there as well: everything is looked at anew.
+    manager->UnloadAllAssetBundles();
+    engine::Files::Write(AssetManager::CacheFilePath("a"), "no bundle");
+    EXPECT_EQ(Words("a"), "(none)");
     engine::Files::Write(PathUtil::ToTemporaryDirectoryPath("game/game_asset_bundle.json"), "garbage");
     manager->LoadLocalManifest();
     EXPECT_EQ(Check(), 1);
+}
+
+TEST_F(Downloads, ASetThatTheDeviceHasDeletedInPartIsCompletedAtTheNextStart) {
+    Offer("listed", Packed("words"));
+    Offer("dropped", Packed("words"));
+    Check();
+    Fetch();
+    for (const char* name : {"listed", "dropped"})
+        std::filesystem::remove(AssetManager::CacheFilePath(name));
+    manager->Clean();  // as after a new start
+    EXPECT_FALSE(manager->IsLoadLocalManifest());
+
+    offered.resources.pop_back();
+    EXPECT_EQ(Check(), 1);
+    EXPECT_EQ(Fetch(), "complete");
+    manager->Clean();
+    EXPECT_TRUE(manager->IsLoadLocalManifest());
+    EXPECT_EQ(Words("listed"), "words");
 }

@@ -154,7 +154,7 @@ engine::Routine StartSceneController::GotoLogin() {
     for (const ResourceType type : {ResourceType::Game, ResourceType::ScenarioCommon})
         co_await engine::Callback([&](engine::Resumer resume) {
             const auto checked = [&, resume](bool isOld) {
-                // With its list of bundles lost, a set is of no use at any version.
+                // With its list of bundles or one of them lost, a set is not whole at any version.
                 isAnyOld |= isOld || !N7::Download::DownloadManager::Shared(type).IsLoadLocalManifest();
                 resume();
             };
