@@ -186,7 +186,9 @@ private:
         for (int step = 0; step < before.evolution_level - 1; ++step)
             if (const int64_t accessory = master->GetEvolutionRewardAccessoryId(step); accessory > 0)
                 Add({ItemCategory::Accessory, accessory});
-        if (before.potential + 1 == master->potential_gift_border && master->potential_gift_id > 0) {
+        // A card background comes by itself: screens look at the potential.
+        const bool givesCharm = master->potential_gift_id > 0 && master->extra_image_potential < 0;
+        if (givesCharm && before.potential + 1 == master->potential_gift_border) {
             const auto gift = MasterDataStore::GetGiftData(master->potential_gift_id);
             Send({ItemCategory::Accessory, gift->content_id, gift->quantity}, OrEmpty(gift->title));
         }

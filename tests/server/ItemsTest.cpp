@@ -118,6 +118,7 @@ TEST_F(Items, ADuplicateGoesIntoTheCardOfItsLine) {
 
         EXPECT_THAT(given.presents, IsEmpty());
         EXPECT_EQ(Give(call, Of("Card:400020*2")).presents.size(), 1) << "the gift for reaching 5";
+        EXPECT_THAT(Give(call, Of("Card:200240*4")).presents, IsEmpty()) << "her gift is a picture";
     });
 }
 

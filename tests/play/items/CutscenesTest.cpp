@@ -67,6 +67,15 @@ TEST_F(Cutscenes, CardsComeInTurnAndOnlyReachingTheBorderIsRewarded) {
     play.UntilReachable("Doors/Card");
 }
 
+TEST_F(Cutscenes, ACardWithAPictureOfItsOwnEarnsTheBackground) {
+    Combine::SetData({{1, Melted(200240, 2, 3)}});
+    Combine::Appear([&] { ++completed; });
+    SeeOneCard();
+    play.See("カード背景");
+    play.Run("tap PotentialRewardDialog/ok");
+    play.Until([&] { return completed == 1; });
+}
+
 TEST_F(Cutscenes, ARewardThatTheTablesLackHoldsNobodyUp) {
     auto& row = const_cast<MasterCardData&>(*MasterDataStore::GetCardData(300012));
     const int64_t gift = std::exchange(row.potential_gift_id, 999999);
