@@ -26,6 +26,7 @@ void WebPage::OnAppearWindow(const std::any&) {
     engine::LogDebug("url " + Url);
     web = &WebPanel::CreateBelow(*node);
     web->node->SetAnchoring({.at = {0, 20}, .size = {1560, 550}});
+    web->onCloseRequest = [this] { closeBtn ? closeBtn->Press() : Close(); };
     web->Load(Url, transparent);
     if (titleText)
         titleText->text =

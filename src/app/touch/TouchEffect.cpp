@@ -2,6 +2,7 @@
 
 #include "engine/base/Content.h"
 #include "engine/base/Json.h"
+#include "engine/controls/Control.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
@@ -62,11 +63,13 @@ void TouchEffect::OnUpdate() {
     // Switched off under a moving finger, it would never hear the finger leave.
     if (!isActive || !engine::Camera::Main())
         return EndTrail();
-    if (engine::Input::WentDown())
+    const bool isNew = engine::Input::WentDown();
+    if (isNew)
         Begin();
-    else if (engine::Input::WentUp())
+    // A quick tap may come and go within one frame.
+    if (engine::Input::WentUp() && !engine::Input::IsDown())
         End();
-    else if (engine::Input::IsDown())
+    else if (engine::Input::IsDown() && !isNew)
         Move();
 }
 
@@ -86,7 +89,8 @@ void TouchEffect::Begin() {
         DestroyLater(Show(*touchEffect));
     last = Selected();
     seToPlay.clear();
-    if (!last)
+    const auto* control = last ? last->Get<engine::Control>() : nullptr;
+    if (!control || !control->CanInteract())
         return;
     const auto& links = Utils::SoundLink::Instance().nameToSoundLink;
     if (const auto link = links.find(WithoutCopyMarks(last->name)); link != links.end())

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/touch/TouchEffect.h"
+#include "engine/controls/Button.h"
 #include "engine/controls/Input.h"
 #include "engine/scene/Layout.h"
 #include "tests/play/Play.h"
@@ -31,9 +32,19 @@ TEST(TouchEffects, SparkleWhereTheFingerIsAndSound) {
     EXPECT_THAT(played, ElementsAre("system_se_003")) << "the finger left the button";
     play.Until([&] { return effect->node->Children().empty(); }, 3);
 
+    // Quicker than a frame.
+    engine::Input::Press({800, 540});
+    engine::Input::Release({800, 540});
+    play.Frame();
+    EXPECT_EQ(played.size(), 2u);
+    engine::FindNode("/Canvas/Panel/BackButton")->Get<engine::Button>()->interactable = false;
+    play.Tap("Panel/BackButton");
+    EXPECT_EQ(played.size(), 2u) << "it does nothing";
+    engine::FindNode("/Canvas/Panel/BackButton")->Get<engine::Button>()->interactable = true;
+
     effect->isActive = false;
     play.Tap("Panel/BackButton");
-    EXPECT_EQ(played.size(), 1u);
+    EXPECT_EQ(played.size(), 2u);
     TouchEffect::PlaySE = nullptr;
 }
 

@@ -117,4 +117,8 @@ TEST(WebPages, ShowTheirAddressWhileTheyAreOpen) {
     EXPECT_TRUE(panel->failed->IsActive()) << "only web pages are read";
     play.Tap("Terms/Close");
     EXPECT_FALSE(panel);
+    page.OnAppearWindow({});
+    const engine::Ref<WebPanel> second = page.node->GetInChildren<WebPanel>();
+    second->onCloseRequest();
+    EXPECT_FALSE(second) << "a link of the page closes it too";
 }
