@@ -103,7 +103,7 @@ void LeaderPairView::ShowCard(size_t place, const CardData& card) {
     if (const auto& backs = ResourceUtilStore::Instance().cardDetailBg;
         rarity > 0 && rarity <= std::ssize(backs))
         mainSubImage[place]->sprite = backs[rarity - 1];
-    const std::string name = master->GetDetailName(false);
+    const std::string name = master->GetDetailName(true);
     ShowWords(place, ResourceUtil::GetCardRarityIcon(rarity),
               card.potential > 0 ? Format("{0} +{1}", name, card.potential) : name, card.level);
 }
