@@ -392,6 +392,10 @@ TEST_F(PlayerTest, WeekdayStaminaComesBackByTheClock) {
         for (int i = 0; i < seconds; ++i)
             world.Frame(1);
     };
+    engine::Time::SetVirtualWall((now - 86'400) * 1000);
+    pass(2);
+    EXPECT_EQ(*user.WeekdayStamina.CurrentWeekdayStamina, 0) << "the clock was set back";
+    engine::Time::SetVirtualWall(now * 1000);
     pass(902);
     EXPECT_EQ(*user.WeekdayStamina.CurrentWeekdayStamina, 4);
     pass(1802);

@@ -36,7 +36,9 @@ void WeekdayStamina::Tick() {
     CountSeconds();
     const float missing = static_cast<float>(*WeekdayStaminaFullRecoverySecond) /
                           static_cast<float>(*WeekdayStaminaRecoverySecond);
-    CurrentWeekdayStamina = *MaxWeekdayStamina - N7::Data::ToInt(std::ceil(std::max(missing, 0.0f)));
+    // A clock that was set back misses more than there can be.
+    CurrentWeekdayStamina =
+        std::max(*MaxWeekdayStamina - N7::Data::ToInt(std::ceil(std::max(missing, 0.0f))), 0);
 }
 
 std::string WeekdayStamina::TimeLeft() const {
