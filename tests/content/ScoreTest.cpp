@@ -47,9 +47,8 @@ TEST(Score, RefusesPartsOfALoopThatDriftApart) {
 
 TEST(Score, ACutEffectEndsWithoutItsEchoAndFades) {
     const auto play = [](const std::string& cut) {
-        return Play(ReadScore("<sound tempo=\"240\" cut=\"" + cut +
-                                  "\"><part instrument=\"bell\">c16</part></sound>",
-                              Band));
+        return Play(ReadScore(
+            "<sound tempo=\"240\" cut=\"" + cut + "\"><part instrument=\"bell\">c16</part></sound>", Band));
     };
     const auto whole = play("0"), crisp = play(".03");
     EXPECT_LT(crisp.size(), whole.size() * 3 / 4);

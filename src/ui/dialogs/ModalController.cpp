@@ -483,8 +483,8 @@ void ModalController::Finish(const Modal& dialog, bool isSuccess) {
     finishing = false;
 }
 
-// One that is closing has its answer already, and ends as it would. The others go from the top down: one below
-// may wait for one above, which it would close.
+// One that is closing has its answer already, and ends as it would. The others go from the top down: one
+// below may wait for one above, which it would close.
 std::vector<Modal> ModalController::TakeUnanswered() {
     std::vector<Modal> taken;
     for (const Shown& one : std::vector(shown.rbegin(), shown.rend()))

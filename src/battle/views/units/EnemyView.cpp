@@ -93,8 +93,8 @@ Node& EnemyView::MakeDrawing(float imageScale) {
     return drawing;
 }
 
-// One that blocks several lines stands on the lowest of them, and so towers over all. It stays on the road when
-// it is pushed down.
+// One that blocks several lines stands on the lowest of them, and so towers over all. It stays on the road
+// when it is pushed down.
 void EnemyView::Stand() {
     constexpr Vec2 OneLine{BattleGridManager::lineBufW, BattleGridManager::LineH};
     const float linesUp = (Place().y - BattleGridManager::GetPosition(0, 0).y) / OneLine.y;

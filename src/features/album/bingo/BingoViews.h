@@ -67,13 +67,14 @@ public:
     std::vector<engine::Ref<engine::Text>> storyTitleTexts;
     engine::Ref<engine::Node> cellViewContainer, cellViewPrefab;
     engine::Ref<engine::Image> chapterImage;
-    engine::Ref<engine::Node> stateCompleteOn, stateCompleteOff, progressContainer, contents, loadingItem, reloadItem;
+    engine::Ref<engine::Node> stateCompleteOn, stateCompleteOff, progressContainer, contents, loadingItem,
+        reloadItem;
     engine::Ref<engine::Text> itemNumText;
     engine::Ref<engine::Image> itemNumProgressBar;
     MEMBERS(BingoBoxView, Component,
             required(storyTitleTexts, cellViewContainer, cellViewPrefab, chapterImage, stateCompleteOn,
-                     stateCompleteOff, progressContainer, contents, loadingItem, reloadItem,
-                     itemNumText, itemNumProgressBar))
+                     stateCompleteOff, progressContainer, contents, loadingItem, reloadItem, itemNumText,
+                     itemNumProgressBar))
 
     void ShowLoading(bool show);
     // Offers to try again.

@@ -91,7 +91,7 @@ private:
     Visit visit;
     PairRules rules;
     PartyChanges changes;
-    CardId storedCard;  // in the slot that the card list fills
+    CardId storedCard;                              // in the slot that the card list fills
     engine::Ref<CardThumbListController> cardList;  // the one of this visit
     ThumbnailListType currentThumbnailType = ThumbnailListType::NONE;
     engine::Ref<DeckPairSmallView> currentPair;
