@@ -3,6 +3,7 @@
 #include "app/text/StringUtil.h"
 #include "app/text/TextData.h"
 #include "app/time/TimeUtil.h"
+#include "data/master/IfKnown.h"
 #include "engine/base/Utf8.h"
 #include "features/common/CardThumbnail.h"
 #include "features/common/CreateThumbnail.h"
@@ -21,18 +22,8 @@ using Menu = FriendConstants::Menu;
 
 namespace {
 
-// Also players with a newer game are listed here: a card that our tables lack is left out, and the log names
-// it.
-bool IsKnown(const Data::CardData& card) {
-    try {
-        return card.MasterData() != nullptr;
-    } catch (const std::invalid_argument&) {
-        return false;
-    }
-}
-
 void ShowCard(engine::Node& container, const CardThumbnail::Card& card) {
-    container.SetActive(card && card->master_id > 0 && IsKnown(*card));
+    container.SetActive(card && card->master_id > 0 && Data::IfKnown([&] { return card->MasterData(); }));
     if (!container.IsActive())
         return;
     CardThumbnail* thumb = container.GetInChildren<CardThumbnail>(true);

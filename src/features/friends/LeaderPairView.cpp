@@ -5,6 +5,7 @@
 #include "assets/GameResourceManager.h"
 #include "assets/ResourceUtil.h"
 #include "data/master/CardTables.h"
+#include "data/master/IfKnown.h"
 #include "data/master/MasterDataStore.h"
 #include "data/rules/ConstsSettings.h"
 #include "data/rules/LogicUtil.h"
@@ -24,15 +25,6 @@ constexpr int UR = 5;
 
 int RarityOf(const CardData& card) {
     return ConstsSettings::Rarity2Index(static_cast<CardRarity>(card.MasterData()->rarity));
-}
-
-// Another player's game may be newer than our tables. What they lack is left out; the log names it.
-template <class Call>
-void IfKnown(Call show) {
-    try {
-        show();
-    } catch (const std::invalid_argument&) {
-    }
 }
 
 }  // namespace

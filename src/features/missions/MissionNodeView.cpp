@@ -2,6 +2,7 @@
 
 #include "app/text/Format.h"
 #include "app/text/TextData.h"
+#include "data/master/IfKnown.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/scene/Node.h"
@@ -17,13 +18,8 @@ namespace {
 using Data::ItemCategory;
 using Utils::TextData;
 
-// Empty for a title that is newer than our tables; the log names it.
 std::string TitleName(int64_t id) {
-    try {
-        return Data::OrEmpty(Data::MasterDataStore::GetRecordTitleData(id)->name);
-    } catch (const std::invalid_argument&) {
-        return "";
-    }
+    return Data::IfKnown([&] { return Data::OrEmpty(Data::MasterDataStore::GetRecordTitleData(id)->name); });
 }
 
 // Puts its picture there, and gives its name and number.

@@ -6,6 +6,7 @@
 #include "assets/GameResourceManager.h"
 #include "assets/SEList.h"
 #include "data/master/CardTables.h"
+#include "data/master/IfKnown.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
@@ -63,16 +64,12 @@ CardAutoCombineParameter GetCombineData(const CardData& before, const CardData& 
             .CardImageID = after.MasterData()->image_id};
 }
 
-// Without all rows of its reward the dialog could tell nothing. The log has named the missing one then.
+// Without all rows of its reward the dialog could tell nothing.
 bool HasReward(const MasterCardData& card) {
-    if (card.extra_image_potential >= 0)
-        return true;
-    try {
-        const auto gift = MasterDataStore::GetGiftData(card.potential_gift_id);
-        return MasterDataStore::GetAccessoryData(gift->content_id) != nullptr;
-    } catch (const std::invalid_argument&) {
-        return false;
-    }
+    return card.extra_image_potential >= 0 || IfKnown([&] {
+               const auto gift = MasterDataStore::GetGiftData(card.potential_gift_id);
+               return MasterDataStore::GetAccessoryData(gift->content_id) != nullptr;
+           });
 }
 
 bool EarnsReward(const CompositionCardData& card) {

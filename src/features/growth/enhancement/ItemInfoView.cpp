@@ -3,6 +3,7 @@
 #include "app/text/Format.h"
 #include "assets/GameResourceManager.h"
 #include "assets/ResourceUtil.h"
+#include "data/master/IfKnown.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/rules/LogicUtil.h"
@@ -31,11 +32,7 @@ void MoveUpText(const engine::Ref<engine::Text>& text, int gain) {
 COMPONENT(ItemInfoView)
 
 Row<MasterNoodleData> FindDish(int64_t id) {
-    try {
-        return MasterDataStore::GetNoodleData(id);
-    } catch (const std::invalid_argument&) {
-        return nullptr;
-    }
+    return IfKnown([&] { return MasterDataStore::GetNoodleData(id); });
 }
 
 void ItemInfoView::SetData(const ResultModel& data) {
