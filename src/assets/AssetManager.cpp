@@ -19,17 +19,18 @@ using N7::Utils::PathUtil;
 namespace pemmit::ABControl {
 namespace {
 
-std::string Decipher(const AssetBundleInfo& info, std::string bytes) {
+// Empty for one that lies in the clear.
+std::optional<gk::Bytes> Decipher(const AssetBundleInfo& info, std::string_view bytes) {
     if (!info.encrypt || info.encrypt_type == "NONE")
-        return bytes;
+        return {};
     if (info.encrypt_type == "GK")
-        return std::string(gk::AsText(gk::LHB(LHBParam::VORLA()).Decode(gk::AsBytes(bytes), false)));
+        return gk::LHB(LHBParam::VORLA()).Decode(gk::AsBytes(bytes), false);
     if (info.encrypt_type != "AES" && !info.encrypt_type.empty())
         throw engine::DataError("there is no cipher " + info.encrypt_type);
-    const auto clear = Data::Crypt::AES::DecryptAes(gk::AsBytes(bytes));
+    auto clear = Data::Crypt::AES::DecryptAes(gk::AsBytes(bytes));
     if (!clear)
         throw engine::DataError("it can't be deciphered");
-    return std::string(gk::AsText(*clear));
+    return clear;
 }
 
 // As long as it lies there, a file that was damaged on the device counts as what had arrived, and no download
@@ -119,8 +120,9 @@ std::optional<AssetManager::Source> AssetManager::Find(const std::string& name) 
 
 std::unique_ptr<Bundle> AssetManager::Read(const Source& source) {
     try {
-        return std::make_unique<Bundle>(Decipher(source.info, engine::Files::Read(source.file)),
-                                        source.detail);
+        const std::string bytes = engine::Files::Read(source.file);
+        const auto clear = Decipher(source.info, bytes);
+        return std::make_unique<Bundle>(clear ? gk::AsText(*clear) : bytes, source.detail);
     } catch (const std::exception& error) {
         engine::LogError("bundle " + source.info.name + ": " + error.what());
         RemoveIfDamaged(source);

@@ -105,10 +105,10 @@ void Bundle::DecodeLargePictures() {
         const float pixels = sprite.size.x * sprite.size.y * sprite.scale * sprite.scale;
         if (pixels < largePixels || decodedAhead.contains(sprite.file) || (total += pixels) > mostPixelsAhead)
             continue;
-        const auto decode = [name = sprite.file, bytes = files.at(sprite.file), detail = detail] {
-            return Decode(name, *bytes, detail);
-        };
-        decodedAhead[sprite.file] = std::async(std::launch::deferred, decode);
+        // Nobody needs the file afterwards.
+        auto decode = [name = sprite.file, bytes = files.extract(sprite.file).mapped(),
+                       detail = detail]() mutable { return Decode(name, *std::exchange(bytes, {}), detail); };
+        decodedAhead[sprite.file] = std::async(std::launch::deferred, std::move(decode));
     }
     if (decodedAhead.empty())
         return;

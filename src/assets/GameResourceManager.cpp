@@ -104,6 +104,8 @@ Node* GameResourceManager::LookTemplate(const std::string& bundle, const std::st
     if (!LoadAssetBundle(bundle).empty())
         if (Node* found = GetResource<Node>(bundle, asset))
             return found;
+    if (askedFor)
+        return nullptr;
     try {
         return engine::FindTemplate(bundle + "/" + asset);
     } catch (const engine::DataError& error) {
@@ -114,7 +116,7 @@ Node* GameResourceManager::LookTemplate(const std::string& bundle, const std::st
 
 Node* GameResourceManager::Template(const std::string& bundle, const std::string& asset) {
     Node* found = LookTemplate(bundle, asset);
-    if (!found)
+    if (!found && !askedFor)
         Missing(bundle, asset);
     return found;
 }

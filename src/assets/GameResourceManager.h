@@ -74,8 +74,8 @@ public:
     // Behind the names of the battle's bundles: "_low" on devices with little memory.
     static std::string ResourceSuffix();
 
-    // Reads on workers the bundles of all sprites that `ask` asks for, so that the frame that shows them need
-    // not. It gets none itself: all are empty.
+    // Reads on workers the bundles of all sprites and templates that `ask` asks for, so that the frame that
+    // shows them need not. It gets none itself, and must not ask for copies.
     engine::Routine ReadAhead(std::function<void()> ask);
 
     // --- The files behind it all: DownloadManager tells what these do.

@@ -252,6 +252,7 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
     for (const double end = engine::Time::real + longestWait;
          engine::ArePicturesLoading() && engine::Time::real < end;)
         co_await engine::NextFrame();
+    co_await engine::BringLargePictures(Scenes::NodesOf(*draft));
 
     const Screens targets = load.isAppendScene ? Screens() : TakeLeave(load.mode);
 

@@ -3,6 +3,7 @@
 #include <cstring>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/draw/Graphic.h"
 
 namespace engine {
@@ -110,6 +111,11 @@ Device::Page& Device::AddPage() {
     Upload(page.texture, &corner, white);
     page.rows.push_back({0, whiteSize, whiteSize});
     return page;
+}
+
+void Device::MakeUsualRoom() {
+    while (pages.size() < usualPages)
+        AddPage();
 }
 
 std::optional<SDL_Rect> Device::Page::TakeRoom(int width, int height) {
@@ -280,7 +286,7 @@ void Device::RemoveTarget(const std::string& name) {
 // --- Drawing
 
 void Device::NextFrame() {
-    ++frame;
+    frame = std::max(frame + 1, Time::frame);  // those that nobody saw count, too
     addedInFrame = 0;
 }
 

@@ -36,6 +36,8 @@ public:
     explicit Device(SDL_Window* window, Vec2 size);
     ~Device();
 
+    // Makes room for all that most screens draw, so that their frames don't have to wait for it.
+    void MakeUsualRoom();
     static constexpr int largestOnPage = 600;
     // Small pictures share the pages of an atlas, large ones have their own texture. To make room, the device
     // may forget the whole atlas, and large pictures that it has not drawn lately.

@@ -16,6 +16,22 @@ float ScreenPixels(float canvasUnits) {
     return std::max(canvasUnits * Screen::Size().y / canvasHeight, 1.0f);
 }
 
+void HandOver(Picture& picture) {
+    try {
+        if (Device* const device = Device::Current())
+            picture.On(*device, 1);
+    } catch (const std::exception&) {
+        // Drawing tries again, and tells.
+    }
+}
+
+// Also before its scene has begun.
+bool WillBeActive(const Node* node) {
+    while (node && node->IsActive())
+        node = node->Parent();
+    return !node;
+}
+
 }  // namespace
 
 std::vector<Sprite> SpritesIn(const Node& root) {
@@ -36,6 +52,27 @@ void Preload(const Sprite& sprite) {
     sprite->picture->Preload();
     if (!sprite->picture->IsLarge())
         sprite->picture->On(*device, sprite->picture->size.y / ScreenPixels(sprite->size.y));
+}
+
+Routine BringLargePictures(std::vector<const Node*> nodes) {
+    constexpr size_t enoughForAFrame = 1'000'000;
+    std::vector<std::shared_ptr<Picture>> large;
+    for (const Node* node : nodes)
+        for (const auto* image : node->GetAllInChildren<Image>(true))
+            if (const auto picture = image->sprite ? image->sprite->picture : nullptr;
+                picture && picture->IsLarge() && WillBeActive(image->node))
+                large.push_back(picture);
+    for (auto next = large.begin(); next != large.end(); ++next) {
+        Device* const device = Picture::isLoadingAhead ? Device::Current() : nullptr;
+        if (!device)
+            co_return;
+        HandOver(**next);
+        if (device->PixelsAddedInFrame() < enoughForAFrame)
+            continue;
+        co_await NextFrame();
+        for (auto earlier = large.begin(); earlier <= next; ++earlier)  // or they might be forgotten again
+            HandOver(**earlier);
+    }
 }
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Routine.h"
 
 namespace engine {
 
@@ -18,5 +19,9 @@ void Preload(const Sprite& sprite);
 // Workers still load pictures of sprites that were just made. Who can wait with showing them, waits. Never so
 // without a window.
 bool ArePicturesLoading();
+
+// Hands the large pictures of nodes that will soon be shown to the renderer, in each frame as many as it has
+// time for, so that their own first frame is no longer than others. Never so without a window.
+Routine BringLargePictures(std::vector<const Node*> nodes);
 
 }  // namespace engine

@@ -85,6 +85,7 @@ void ExpectManyFrames() {
     static bool isReserved = false;  // what a screen leaves, the next one uses
     if (shared.device->DrawsInOwnMemory() && !std::exchange(isReserved, true))
         std::thread(Heap::Reserve).detach();
+    shared.device->MakeUsualRoom();
     Picture::isLoadingAhead = true;
 }
 

@@ -302,6 +302,13 @@ SceneLoad Scenes::Load(const std::shared_ptr<Draft>& draft, LoadMode mode) {
     });
 }
 
+std::vector<const Node*> Scenes::NodesOf(const Draft& draft) {
+    std::vector<const Node*> nodes;
+    for (const auto& node : draft.nodes)
+        nodes.push_back(node.get());
+    return nodes;
+}
+
 SceneLoad Scenes::Unload(Scene* scene) {
     return BetweenFrames("to unload", [scene = Ref<Scene>(scene)]() -> Scene* {
         if (scene)

@@ -56,6 +56,7 @@ struct Scenes {
     struct Draft;
     static std::shared_ptr<Draft> Read(std::string_view name);  // throws DataError
     static SceneLoad Load(const std::shared_ptr<Draft>& draft, LoadMode mode);
+    static std::vector<const Node*> NodesOf(const Draft& draft);
     static SceneLoad Unload(Scene* scene);         // await it: the nodes are gone when it ends
     static int IndexOf(std::string_view name);     // -1 when there is no such scene
     static const std::vector<std::string>& All();  // full paths

@@ -40,6 +40,16 @@ engine::Sprite Tree(int color) {
     return engine::Sprite::Find(Format("Effects/Textures/Tex_godTree_{0}", color));
 }
 
+bool IsFullSize(const GachaAnimationParameter::Item& item) {
+    return item.rarity >= static_cast<int>(GachaCardRarity::SSR);
+}
+
+engine::Sprite Portrait(const GachaAnimationParameter::Item& card) {
+    auto& pictures = *GameResourceManager::Instance();
+    return IsFullSize(card) ? pictures.GetCardFullSizeImage(card.imageId)
+                            : pictures.GetCardCharacterImage(card.imageId);
+}
+
 engine::Sprite Lantern(int rarity) {
     return engine::Sprite::Find(
         Format("Effects/Materials/Mat_flowerPiece_{0}", GachaAnimationParameter::DisplayLevel(rarity)));
@@ -137,6 +147,9 @@ void GachaAnimationController::EffectSetter() {
     newObject->SetActive(item.drawn.is_new);
     GetItemImageSetter();
     gachaAnicon->SetTrigger(gap.items.size() == 1 ? "gachaCount_1" : "gachaCount_10");
+    if (nowCount + 1 < gap.items.size())
+        Start(GameResourceManager::Instance()->ReadAhead(
+            [next = gap.items[nowCount + 1]] { AskForPictures(next); }));
 }
 
 void GachaAnimationController::Set5MessagesTransition() {
@@ -197,16 +210,23 @@ void GachaAnimationController::ShowCharacter(bool isAssist) {
 
 void GachaAnimationController::GetItemImageSetter() {
     const Item& item = Current();
-    auto& pictures = *GameResourceManager::Instance();
-    const bool isFullSize = item.rarity >= static_cast<int>(GachaCardRarity::SSR);
-    cardFrame->SetActive(isFullSize);
+    cardFrame->SetActive(IsFullSize(item));
     cardEffect->SetActive(item.Is(GachaCardRarity::UR));
     Empty(*elementImage);
     if (item.drawn.IsCard())
-        cardImage->sprite = isFullSize ? pictures.GetCardFullSizeImage(item.imageId)
-                                       : pictures.GetCardCharacterImage(item.imageId);
+        cardImage->sprite = Portrait(item);
     else
-        pictures.GetAccessoryImage(item.imageId, elementImage.get());
+        GameResourceManager::Instance()->GetAccessoryImage(item.imageId, elementImage.get());
+}
+
+void GachaAnimationController::AskForPictures(const Item& item) {
+    auto& pictures = *GameResourceManager::Instance();
+    if (item.drawn.IsCard()) {
+        pictures.GetCharacterModel(item.characterId);
+        Portrait(item);
+    } else {
+        pictures.GetAccessoryCropedImage(item.imageId);
+    }
 }
 
 // --- Taps

@@ -56,6 +56,9 @@ public:
     void ResultAnimationTrigger();
     void PlaySound(const std::string& cue);
 
+    // What an item's entrance shows, for GameResourceManager::ReadAhead.
+    static void AskForPictures(const GachaAnimationParameter::Item& item);
+
     std::string OwnScene() const override;
     void OnStart() override;
     void OnLoaded(const std::any& data) override;

@@ -5,6 +5,7 @@
 
 #include "assets/GameResourceManager.h"
 #include "data/api/Ask.h"
+#include "data/api/Busy.h"
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
@@ -15,6 +16,7 @@
 #include "features/common/PlayerCards.h"
 #include "features/common/cutscenes/CardAutoCombineController.h"
 #include "features/gacha/GachaScreens.h"
+#include "features/gacha/show/GachaAnimationController.h"
 #include "features/gacha/top/ContainerManager.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
@@ -218,7 +220,16 @@ void GachaTopController::OnCompleteGachaDraw(const Results& results, int64_t gac
     if (SkipsShow(drawn, lineup))
         SceneTransfer::LoadSceneSingle(ScenePathList::GachaResult, {}, drawn);
     else
-        SceneTransfer::LoadSceneSingle(ScenePathList::GachaAnimation, {}, drawn, false);
+        Start(BeginShow(drawn));
+}
+
+engine::Routine GachaTopController::BeginShow(GachaResultData drawn) {
+    const Busy busy;
+    co_await GameResourceManager::Instance()->ReadAhead([&drawn] {
+        if (const GachaAnimationParameter show(drawn); !show.items.empty())
+            GachaAnimationController::AskForPictures(show.items.front());
+    });
+    SceneTransfer::LoadSceneSingle(ScenePathList::GachaAnimation, {}, drawn, false);
 }
 
 bool GachaTopController::SkipsShow(const GachaResultData& drawn, const Lineup& lineup) const {

@@ -40,6 +40,7 @@ private:
     int PageOf(Kind kind) const;
     engine::Routine Draw(int64_t gachaid, Lineup lineup);
     void OnCompleteGachaDraw(const Results& results, int64_t gachaid, const Lineup& lineup);
+    engine::Routine BeginShow(GachaResultData drawn);
     bool SkipsShow(const GachaResultData& drawn, const Lineup& lineup) const;
     void ShowUI();
 
