@@ -29,10 +29,10 @@ uintptr_t EndOfHeap() {
 
 // Two megabytes at a time cost hardly more to fault in than four kilobytes.
 void PreferLargePages() {
-    if (const uintptr_t end = EndOfHeap(); end > largePagesEnd) {
+    const uintptr_t end = EndOfHeap();
+    if (end > largePagesEnd)
         madvise(reinterpret_cast<void*>(largePagesEnd), end - largePagesEnd, MADV_HUGEPAGE);
-        largePagesEnd = end;
-    }
+    largePagesEnd = end;  // it may have shrunk
 }
 
 using Block = std::unique_ptr<char[]>;

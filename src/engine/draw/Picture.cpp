@@ -212,6 +212,7 @@ const Region& Picture::On(Device& device, float shrunk) {
         const PackedPixels* const packed = InStock(level);
         region = packed ? device.Add(*packed) : device.Add(Load(level));
     }
+    lastNeeded = Time::real;
     if (IsLarge())
         device.KeepForNow(region);
     return region;

@@ -19,7 +19,7 @@ float ScreenPixels(float canvasUnits) {
 void HandOver(Picture& picture) {
     try {
         if (Device* const device = Device::Current())
-            picture.On(*device, 1);
+            picture.BringSoon(*device, 1);
     } catch (const std::exception&) {
         // Drawing tries again, and tells.
     }

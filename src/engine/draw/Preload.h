@@ -21,7 +21,8 @@ void Preload(const Sprite& sprite);
 bool ArePicturesLoading();
 
 // Hands the large pictures of nodes that will soon be shown to the renderer, in each frame as many as it has
-// time for, so that their own first frame is no longer than others. Never so without a window.
+// time for, so that their own first frame is no longer than others. What workers still load is left for
+// later. Never so without a window.
 Routine BringLargePictures(std::vector<const Node*> nodes);
 
 }  // namespace engine
