@@ -5,6 +5,29 @@ namespace N7::Sound {
 // The names of the cues that screens play by name, and the beginnings of voice names that end in a
 // character's number.
 struct SEList {
+    static constexpr const char* system_se_common_open = "system_se_001";
+    static constexpr const char* system_se_common_swipe = "system_se_011";
+    static constexpr const char* system_se_common_button = "system_se_014";
+    static constexpr const char* system_se_footer_button = "system_se_014";
+    static constexpr const char* system_se_back_button = "system_se_003";
+    static constexpr const char* system_se_positive_button = "system_se_004";
+    static constexpr const char* system_se_ok_button = "system_se_006";
+    static constexpr const char* system_se_cancel_button = "system_se_003";
+    static constexpr const char* battle_jingle_win = "jingle_battle_win";
+    static constexpr const char* battle_bgm_win = "bgm_adv_06";
+    static constexpr const char* battle_bgm_lose = "bgm_adv_02";
+    static constexpr const char* departure = "departure_";
+    static constexpr const char* bb_powerup = "bb_powerup_";
+    static constexpr const char* select_deck = "select_deck_";
+    static constexpr const char* accessory_powerup = "accessory_powerup_";
+    static constexpr const char* activity_receive = "activity_receive_";
+    static constexpr const char* activity_complete = "activity_complete_";
+    static constexpr const char* buy_shop = "buy_shop_";
+    static constexpr const char* login_bonus = "login_bonus_";
+    static constexpr const char* login_bonus_second = "login_bonus_";
+    static constexpr const char* powerup_normal = "powerup_normal_";
+    static constexpr const char* powerup_special = "powerup_special";
+
 #define CUE(name) static constexpr const char* name = #name;
     // clang-format off
     // The interface
@@ -65,32 +88,8 @@ struct SEList {
     CUE(adv_se_061) CUE(adv_se_062) CUE(adv_se_063) CUE(adv_se_064)
     CUE(adv_se_065) CUE(adv_se_066) CUE(adv_se_067) CUE(adv_se_068)
     CUE(adv_se_069) CUE(adv_se_070)
-    // clang-format on
 #undef CUE
-
-                                                                                        static constexpr const
-        char* system_se_common_open = "system_se_001";
-    static constexpr const char* system_se_common_swipe = "system_se_011";
-    static constexpr const char* system_se_common_button = "system_se_014";
-    static constexpr const char* system_se_footer_button = "system_se_014";
-    static constexpr const char* system_se_back_button = "system_se_003";
-    static constexpr const char* system_se_positive_button = "system_se_004";
-    static constexpr const char* system_se_ok_button = "system_se_006";
-    static constexpr const char* system_se_cancel_button = "system_se_003";
-    static constexpr const char* battle_jingle_win = "jingle_battle_win";
-    static constexpr const char* battle_bgm_win = "bgm_adv_06";
-    static constexpr const char* battle_bgm_lose = "bgm_adv_02";
-    static constexpr const char* departure = "departure_";
-    static constexpr const char* bb_powerup = "bb_powerup_";
-    static constexpr const char* select_deck = "select_deck_";
-    static constexpr const char* accessory_powerup = "accessory_powerup_";
-    static constexpr const char* activity_receive = "activity_receive_";
-    static constexpr const char* activity_complete = "activity_complete_";
-    static constexpr const char* buy_shop = "buy_shop_";
-    static constexpr const char* login_bonus = "login_bonus_";
-    static constexpr const char* login_bonus_second = "login_bonus_";
-    static constexpr const char* powerup_normal = "powerup_normal_";
-    static constexpr const char* powerup_special = "powerup_special";
+    // clang-format on
 };
 
 struct VoiceList {

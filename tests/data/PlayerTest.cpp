@@ -127,9 +127,11 @@ TEST_F(PlayerTest, RepliesFillTheCache) {
     EXPECT_FALSE(DataStore::GetCardData(7));
     DataStore::UpdateCardData(Reply<N7::Entities::CardsEntity>(
         R"({"cards": {"7": {"id": 7, "master_id": 111, "weight": 12, "effect_rate": 0.5},
+                      "8": {"id": 8, "master_id": 999},
                       "9": {"id": 9, "master_id": 250, "level": 3}}})"));
     EXPECT_EQ(DataStore::GetCardData(7)->footing_point, 12);
-    EXPECT_FALSE(DataStore::GetCardData(8) || DataStore::GetCardData({}));
+    EXPECT_FALSE(DataStore::GetCardData(8)) << "the tables lack this card";
+    EXPECT_FALSE(DataStore::GetCardData({}));
     using Battle::BattleMain::PlayerCharaType;
     EXPECT_TRUE(ConstsSettings::IsContainCharacter(PlayerCharaType::CAST_05));
     EXPECT_FALSE(ConstsSettings::IsContainCharacter(PlayerCharaType::CAST_04));

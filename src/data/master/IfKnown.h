@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "engine/base/Log.h"
+
 namespace N7::Data {
 
 // What the call gives, or an empty value when it asks for a row that our tables lack: the server, or another
@@ -12,8 +14,11 @@ auto IfKnown(Call call) {
     try {
         return call();
     } catch (const std::invalid_argument&) {
-        return decltype(call())();
+        // It was logged.
+    } catch (const std::out_of_range& error) {
+        engine::LogWarning(error.what());
     }
+    return decltype(call())();
 }
 
 }  // namespace N7::Data

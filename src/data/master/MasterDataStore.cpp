@@ -105,6 +105,9 @@ void MasterDataStore::Install(std::shared_ptr<const MasterDataContainer> tables)
 Row<MasterCardData> MasterDataStore::GetCardData(int64_t id) {
     return Require(&Container::cards, id, "MasterCardData", " ");
 }
+bool MasterDataStore::LacksCard(int64_t id) {
+    return loaded && !loaded->cards.Find(id);
+}
 Row<MasterEvolutionRecipe> MasterDataStore::GetEvolutionRecipe(int64_t id) {
     return Require(&Container::evolutinRecipes, id, "MasterEvolutionRecipe", " ");
 }

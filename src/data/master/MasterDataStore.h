@@ -100,6 +100,9 @@ struct MasterDataStore {
     // Coins and points, by the numbers under which rewards name them.
     static Row<MasterItemData> GetItemData(int64_t id);
 
+    // Whether GetCardData would throw.
+    static bool LacksCard(int64_t id);
+
     // These throw std::out_of_range when there is no such row.
     static Row<MasterClubWorkingOrderData> GetClubWorkingOrder(int64_t id);
     static Row<MasterClubWorkingOrderRewardBoxData> GetClubWorkingOrderRewardBox(int64_t id);

@@ -4,6 +4,7 @@
 
 #include "app/text/Format.h"
 #include "data/master/CardTables.h"
+#include "data/master/IfKnown.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
 #include "data/player/FamiliarData.h"
@@ -106,13 +107,11 @@ EvolutionState CardData::GetEvolutionState() const {
     const auto master = MasterData();
     if (master->evolution_recipe_id == 0)
         return EvolutionState::Unavailable;
-    Row<MasterEvolutionRecipe> recipe;
-    try {
-        recipe = MasterDataStore::GetEvolutionRecipe(master->evolution_recipe_id);
-    } catch (const std::invalid_argument&) {
+    const auto recipe =
+        IfKnown([&] { return MasterDataStore::GetEvolutionRecipe(master->evolution_recipe_id); });
+    if (!recipe)
         engine::LogInfo(
             Format("{0},id:{1},recipt:{2}", OrEmpty(master->name), master->id, master->evolution_recipe_id));
-    }
     if (!recipe || evolution_level > master->EvolutionMaxIndex(true))
         return EvolutionState::Unavailable;
     if (level < master->max_level)

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "app/text/Format.h"
 #include "data/api/Cards.h"
 #include "data/api/ClubWorking.h"
 #include "data/api/Decks.h"
@@ -9,6 +10,7 @@
 #include "data/api/ScreenServices.h"
 #include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"
+#include "data/master/MasterDataStore.h"
 #include "data/player/BattleData.h"
 #include "data/player/DeckData.h"
 #include "data/player/FamiliarData.h"
@@ -124,8 +126,15 @@ engine::Shared<CardData> DataStore::GetCardData(std::optional<int64_t> id) {
     return Find(CardData(), id);
 }
 
+// The server may know newer ones than our tables. No screen could show them.
 void DataStore::UpdateCardData(const Entities::CardsEntity& entity) {
-    SetCardData(ListOf(entity.cards));
+    const auto known = ListOf<Data::CardData>({});
+    for (const auto& [id, card] : entity.cards)
+        if (MasterDataStore::LacksCard(card->master_id))
+            engine::LogWarning(Format("Card {0} is left out: there is no {1}", id, card->master_id));
+        else
+            (*known)[id] = card;
+    SetCardData(known);
 }
 
 void DataStore::UpdateCardData(const Entities::CardsEntity& entity,
@@ -149,7 +158,7 @@ void DataStore::UpdateCardData(const Entities::CardsEntity& entity,
                     AddFirst(*store.eventBonusCharacters, baseCard, entry);
                     rates[baseCard] = entry->effect_rate;
                 }
-    MarkCards(entity.cards, rates);
+    MarkCards(*store.cards, rates);
 }
 
 DataStore::List<EventBonusCardData> DataStore::EventBonusCardData() {

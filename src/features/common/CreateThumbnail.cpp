@@ -2,6 +2,7 @@
 
 #include "assets/ResourceUtil.h"
 #include "data/master/CardTables.h"
+#include "data/master/IfKnown.h"
 #include "features/common/AccessoryThumbnail.h"
 #include "features/common/CardThumbnail.h"
 #include "features/common/ItemThumbnails.h"
@@ -54,20 +55,11 @@ engine::Node* Draw(ItemCategory category, const Row<BaseMasterData>& record, eng
     }
 }
 
-// None for what the tables lack: a server may give what is newer. The log names it then.
-Row<BaseMasterData> FindRecord(ItemCategory category, int64_t masterId) {
-    try {
-        return ResourceUtil::ConvertToMasterData(category, masterId);
-    } catch (const std::logic_error&) {
-        return {};
-    }
-}
-
 }  // namespace
 
 Thumbnail CreateThumbnail(ItemCategory category, int64_t masterId, engine::Node* parent) {
     Thumbnail made;
-    made.record = FindRecord(category, masterId);
+    made.record = IfKnown([&] { return ResourceUtil::ConvertToMasterData(category, masterId); });
     if (!HasPicture(category))
         return made;
     made.node = Draw(category, made.record, parent);

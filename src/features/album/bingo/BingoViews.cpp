@@ -6,6 +6,7 @@
 #include "assets/SEList.h"
 #include "data/master/CardTables.h"
 #include "data/master/CartoonTables.h"
+#include "data/master/IfKnown.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
@@ -102,11 +103,8 @@ void BingoCardGetAnimationController::ShowThumbnail(const MasterCardData& card) 
     if (thumbnail)
         engine::Destroy(thumbnail);
     CardThumbnail& made = CardThumbnail::Create(icon.get(), false);
-    try {
-        made.SetData(*MasterDataStore::GetCardData(card.image_id));
-    } catch (const std::invalid_argument&) {
-        made.SetData(card);
-    }
+    const auto pictured = Data::IfKnown([&] { return MasterDataStore::GetCardData(card.image_id); });
+    made.SetData(pictured ? *pictured : card);
     FitThumbnail(*made.node);
     thumbnail = made.node;
 }
