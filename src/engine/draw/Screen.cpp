@@ -85,7 +85,6 @@ void ExpectManyFrames() {
     static bool isReserved = false;  // what a screen leaves, the next one uses
     if (shared.device->DrawsInOwnMemory() && !std::exchange(isReserved, true))
         std::thread(Heap::Reserve).detach();
-    shared.device->MakeUsualRoom();
     Picture::isLoadingAhead = true;
 }
 
@@ -138,9 +137,12 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
         if (shared.window)
             TakeSize(PixelsOf(shared.window));
     });
-    World::Current().On(Stage::Draw, [] {
-        if (shared.device)
-            DrawFrame();
+    World::Current().On(Stage::Draw, [isFirst = true]() mutable {
+        if (!shared.device)
+            return;
+        if (!std::exchange(isFirst, false))  // the first picture comes without delay
+            shared.device->MakeUsualRoom();
+        DrawFrame();
     });
 }
 
