@@ -91,7 +91,7 @@ SDL_Texture* Device::MakeTexture(int width, int height, int access) {
 }
 
 void Device::Upload(SDL_Texture* to, const SDL_Rect* area, const Pixels& pixels) {
-    addedInFrame += size_t(pixels.width) * pixels.height;
+    pixelsAddedInFrame += size_t(pixels.width) * pixels.height;
     if (!simple) {
         SDL_UpdateTexture(to, area, pixels.bytes.data(), pixels.width * 4);
         return;
@@ -287,7 +287,7 @@ void Device::RemoveTarget(const std::string& name) {
 
 void Device::NextFrame() {
     frame = std::max(frame + 1, Time::frame);  // those that nobody saw count, too
-    addedInFrame = 0;
+    pixelsAddedInFrame = 0;
 }
 
 void Device::Begin(SDL_Texture* target, Vec2 size) {

@@ -59,7 +59,8 @@ public:
 
     // --- One frame
     void NextFrame();
-    size_t PixelsAddedInFrame() const { return addedInFrame; }
+    // Whoever can wait with more pictures leaves them to the next frame.
+    bool HasAddedEnough() const { return pixelsAddedInFrame >= 1'000'000; }
     void Begin(SDL_Texture* target, Vec2 size);  // null: the screen
     void Clear(Color color);
     void SetClip(const Rect* clip);  // pixels from the lower left; null: none
@@ -120,7 +121,7 @@ private:
     std::map<SDL_Texture*, Own> own;
     uint32_t generation;
     int64_t frame = 0;
-    size_t addedInFrame = 0;
+    size_t pixelsAddedInFrame = 0;
     std::optional<int64_t> lastOverflow;  // its frame
     Vec2 targetSize;
     SDL_Texture* texture = nullptr;  // of the triangles collected so far; null: any page

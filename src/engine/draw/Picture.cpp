@@ -231,8 +231,7 @@ const Region* Picture::NearestOn(Device& device, float shrunk) {
 }
 
 void Picture::BringSoon(Device& device, float shrunk) {
-    constexpr size_t enoughForAFrame = 1'000'000;
-    if (!mayBeLate || (stock->isFilled && device.PixelsAddedInFrame() < enoughForAFrame))
+    if (!mayBeLate || (stock->isFilled && !device.HasAddedEnough()))
         On(device, shrunk);
     else
         OrderStock();

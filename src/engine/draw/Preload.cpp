@@ -55,7 +55,6 @@ void Preload(const Sprite& sprite) {
 }
 
 Routine BringLargePictures(std::vector<const Node*> nodes) {
-    constexpr size_t enoughForAFrame = 1'000'000;
     std::vector<std::shared_ptr<Picture>> large;
     for (const Node* node : nodes)
         for (const auto* image : node->GetAllInChildren<Image>(true))
@@ -67,7 +66,7 @@ Routine BringLargePictures(std::vector<const Node*> nodes) {
         if (!device)
             co_return;
         HandOver(**next);
-        if (device->PixelsAddedInFrame() < enoughForAFrame)
+        if (!device->HasAddedEnough())
             continue;
         co_await NextFrame();
         for (auto earlier = large.begin(); earlier <= next; ++earlier)  // or they might be forgotten again
