@@ -132,9 +132,9 @@ TEST_F(Battles, ABonusCardAddsThePointsThatItShows) {
         card = server::Give(call, server::Item{ItemCategory::Card, 400030, 1}).cards.at(0).after.id;
         server::Decks::Of(*call.player).Find(1)->pairs[2].card = card;
     });
-    EXPECT_EQ(earned(), plain + 4);
+    EXPECT_EQ(earned(), plain + 5);
     const Json cards = Ask("GET /my/cards")["cards"];
-    EXPECT_EQ(engine::FromJson<CardData>(engine::ToJson(cards[std::to_string(card)])).exchange_point_rate, 4);
+    EXPECT_EQ(engine::FromJson<CardData>(engine::ToJson(cards[std::to_string(card)])).exchange_point_rate, 5);
 }
 
 TEST_F(Battles, EachEnemyOfTheStageCountsOnceAsDefeated) {

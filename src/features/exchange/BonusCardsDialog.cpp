@@ -27,7 +27,7 @@ CardBonus CardBonus::Of(const BonusCardData& card) {
     if (const int index = BonusCardData::ExchangePointRate2Index(card.exchange_point_rate); index >= 0) {
         bonus.badge =
             Utils::ResourceUtilStore::Instance().exchangePointBonusIcons.at(static_cast<size_t>(index));
-        bonus.rate = Format("+{0}枚", index + 1);
+        bonus.rate = Format("+{0}枚", static_cast<int>(card.exchange_point_rate));
     }
     if (card.is_new || card.is_birthday)
         bonus.label = card.is_new ? LabelId::New : LabelId::Birthday;

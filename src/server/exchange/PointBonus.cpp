@@ -13,6 +13,11 @@ struct BonusCard {
     int32_t points = 0;
     bool is_new = false;
     RECORD(BonusCard, id, points, is_new)
+
+    void Check() const {
+        if (points < 1 || points == 4 || points > 5)
+            throw engine::DataError("players filter their cards by a bonus of 1, 2, 3 or 5");
+    }
 };
 const Table<BonusCard> bonusCards{"exchange/bonus_cards"};
 
