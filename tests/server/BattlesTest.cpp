@@ -1,6 +1,9 @@
 #include "data/api/Quests.h"
+#include "data/master/CardTables.h"
+#include "data/master/MasterDataStore.h"
 #include "server/Hooks.h"
 #include "server/Items.h"
+#include "server/account/Beginning.h"
 #include "server/decks/Decks.h"
 #include "tests/server/Served.h"
 
@@ -18,8 +21,6 @@ const server::OnDeed counting{[](server::Call&, const server::Done& done) {
 }};
 
 struct Battles : Served {
-    Battles() { Enter(); }
-
     // The address of the new transaction.
     std::string Create(const std::string& stage = Story, int64_t deck = 1) {
         const Json reply = Ask("POST " + stage, Object({{"transaction", Object({{"using_deck_id", deck}})}}));
@@ -45,6 +46,7 @@ struct Battles : Served {
     bool IsOpen() { return Ask("POST /battle/transaction/validate", Named())["validate"].Bool(); }
     int64_t Has(const std::string& key) { return Ask("GET /my/header")["header"][key].Int(); }
 
+    const Account me = Enter();
     int64_t id = 0;
     SetUpReply setUp;
 };
@@ -175,6 +177,38 @@ TEST_F(Battles, ABuffMultipliesOnlyItsOwnKindOfWages) {
         expected[kind] = expected[kind] * 3 / 2;
         EXPECT_EQ(earn(), expected) << "with buff " << buff.id;
     }
+}
+
+TEST_F(Battles, CardsOfEveryFormLearnFromAVictoryUntilTheirLastLevel) {
+    const auto nearlyGrown = [](int64_t id, int64_t master) {
+        return server::MakeCard(id, master, MasterDataStore::GetCardData(master)->max_level - 1);
+    };
+    // The last form of each rarity, one that evolves further, and one that only supports.
+    const int64_t forms[] = {100012, 200033, 300015, 400034, 100010, 100182};
+    for (size_t i = 1; i < std::size(forms); ++i) {
+        Act([&](server::Call& call) {
+            call.player->cards[1] = nearlyGrown(1, forms[i - 1]);
+            call.player->cards[2] = nearlyGrown(2, forms[i]);
+            auto& pairs = server::Decks::Of(*call.player).Find(1)->pairs;
+            pairs[0].supporter = 2;
+            pairs[1].card = 0;
+        });
+        const BattleResultCard front = Rewards().deck->cards.at(0);
+        EXPECT_GT(front.exp, front.before_exp) << forms[i - 1];
+        EXPECT_GT(front.support->exp, front.support->before_exp) << forms[i];
+    }
+}
+
+TEST_F(Battles, ACardThatHasLostItsExperienceHasThatOfItsLevelAfterALogin) {
+    int32_t whole = 0;
+    Act([&](server::Call& call) {
+        CardData& card = call.player->cards[1] = server::MakeCard(1, 100012, 26);
+        whole = std::exchange(card.exp, -1);
+    });
+    EXPECT_TRUE(Login(me.uuid));
+    const Json card = Ask("GET /my/cards")["cards"]["1"];
+    EXPECT_EQ(card["exp"].Int(), whole);
+    EXPECT_EQ(card["level"].Int(), 26);
 }
 
 TEST_F(Battles, APairsRankMultipliesItsExperienceUpToTenTimes) {

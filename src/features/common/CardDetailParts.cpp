@@ -31,6 +31,14 @@ void Shorten(engine::Node& bar, float share) {
     bar.SetSize({bar.Size().x * share, bar.Size().y});
 }
 
+// How far the card has come to its next level; one at its highest level is complete.
+float LevelProgress(const CardData& card, const MasterCardData& master) {
+    const auto reached = LogicUtil::GetLevelFromExp(master.level_category, card.exp);
+    if (!reached || card.level >= master.max_level || reached->level > card.level)
+        return 1;
+    return reached->level < card.level ? 0 : LogicUtil::GetLevelUpProgress(*reached, card.exp);
+}
+
 void OpenAccessoryDetail(const Row<MasterAccessoryData>& accessory, bool obtained) {
     Dialog<AccessoryDetailView>(ModalCreatorTemplatesName::AccessoryDetailDialog,
                                 [=](AccessoryDetailView& view) { view.SetData(*accessory, obtained); });
@@ -78,14 +86,7 @@ void StatusInfoDisplay::SetData(const CardData& card) {
     aglLabel->text = card.AgilityDisplayName();
     crtLabel->text = card.CriticalDisplayName();
 
-    // A card at its highest level may have gathered more experience than that needs; one that has just risen
-    // has exactly what completed the level before.
-    const auto reached = LogicUtil::GetLevelFromExp(master->level_category, card.exp);
-    float progress = 1;
-    if (reached && reached->level < card.level)
-        progress = 0;
-    else if (reached && reached->level == card.level)
-        progress = LogicUtil::GetLevelUpProgress(*reached, card.exp);
+    const float progress = LevelProgress(card, *master);
     nextLevelPerLabel->text = ::Format("{0:N0}%", progress * 100);
     Shorten(*expBar, progress);
 }

@@ -2,6 +2,7 @@
 
 #include "server/Calls.h"
 #include "server/Secrets.h"
+#include "server/account/Beginning.h"
 
 // Accounts: made, opened, and moved to another device.
 
@@ -57,6 +58,7 @@ Reply OpenSession(Call& call) {
         throw Refusal(401, "A0401", "プレイヤーが見つかりません。");
     player->accessedAt = call.now;
     player->isRestored = false;
+    CatchUpExperience(*player);
     const std::string id = call.game.OpenSession(*player);
     const Session& session = call.game.sessions.at(id);
     call.headers = {{"SET-COOKIE", "game=" + id}, {"SET-TOKEN", session.token}};

@@ -2,9 +2,9 @@
 
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
-#include "data/rules/LogicUtil.h"
 #include "server/Items.h"
 #include "server/Table.h"
+#include "server/growth/Experience.h"
 #include "server/presents/Presents.h"
 #include "server/tutorial/Tutees.h"
 
@@ -55,13 +55,7 @@ CardData MakeCard(int64_t id, int64_t masterId, int32_t level, int32_t potential
     CardData card(id, masterId, level);
     card.potential = potential;
     card.UpdateParams();
-    const auto master = card.MasterData();
-    const int complete = level < master->max_level ? level - 1 : level;
-    auto row = N7::Utils::LogicUtil::GetExpFromLevel(master->level_category, complete);
-    if (row && row->max_exp < 0)  // no level follows
-        row = N7::Utils::LogicUtil::GetExpFromLevel(master->level_category, level - 1);
-    if (row)
-        card.exp = row->max_exp;
+    card.exp = ExperienceAt(*card.MasterData(), level);
     return card;
 }
 
@@ -86,6 +80,12 @@ void GiveFirstPossessions(Call& call) {
 void CatchUpFirstCards(Player& player) {
     if (player.cards.empty() && HasTables())
         GiveFirstCards(player);
+}
+
+void CatchUpExperience(Player& player) {
+    for (auto& [id, card] : player.cards)
+        if (HasTables() && !N7::Data::MasterDataStore::LacksCard(card.master_id))
+            GainExperience(card, 0);
 }
 
 }  // namespace server

@@ -9,6 +9,7 @@
 #include "server/Table.h"
 #include "server/Transaction.h"
 #include "server/familiarity/Familiarities.h"
+#include "server/growth/Experience.h"
 #include "server/growth/OwnedCard.h"
 
 // One waykeeper cooks noodles for another: the card grows, and so does their friendship.
@@ -97,18 +98,6 @@ Row<MasterNoodleCookingData> PickCook(Call& call, EnhancementItemData food, int6
         });
     });
     return cooks.at(static_cast<size_t>(call.game.dice.Between(0, std::ssize(cooks) - 1)));
-}
-
-// What goes beyond the card's last level is lost.
-void GainExperience(CardData& card, int32_t exp) {
-    const auto master = card.MasterData();
-    if (card.level >= master->max_level)
-        return;
-    const int32_t most =
-        LogicUtil::GetExpFromLevel(master->level_category, master->max_level - 1)->max_exp + 1;
-    card.exp = std::min(card.exp + exp, most);
-    card.level = std::max(card.level, LogicUtil::GetLevelFromExp(master->level_category, card.exp)->level);
-    card.UpdateParams();
 }
 
 void TrainSkills(Dice& dice, CardData& card, const EnhancementItemData& food) {

@@ -2,13 +2,13 @@
 
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
-#include "data/rules/LogicUtil.h"
 #include "data/rules/Rounding.h"
 #include "server/Items.h"
 #include "server/decks/Decks.h"
 #include "server/exchange/PointBonus.h"
 #include "server/familiarity/Familiarities.h"
 #include "server/gacha/Products.h"
+#include "server/growth/Experience.h"
 #include "server/home/Buffs.h"
 #include "server/quests/Advance.h"
 #include "server/quests/Progress.h"
@@ -18,7 +18,6 @@
 
 using namespace N7::Data;
 using N7::Entities::QuestResult;
-using N7::Utils::LogicUtil;
 
 namespace server {
 namespace {
@@ -30,14 +29,7 @@ std::optional<BattleResultSupport> Train(Player& player, int64_t cardId, int32_t
         return {};
     CardData& card = found->second;
     const CardData before = card;
-    const auto master = card.MasterData();
-    if (card.level < master->max_level) {
-        card.exp = std::min(card.exp + exp,
-                            LogicUtil::GetExpFromLevel(master->level_category, master->max_level)->max_exp);
-        const int32_t reached = LogicUtil::GetLevelFromExp(master->level_category, card.exp)->level;
-        card.level = std::clamp(reached, card.level, master->max_level);
-        card.UpdateParams();
-    }
+    GainExperience(card, exp);
     return BattleResultSupport{cardId, card.master_id, card.exp, card.level, before.exp, before.level};
 }
 
