@@ -2,6 +2,7 @@
 
 #include "battle/field/FieldManager.h"
 #include "battle/kernel/BattleUtil.h"
+#include "battle/pairs/PlayerPairStates.h"
 #include "battle/skills/SkillPartInfo.h"
 #include "battle/status/StatusManager.h"
 #include "battle/touch/MoveTargetMagicCircle.h"
@@ -121,6 +122,23 @@ TEST_F(PairTouch, APairDraggedOntoAnEnemyGoesForItAndItsCircleFollows) {
     EXPECT_NEAR(circle.node->WorldPosition().x, enemy.Position().x, 0.01);
     EXPECT_EQ(circle.line->color, circle.blue);
     EXPECT_TRUE(arena.Until([&] { return enemy.currentHp < record.hp; }, 6));
+}
+
+TEST_F(PairTouch, APairDraggedOntoStraysThatRestBeforeTheTreeFellsThem) {
+    Drag(1, {8, 0});
+    arena.Wait(1.5);
+    auto record = Stray();
+    record.move_speed = 4.8f;
+    for (int stray = 0; stray < 2; ++stray) {
+        arena.Spawn(record, 9, 2);
+        arena.Wait(1);
+    }
+    const auto& strays = BattleGridManager::Instance()->GetPositionSet(10, 2)->ExistEnemyId;
+    ASSERT_EQ(strays.size(), 2);
+    Drag(0, {10, 2});
+    EXPECT_TRUE(arena.Until([&] { return arena.Pair(0).Fsm.IsIn<PlayerPairAttackState>(); }, 3));
+    EXPECT_TRUE(arena.Until([&] { return strays.empty(); }, 7));
+    EXPECT_EQ(arena.State().KikiHp, 10);
 }
 
 TEST_F(PairTouch, ATapReadiesThePairsSpecialAttackAndOneElsewhereTakesItBack) {
