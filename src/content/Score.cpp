@@ -45,10 +45,11 @@ public:
     }
 
     // One chord for each bar, or two joined by a comma. In the pattern 0 is the bass, 1 2 3 the chord's notes
-    // upwards, 1+3 both, "-" holds on and "." is silent.
+    // upwards, 1+3 both, "-" holds on and "." is silent. One with fewer steps than the bar has chords is
+    // repeated.
     void Chords(const std::string& chords, const std::string& pattern, double bar) {
         std::istringstream words(pattern);
-        const std::vector<std::string> steps{std::istream_iterator<std::string>(words), {}};
+        const std::vector<std::string> once{std::istream_iterator<std::string>(words), {}};
         std::istringstream bars(chords);
         octave = track.attribute("octave").as_int(4);
         for (std::string names; bars >> names;) {
@@ -57,6 +58,9 @@ public:
             std::vector<std::string> each;
             for (std::string name; std::getline(list, name, ',');)
                 each.push_back(name);
+            std::vector<std::string> steps = once;
+            while (!once.empty() && steps.size() < parts)
+                steps.insert(steps.end(), once.begin(), once.end());
             const double step = bar / static_cast<double>(steps.size());
             for (size_t i = 0; i < steps.size(); ++i) {
                 size_t held = 1;

@@ -64,20 +64,23 @@ private:
     Build& build;
     const std::filesystem::path folder = build.source / "sounds";
     const std::string band = ReadFile(folder / "instruments.xml");
-    const uint64_t code =
-        FingerprintOfCode(build, {"content/Score", "content/Synthesizer", "content/Vorbis"});
+    const uint64_t code = FingerprintOfCode(
+        build, {"content/Loudness", "content/Score", "content/Synthesizer", "content/Vorbis"});
     MasterText master{build.source / "master"};
 };
 
 }  // namespace
 
 void AddSpeech(Build& build, const std::string& name, const std::string& speaker, const std::string& line) {
-    static const std::string voices = ReadFile(build.source / "sounds/voices.xml");
+    static const std::string voices = ReadFile(build.source / "sounds/voices.xml"),
+                             words = ReadFile(build.source / "sounds/readings.txt");
     static const uint64_t code =
-        FingerprintOfCode(build, {"content/Speech", "content/Syllables", "content/Vorbis"}) ^
-        Fingerprint({voices});
+        FingerprintOfCode(build, {"content/Loudness", "content/Reading", "content/Speech",
+                                  "content/Syllables", "content/Vorbis"}) ^
+        Fingerprint({voices, words});
     build.Add(name, Fingerprint({speaker, line}) ^ code, [speaker, line](const auto& path) {
-        WriteVorbis(Speak(line, ReadVoice(voices, speaker)), path);
+        static const Reading reading(words);
+        WriteVorbis(Speak(line, ReadVoice(voices, speaker), reading), path);
     });
 }
 

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "content/Reading.h"
 #include "content/Synthesizer.h"
 
 namespace content {
@@ -21,7 +22,7 @@ struct Voice {
 // The first voice speaks for ids that have none of their own.
 Voice ReadVoice(std::string_view voicesXml, std::string_view id);
 
-// The line as soft sung syllables. A long one fades after its first seconds: it is read, not heard.
-std::vector<Stereo> Speak(std::string_view line, const Voice& voice);
+// The line as soft sung syllables.
+std::vector<Stereo> Speak(std::string_view line, const Voice& voice, const Reading& reading);
 
 }  // namespace content

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <filesystem>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -19,6 +21,11 @@ void PlanPictures(Build& build);
 void PlanSounds(Build& build);
 // A cue ("sounds/SHEET/CUE.ogg") in which a voice of content/sounds/voices.xml says the line.
 void AddSpeech(Build& build, const std::string& name, const std::string& speaker, const std::string& line);
+// A line of a story that names its voice: the cue's file, the speaker's id in voices.xml, and what is said.
+struct StoryLine {
+    std::string file, speaker, text;
+};
+std::vector<StoryLine> StoryLines(const std::filesystem::path& source);
 void PlanStoryVoices(Build& build);
 void PlanDatabases(Build& build);
 void PlanActors(Build& build);  // of the figures' sheets of parts

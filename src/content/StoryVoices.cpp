@@ -37,7 +37,7 @@ std::string SpeakerOf(const std::string& cue) {
 
 class StoryReader {
 public:
-    StoryReader(Build& build, std::string story) : build(build), story(std::move(story)) {}
+    StoryReader(std::string story, std::vector<StoryLine>& all) : story(std::move(story)), all(all) {}
 
     void Read(const Fields& fields) {
         const std::string& word = fields[0];
@@ -56,34 +56,39 @@ private:
             return;
         if (!N7::Utils::PathUtil::IsSafeName(cue) || cue.find('/') != cue.npos)
             throw std::runtime_error(story + ": no voice can be named " + cue);
-        if (const auto [known, isNew] = lines.try_emplace(cue, line); !isNew && known->second != line)
+        if (const auto [known, isNew] = lines.try_emplace(cue, line); isNew)
+            all.push_back({"sounds/scenario/" + story + "/" + cue + ".ogg", SpeakerOf(cue), line});
+        else if (known->second != line)
             throw std::runtime_error(story + ": two lines have the voice " + cue);
-        // One that content/sounds/ describes stays.
-        if (const std::string file = "sounds/scenario/" + story + "/" + cue + ".ogg"; !build.Has(file))
-            AddSpeech(build, file, SpeakerOf(cue), line);
     }
 
-    Build& build;
     const std::string story;
+    std::vector<StoryLine>& all;
     std::map<std::string, std::string> prepared;  // by actor: the voice of his next line
     std::map<std::string, std::string> lines;     // by voice
 };
 
 }  // namespace
 
-void PlanStoryVoices(Build& build) {
-    const auto folder = build.source / "stories";
-    if (!std::filesystem::is_directory(folder))
-        return;
+std::vector<StoryLine> StoryLines(const std::filesystem::path& source) {
+    std::vector<StoryLine> lines;
+    const auto folder = source / "stories";
     for (const auto& file : FilesBelow(folder, ".txt")) {
         const std::string story = file.parent_path();
         if (file.filename() != story + "_script.txt")
             continue;
-        StoryReader reader(build, story);
+        StoryReader reader(story, lines);
         std::istringstream script(ReadFile(folder / file));
         for (std::string line; std::getline(script, line);)
             reader.Read(FieldsOf(line));
     }
+    return lines;
+}
+
+void PlanStoryVoices(Build& build) {
+    for (const StoryLine& line : StoryLines(build.source))
+        if (!build.Has(line.file))  // one that content/sounds/ describes stays
+            AddSpeech(build, line.file, line.speaker, line.text);
 }
 
 }  // namespace content

@@ -6,6 +6,7 @@
 #include <numbers>
 #include <random>
 
+#include "content/Loudness.h"
 #include "content/Score.h"
 
 namespace content {
@@ -40,7 +41,7 @@ double Wave(const std::string& wave, double phase) {
     const double turn = phase - std::floor(phase);
     switch (wave[0]) {
         case 't':
-            return 4 * std::abs(turn - 0.5) - 1;
+            return 4 * std::abs(std::abs(turn - 0.25) - 0.5) - 1;
         case 'p':
             return turn < 0.3 ? 0.7 : -0.3;
         case 's':
@@ -110,7 +111,7 @@ public:
     // A small room: echoes that feed themselves, smeared.
     void Echo(double room) {
         static constexpr std::array<std::array<size_t, 4>, 2> delays = {
-            {{1557, 1617, 1491, 1422}, {1580, 1640, 1514, 1445}}};
+            {{1367, 1759, 1823, 1931}, {1217, 1531, 1627, 1723}}};
         const double feedback = 0.7 + 0.25 * std::clamp(room, 0.0, 1.0);
         for (int side = 0; side < 2; ++side) {
             std::vector<float> sum(wet.size());
@@ -130,12 +131,19 @@ public:
             }
             for (size_t delay : {size_t{225}, size_t{556}}) {
                 std::vector<float> line(delay);
-                for (size_t i = 0; i < sum.size(); ++i) {
-                    float& slot = line[i % delay];
-                    const float out = slot - sum[i] * 0.5f;
-                    slot = sum[i] + slot * 0.5f;
-                    sum[i] = out;
-                }
+                size_t at = 0;
+                const auto pass = [&](float in) {
+                    float& slot = line[at++ % delay];
+                    const float out = slot - in * 0.5f;
+                    slot = in + slot * 0.5f;
+                    return out;
+                };
+                // What still sounds at the end of a loop is in the line when it begins.
+                for (size_t i = loop ? sum.size() - std::min(sum.size(), 20 * delay) : sum.size();
+                     i < sum.size(); ++i)
+                    pass(sum[i]);
+                for (float& sample : sum)
+                    sample = pass(sample);
             }
             for (size_t i = 0; i < sum.size(); ++i)
                 (side == 0 ? dry[i].left : dry[i].right) += sum[i] * 0.22f;
@@ -170,16 +178,13 @@ private:
 
     // An effect's volume is its peak. What loops is heard for long: its volume is its loudness.
     double Gain(double volume) const {
-        constexpr double loudnessPerVolume = 0.19, highestPeak = 0.9;
-        double peak = 0, energy = 0;
-        for (const Stereo& sample : dry) {
-            peak = std::max<double>({peak, std::abs(sample.left), std::abs(sample.right)});
-            energy += (sample.left * sample.left + sample.right * sample.right) / 2;
-        }
+        constexpr double loudnessOfOne = -11.8, highestPeak = 0.9;
+        const double peak = PeakOf(dry);
         if (peak == 0)
             return 0;
-        const double loudness = std::sqrt(energy / static_cast<double>(dry.size()));
-        return loop ? std::min(volume * loudnessPerVolume / loudness, highestPeak / peak) : volume / peak;
+        return loop ? std::min(volume * std::pow(10, (loudnessOfOne - LoudnessOf(dry)) / 20),
+                               highestPeak / peak)
+                    : volume / peak;
     }
 
     const bool loop;

@@ -3,6 +3,7 @@
 #include <iostream>
 
 #include "content/Build.h"
+#include "content/Loudness.h"
 #include "content/NameCheck.h"
 #include "content/Sheet.h"
 #include "content/Steps.h"
@@ -40,6 +41,10 @@ int main(int argc, char** argv) {
             content::WriteSheet(words[1], words[2], words.size() > 3 ? words[3] : "");
             return 0;
         }
+        if (words.size() >= 2 && words[0] == "--loudness") {
+            content::PrintLoudness(words[1], words.size() > 2 ? words[2] : "");
+            return 0;
+        }
         if (words.size() == 2 && words[0] == "--check") {
             content::Build build(words[1], {});
             Plan(build);
@@ -49,7 +54,8 @@ int main(int argc, char** argv) {
             std::cerr
                 << "content-tool SOURCE OUTPUT             builds the content\n"
                    "content-tool --check SOURCE            lists what is named but does not exist\n"
-                   "content-tool --sheet OUTPUT PNG [ui/]  shows all built pictures of a folder in one\n";
+                   "content-tool --sheet OUTPUT PNG [ui/]  shows all built pictures of a folder in one\n"
+                   "content-tool --loudness OUTPUT [adv_]  lists how loud all built sounds are\n";
             return 2;
         }
         content::Build build(words[0], words[1], content::CacheFolder());

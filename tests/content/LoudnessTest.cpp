@@ -1,50 +1,46 @@
-// Every built cue, by measure.
 #include <gtest/gtest.h>
-#include <vorbis/vorbisfile.h>
 
 #include <cmath>
-#include <filesystem>
+#include <numbers>
 
 #include "content/Build.h"
+#include "content/Loudness.h"
+
+using content::Stereo;
 
 namespace {
 
-struct Measure {
-    double seconds = 0, peak = 0, decibels = 0;
-};
-
-Measure MeasureOf(const std::filesystem::path& path) {
-    OggVorbis_File file;
-    if (ov_fopen(path.c_str(), &file) != 0)
-        throw std::runtime_error("cannot read " + path.string());
-    Measure measure{.seconds = ov_time_total(&file, -1)};
-    constexpr int every = 7;  // samples: close enough, and quick
-    double energy = 0, count = 0;
-    float** sides = nullptr;
-    for (long read; (read = ov_read_float(&file, &sides, 4096, nullptr)) > 0;)
-        for (long i = 0; i < read; i += every, count += 2)
-            for (const float sample : {sides[0][i], sides[1][i]}) {
-                energy += sample * sample;
-                measure.peak = std::max<double>(measure.peak, std::abs(sample));
-            }
-    ov_clear(&file);
-    measure.decibels = 10 * std::log10(energy / count);
-    return measure;
+std::vector<Stereo> Tone(double hertz, double seconds, float peak) {
+    std::vector<Stereo> samples(static_cast<size_t>(seconds * content::SampleRate));
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const double turn = hertz * static_cast<double>(i) / content::SampleRate;
+        samples[i].left = samples[i].right = peak * static_cast<float>(std::sin(2 * std::numbers::pi * turn));
+    }
+    return samples;
 }
 
 }  // namespace
+
+TEST(Loudness, IsMeasuredAsTheEarHears) {
+    std::vector<Stereo> tone = Tone(1000, 3, 0.1f);
+    EXPECT_NEAR(content::LoudnessOf(tone), -20, 0.1);
+    EXPECT_NEAR(content::PhoneLoudnessOf(tone), -20.5, 0.3);
+    EXPECT_LT(content::PhoneLoudnessOf(Tone(100, 3, 0.1f)), -45);
+    tone.resize(tone.size() * 3);  // silence
+    EXPECT_NEAR(content::LoudnessOf(tone), -20, 0.3);
+}
 
 TEST(Loudness, NothingIsSilentOrClipsAndSongsAreEquallyLoud) {
     const std::filesystem::path folder = BUILT_CONTENT "/sounds";
     int songs = 0;
     for (const auto& cue : content::FilesBelow(folder, ".ogg")) {
-        const Measure measure = MeasureOf(folder / cue);
-        EXPECT_GT(measure.peak, 0.08) << cue;
-        EXPECT_LT(measure.peak, 0.98) << cue;
-        if (measure.seconds < 10)
+        const std::vector<Stereo> samples = content::ReadVorbis(folder / cue);
+        EXPECT_GT(content::PeakOf(samples), 0.08) << cue;
+        EXPECT_LT(content::PeakOf(samples), 0.98) << cue;
+        if (!cue.parent_path().string().ends_with("_bgm") && cue.stem() != "bgm_title")
             continue;
         ++songs;
-        EXPECT_NEAR(measure.decibels, -19.7, 1) << cue;
+        EXPECT_NEAR(content::LoudnessOf(samples), -17, 0.5) << cue;
     }
     EXPECT_GT(songs, 0);
 }

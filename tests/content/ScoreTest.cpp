@@ -37,12 +37,25 @@ TEST(Score, PlaysPatternsOverChords) {
     EXPECT_EQ(Heard("<chords name=\"a\">C Am/E,G7</chords><part instrument=\"bell\" chords=\"a\" pattern=\"0 "
                     "- 1+4 .\"/>"),
               "48@0+200 60@200+100 72@200+100 52@400+200 67@600+100 77@600+100 ");
+    // Every chord of a bar is heard.
+    EXPECT_EQ(Heard("<chords name=\"a\">C,Am</chords><part instrument=\"bell\" chords=\"a\" pattern=\"1\"/>"),
+              "60@0+200 69@200+200 ");
 }
 
 TEST(Score, RefusesPartsOfALoopThatDriftApart) {
     const std::string part = "<part instrument=\"bell\">c d</part><part instrument=\"bell\">c d e8</part>";
     EXPECT_NO_THROW(ReadScore("<sound>" + part + "</sound>", Band));
     EXPECT_THROW(ReadScore("<sound loop=\"true\">" + part + "</sound>", Band), std::runtime_error);
+}
+
+TEST(Score, ALoopGoesOnWithoutAClick) {
+    const auto sound = Play(ReadScore(
+        "<sound tempo=\"240\" loop=\"true\" room=\".8\"><part instrument=\"bell\">o3 c2 c2</part></sound>",
+        Band));
+    float step = 0;
+    for (size_t i = 1; i < sound.size(); ++i)
+        step = std::max(step, std::abs(sound[i].left - sound[i - 1].left));
+    EXPECT_LT(std::abs(sound.front().left - sound.back().left), step);
 }
 
 TEST(Score, ACutEffectEndsWithoutItsEchoAndFades) {
