@@ -63,8 +63,8 @@ void Enable(const engine::Ref<engine::Button>& button) {
         button->interactable = true;
 }
 
-Modal CreateResult(IDs title, const std::string& words) {
-    return ModalObject::CreateModal("Dialogs/Receipt")
+Modal CreateResult(const char* layout, IDs title, const std::string& words) {
+    return ModalObject::CreateModal(layout)
         ->OnInit([title, words](ModalComponents& parts, const auto&, const auto&) {
             parts["title"]->SetText(title);
             parts["label"]->SetText(words);
@@ -75,7 +75,7 @@ void ShowUnreceived(const Presents& heldBack) {
     if (heldBack.empty())
         return;
     const std::string& why = TextData::Get(IDs::Present_Unreceived_Description).text;
-    CreateResult(IDs::Present_Unreceived_Title, why + Summary(heldBack))->PushPopup();
+    CreateResult("Dialogs/Receipt", IDs::Present_Unreceived_Title, why + Summary(heldBack))->PushPopup();
 }
 
 }  // namespace
@@ -323,7 +323,7 @@ void PresentBoxDialogController::UpdateCache(const Presents& received) {
 void PresentBoxDialogController::AppearRecieves(const Presents& received) {
     if (received.empty())
         return ShowUnreceived(notReceiveList);
-    CreateResult(IDs::Present_Received_Title, Summary(received))
+    CreateResult("Dialogs/Gifts", IDs::Present_Received_Title, Summary(received))
         ->OnClose(engine::WhenAlive(this,
                                     [this, heldBack = notReceiveList] {
                                         ShowUnreceived(heldBack);

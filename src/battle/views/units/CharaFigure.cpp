@@ -139,6 +139,7 @@ void CharaFigure::Heal(int amount) {
     LogDebug("Heal:" + std::to_string(amount));
     if (const PlayerPair* pair = Pair())
         DamageCounter::At(pair->Position()).Healed(amount);
+    BattleUtil::PlaySoundRx(SEList::battle_se_021);
 }
 
 void CharaFigure::GuardEffect() {

@@ -186,6 +186,7 @@ void EnemyView::ShowDamageCounter(int damage) {
 void EnemyView::Heal(int amount) {
     LogDebug("Heal:" + std::to_string(amount));
     DamageCounter::At(Place()).Healed(amount);
+    BattleUtil::PlaySoundRx(SEList::battle_se_046);
 }
 
 void EnemyView::KnockbackEffect(bool isLeft) {
