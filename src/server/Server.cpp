@@ -176,6 +176,8 @@ struct Server::Inside {
                 reply = Answer(request, message, response);
             if (isMadeUp)
                 reply = fault->reply;
+            else
+                reply = Edited(message.Kind(), std::move(reply));
             if (fault && fault->afterwards)
                 Suffer(*fault, visit);
             if (fault && fault->cut)
@@ -231,6 +233,11 @@ struct Server::Inside {
         std::lock_guard guard(watching);
         if (watcher)
             watcher(moment);
+    }
+
+    std::string Edited(std::string_view kind, std::string reply) {
+        std::lock_guard guard(watching);
+        return editor ? editor(kind, reply) : reply;
     }
 
     std::optional<Fault> TakeFault(std::initializer_list<std::string_view> names) {
@@ -384,6 +391,7 @@ struct Server::Inside {
 
     std::mutex watching;
     std::function<void(const Moment&)> watcher;
+    std::function<std::string(std::string_view, const std::string&)> editor;
 
     std::mutex visiting;  // also for their holds
     std::list<const Visit*> visits;
@@ -443,6 +451,11 @@ void Server::Mend() {
 
 void Server::LoseSessions() {
     Change([](Game& game) { game.sessions.clear(); });
+}
+
+void Server::Edit(std::function<std::string(std::string_view, const std::string&)> editor) {
+    std::lock_guard guard(inside->watching);
+    inside->editor = std::move(editor);
 }
 
 void Server::Watch(std::function<void(const Moment&)> watcher) {

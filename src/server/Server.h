@@ -66,6 +66,9 @@ public:
     // Hits the calls of that name or kind, or all calls when it is empty, until Mend. Files and their lists
     // are hit only by name: "GET /resources/banks/adv_se.acb".
     void Break(const std::string& call, Fault fault);
+    // Lets the function write each reply anew before it is sent, on the server's threads and one at a time.
+    // It gets the kind of call, and must not call the server.
+    void Edit(std::function<std::string(std::string_view kind, const std::string& reply)> editor);
     // Ends all faults. What still waits for an answer fails.
     void Mend();
     void LoseSessions();

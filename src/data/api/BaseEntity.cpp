@@ -3,6 +3,7 @@
 #include "data/api/APICallBack.h"
 #include "data/api/DataUtil.h"
 #include "data/api/Endpoints.h"
+#include "data/api/UnknownEntries.h"
 #include "engine/base/Content.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
@@ -22,9 +23,14 @@ std::string_view ShortName(std::string_view name) {
 }
 
 std::shared_ptr<void> Read(const detail::EntityClass& entity, std::string_view json) {
-    const auto made = entity.make();
-    engine::FromJson(json, entity.type(), made.get());
-    return made;
+    const auto read = [&entity](std::string_view text) {
+        const auto made = entity.make();
+        engine::FromJson(text, entity.type(), made.get());
+        return made;
+    };
+    const auto reply = read(json);
+    const auto known = WithoutUnknown(entity.type(), reply.get(), json);
+    return known ? read(*known) : reply;
 }
 
 // Encoding leaves dots alone, and an id of dots would lead to another call.

@@ -105,8 +105,51 @@ void MasterDataStore::Install(std::shared_ptr<const MasterDataContainer> tables)
 Row<MasterCardData> MasterDataStore::GetCardData(int64_t id) {
     return Require(&Container::cards, id, "MasterCardData", " ");
 }
+bool MasterDataStore::Lacks(ItemCategory kind, int64_t id) {
+    const auto isIn = [id](const auto& table) { return table.IsAbsent() || table.Find(id); };
+    if (!loaded)
+        return false;
+    switch (kind) {
+        case ItemCategory::Card:
+            return !isIn(loaded->cards);
+        case ItemCategory::Accessory:
+            return !isIn(loaded->accessories);
+        case ItemCategory::EnhancementItem:
+            return !isIn(loaded->enhancementItems);
+        case ItemCategory::EvolutionItem:
+            return !isIn(loaded->evolutionItems);
+        case ItemCategory::StaminaItem:
+            return !isIn(loaded->staminaItems);
+        case ItemCategory::GachaTicket:
+            return !isIn(loaded->gachaTickets);
+        case ItemCategory::AdventureBook:
+            return !isIn(loaded->adventures);
+        case ItemCategory::BundleAdventureBook:
+            return !isIn(loaded->bundleAdventures);
+        case ItemCategory::BraveSystem:
+            return !isIn(loaded->braveSystemComponents);
+        case ItemCategory::ClubWoirkingOrder:
+            return !isIn(loaded->clubWorkingOrders);
+        case ItemCategory::AutoClearTicket:
+            return !isIn(loaded->autoClearTickets);
+        case ItemCategory::BuffItem:
+            return !isIn(loaded->buffItems);
+        case ItemCategory::InstantStaminaItem:
+            return !isIn(loaded->instantStaminaItems);
+        case ItemCategory::PackageItem:
+            return !isIn(loaded->packageItems);
+        case ItemCategory::BingoOpenItem:
+            return !isIn(loaded->bingoOpenItems);
+        case ItemCategory::EventItem:
+            return !isIn(loaded->eventItems);
+        case ItemCategory::RecordTitle:
+            return !isIn(loaded->recordTitleItems);
+        default:  // the others need no row
+            return kind < ItemCategory::None || kind > ItemCategory::RecordTitle;
+    }
+}
 bool MasterDataStore::LacksCard(int64_t id) {
-    return loaded && !loaded->cards.Find(id);
+    return Lacks(ItemCategory::Card, id);
 }
 Row<MasterEvolutionRecipe> MasterDataStore::GetEvolutionRecipe(int64_t id) {
     return Require(&Container::evolutinRecipes, id, "MasterEvolutionRecipe", " ");

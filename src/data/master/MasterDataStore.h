@@ -100,7 +100,8 @@ struct MasterDataStore {
     // Coins and points, by the numbers under which rewards name them.
     static Row<MasterItemData> GetItemData(int64_t id);
 
-    // Whether GetCardData would throw.
+    // Whether there is no such row, or no such kind. Never before the first load.
+    static bool Lacks(ItemCategory kind, int64_t id);
     static bool LacksCard(int64_t id);
 
     // These throw std::out_of_range when there is no such row.

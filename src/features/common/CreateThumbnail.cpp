@@ -3,6 +3,7 @@
 #include "assets/ResourceUtil.h"
 #include "data/master/CardTables.h"
 #include "data/master/IfKnown.h"
+#include "data/master/MasterDataStore.h"
 #include "features/common/AccessoryThumbnail.h"
 #include "features/common/CardThumbnail.h"
 #include "features/common/ItemThumbnails.h"
@@ -59,7 +60,8 @@ engine::Node* Draw(ItemCategory category, const Row<BaseMasterData>& record, eng
 
 Thumbnail CreateThumbnail(ItemCategory category, int64_t masterId, engine::Node* parent) {
     Thumbnail made;
-    made.record = IfKnown([&] { return ResourceUtil::ConvertToMasterData(category, masterId); });
+    if (!MasterDataStore::Lacks(category, masterId))
+        made.record = IfKnown([&] { return ResourceUtil::ConvertToMasterData(category, masterId); });
     if (!HasPicture(category))
         return made;
     made.node = Draw(category, made.record, parent);

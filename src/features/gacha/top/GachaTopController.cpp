@@ -7,7 +7,6 @@
 #include "data/api/Ask.h"
 #include "data/api/Busy.h"
 #include "data/master/CardTables.h"
-#include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/base/Log.h"
@@ -25,7 +24,6 @@
 namespace N7::Gacha::Top {
 
 using Data::DataStore;
-using Data::MasterDataStore;
 using Scene::ScenePathList;
 using Scene::SceneTransfer;
 using Tutorial::TutorialRootController;
@@ -90,8 +88,6 @@ Data::AccessoryData KeepAccessory(const AnimationItemData& item) {
 CardAutoCombineController::Compositions KeepCards(const std::vector<Data::CardData>& cards) {
     CardAutoCombineController::Compositions changes;
     for (const Data::CardData& card : cards) {
-        if (MasterDataStore::LacksCard(card.master_id))
-            continue;
         auto before = DataStore::GetCardData(card.id);
         if (!before)
             before = engine::MakeShared<Data::CardData>(card.id, card.master_id, -1);
@@ -101,11 +97,6 @@ CardAutoCombineController::Compositions KeepCards(const std::vector<Data::CardDa
             (*owned)[card.id] = after;
     }
     return changes;
-}
-
-// The server may give cards that are newer than our tables.
-bool IsUnknownCard(const AnimationItemData& item) {
-    return item.IsCard() && MasterDataStore::LacksCard(item.master_id);
 }
 
 bool IsCommonDuplicate(const AnimationItemData& item) {
@@ -222,7 +213,6 @@ void GachaTopController::OnCompleteGachaDraw(const Results& results, int64_t gac
     hasDrawn = true;
     ConsumeValue(lineup);
     GachaResultData drawn{results.animation, results.items, gachaid, {}};
-    std::erase_if(drawn.items, IsUnknownCard);
     for (const auto& item : drawn.items)
         if (item.IsAccessory())
             drawn.accessory_data.push_back(KeepAccessory(item));

@@ -1,7 +1,6 @@
 #include "features/quests/result/CombinedCards.h"
 
-#include "data/api/Ask.h"
-#include "data/api/Cards.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
@@ -12,6 +11,8 @@ using namespace N7::Data;
 namespace Battle::BattleResult {
 
 engine::Shared<CardData> OwnedFormOf(int64_t masterId) {
+    if (MasterDataStore::LacksCard(masterId))
+        return {};
     const auto row = MasterDataStore::GetCardData(masterId);
     if (const auto owned = DataStore::CardData(); owned && row)
         for (const auto& [id, card] : *owned)
@@ -22,7 +23,7 @@ engine::Shared<CardData> OwnedFormOf(int64_t masterId) {
 
 engine::Routine ReadCombinedCards(std::vector<engine::Shared<CardData>> before,
                                   std::vector<int64_t> newTwice) {
-    DataStore::UpdateCardData(co_await Ask<N7::Entities::CardsEntity>().Quietly());
+    co_await Renew(PlayerList::Cards);
     for (const int64_t masterId : newTwice)
         if (const auto card = OwnedFormOf(masterId))
             before.push_back(engine::MakeShared<CardData>(card->id, card->master_id, -1));
