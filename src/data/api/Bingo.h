@@ -8,7 +8,7 @@
 namespace N7::Entities {
 
 struct BingoSheetEntity : BaseEntity<BingoSheetEntity> {
-    engine::OrderedMap<int64_t, engine::Shared<Data::BingoSheetData>> bingo_sheets;
+    engine::OrderedMap<std::string, engine::Shared<Data::BingoSheetData>> bingo_sheets;
     RECORD(BingoSheetEntity, bingo_sheets)
 };
 
@@ -19,7 +19,7 @@ struct BingoSheetRequest {
 
 struct OpenedBingoSquareEntity : BaseEntity<OpenedBingoSquareEntity> {
     using Request = BingoSheetRequest;
-    engine::OrderedMap<int64_t, engine::Shared<Data::BingoSquareData>> bingo_squares;
+    engine::OrderedMap<std::string, engine::Shared<Data::BingoSquareData>> bingo_squares;
     RECORD(OpenedBingoSquareEntity, bingo_squares)
 };
 

@@ -44,7 +44,10 @@ void CardSceneRootController::OnLoaded(const std::any& data) {
     if (TutorialRootController::Tutee() || !CheckUpdateDate())
         return;
     RunOn(PlayerCards::Load());
-    if (const auto* page = std::any_cast<std::string>(&data); page && !page->empty())
+    const auto* page = std::any_cast<std::string>(&data);
+    if (page && *page == "deck")
+        Start(GoOnToDeck());  // a screen of its own
+    else if (page && !page->empty())
         AddPageOverride({*page, {}});
     const auto* footer = FooterManager::Instance();
     storyAlbumBadge->SetActive(footer && (footer->HasBingoExchangable || footer->HasNewStory()));
@@ -56,6 +59,11 @@ void CardSceneRootController::StartTutorial(const Tutorial::TutorialSendData&) {
     for (int i = 0; i < std::ssize(buttons); ++i)
         buttons[i]->Get<engine::Button>()->interactable = i == chosen;
     node->GetOrAdd<Tutorial::TutorialCommonUIObject>().Show(buttons[chosen]);
+}
+
+engine::Routine CardSceneRootController::GoOnToDeck() {
+    co_await engine::Until([] { return !SceneTransfer::SceneIsTransferring(); });
+    ChangeToDeck();
 }
 
 void CardSceneRootController::ChangeToDeck() {

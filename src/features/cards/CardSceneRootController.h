@@ -24,6 +24,8 @@ public:
     void OnRestore(const Scene::CacheObject& own) override { cache = own; }
 
 private:
+    engine::Routine GoOnToDeck();
+
     Scene::CacheObject cache;
 };
 

@@ -53,10 +53,15 @@ void ExchangeBaseItemNode::SetData(const Offer& offer) {
     rarityIcon->node->SetActive(static_cast<bool>(rarityIcon->sprite));
     SetThumbnail(product);
 
-    const bool isShort = product.GetPurchaseRemainQuantity() > 0 && offer.currency.point < product.point;
+    // Of a currency that is newer than the game nobody knows the balance.
+    const bool isKnown = offer.currency.from_content_id != 0;
+    const bool isShort =
+        isKnown && product.GetPurchaseRemainQuantity() > 0 && offer.currency.point < product.point;
     needPointText->text = std::to_string(product.point);
     needPointText->outlineColor = isShort ? ColorPreset::WarningRed : ColorPreset::Brown;
-    costItemIcon->sprite = offer.currency.Icon();
+    if (!plainIcon)
+        plainIcon = costItemIcon->sprite;
+    costItemIcon->sprite = isKnown ? offer.currency.Icon() : *plainIcon;
 }
 
 void ExchangeBaseItemNode::SetSecondLine(const std::string& words) {

@@ -31,6 +31,7 @@ private:
     void SetThumbnail(const ExchangeProductData& product);
 
     engine::Ref<engine::Node> thumbnail;
+    std::optional<engine::Sprite> plainIcon;  // the template's
 };
 
 // The product as a dialog shows it, with a button for the details of a card or charm. Its owner listens to

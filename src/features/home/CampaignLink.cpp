@@ -2,6 +2,7 @@
 
 #include "app/device/Platform.h"
 #include "app/device/UrlSchemeAction.h"
+#include "data/api/APICallBack.h"
 #include "data/api/Ask.h"
 #include "data/api/Home.h"
 #include "engine/base/Log.h"
@@ -29,6 +30,14 @@ std::optional<CampaignEntity::Request> TakeEntry() {
     return entry;
 }
 
+// Nobody knows whether an entry counted that was never answered, so it is not sent again.
+void Tell(const Utils::APICallBack::ErrorInfo& error) {
+    if (error.responseCode == 0)
+        Utils::APICallBack::Timeout({});
+    else
+        Utils::APICallBack::Error(error);
+}
+
 }  // namespace
 
 engine::Routine CampaignLink::Follow() {
@@ -36,7 +45,11 @@ engine::Routine CampaignLink::Follow() {
     if (!entry)
         co_return;
     co_await Notice("キャンペーン", "キャンペーンサイトへ移動します。")->SetDontDissmissOnTap(true);
-    const auto campaign = (co_await AskPost<CampaignEntity>(*entry)).campaign;
+    const Busy busy;
+    const auto reply = co_await AskPost<CampaignEntity>(*entry).Quietly().Try();
+    if (!reply)
+        co_return Tell(reply.error);
+    const auto& campaign = reply->campaign;
     if (!campaign.transition_url.empty())
         co_return OpenWebAddress(campaign.transition_url);
     Scene::Destination::Open(Scene::ScenePathList::GetSceneInfo(campaign.transition_screen_kind));

@@ -75,7 +75,7 @@ const Prize& SheetOf(const Call& call) {
 Reply ListSheets(Call& call) {
     BingoSheetEntity list;
     for (const Prize& sheet : prizes)
-        list.bingo_sheets[sheet.id] = Describe(*call.player, sheet);
+        list.bingo_sheets[std::to_string(sheet.id)] = Describe(*call.player, sheet);
     return list;
 }
 
@@ -83,8 +83,9 @@ Reply ListOpened(Call& call) {
     OpenedBingoSquareEntity list;
     for (const int64_t id : ProgressOf(*call.player, SheetOf(call)).opened) {
         const auto frame = MasterDataStore::GetBingoSquareData(id)->GetCartoonFrameData();
-        list.bingo_squares[id] = engine::MakeShared<BingoSquareData>(id, frame->cartoon_story_id, true);
-        list.bingo_squares[id]->id = id;
+        auto& square = list.bingo_squares[std::to_string(id)];
+        square = engine::MakeShared<BingoSquareData>(id, frame->cartoon_story_id, true);
+        square->id = id;
     }
     return list;
 }

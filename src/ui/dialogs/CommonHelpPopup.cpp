@@ -12,8 +12,10 @@
 #include "engine/draw/Text.h"
 #include "engine/scene/Layout.h"
 #include "screens/BackKeyManager.h"
+#include "screens/SceneTransfer.h"
 #include "ui/dialogs/ModalController.h"
 
+using N7::Scene::SceneTransfer;
 using N7::Sound::Conductor;
 using N7::Sound::SEList;
 using N7::Utils::TextData;
@@ -67,6 +69,11 @@ void CommonHelpPopup::SetData(std::vector<PageData> data) {
     node->SetSiblingIndex(0);  // below dialogs: the back key answers those first
     node->SetPosition({});
     node->SetScale({1, 1, 1});
+    // It goes with the screen that it explains, wherever a failed call leads from there.
+    SceneTransfer::OnLoadComplete().Subscribe(this, [this, screen = SceneTransfer::LatestScenePath()] {
+        if (SceneTransfer::LatestScenePath() != screen)
+            engine::Destroy(node);
+    });
 
     pages = std::move(data);
     nextButton->node->SetActive(pages.size() != 1);
