@@ -32,6 +32,8 @@ struct State {
     std::vector<History> history;
     int transitions = 0;
     engine::Subject<> onLoadStart, onLoadComplete;
+    engine::Subject<std::string> onSceneLeft;
+    std::vector<std::pair<engine::Ref<engine::Scene>, std::string>> present;  // as of the last frame
     std::map<std::string, CacheObject> caches;
 };
 engine::Global<State> state;
@@ -350,6 +352,26 @@ const engine::Subject<>& SceneTransfer::OnLoadComplete() {
 }
 
 // --- Screens that are there
+
+const engine::Subject<std::string>& SceneTransfer::OnSceneLeft() {
+    return state->onSceneLeft;
+}
+
+// Whoever unloads scenes need not know of it.
+void SceneTransfer::OnUpdate() {
+    std::vector<std::string> gone;
+    std::erase_if(state->present, [&](const auto& known) {
+        if (known.first)
+            return false;
+        gone.push_back(known.second);
+        return true;
+    });
+    for (engine::Scene* scene : Scenes::Loaded())
+        if (!std::ranges::count(state->present, scene, [](const auto& known) { return known.first.get(); }))
+            state->present.emplace_back(scene, scene->name);
+    for (const std::string& name : gone)
+        state->onSceneLeft.Send(name);
+}
 
 SceneRootController* SceneTransfer::GetSceneRootController(const engine::Scene* scene) {
     return GetSceneRootController<SceneRootController>(scene);

@@ -87,6 +87,9 @@ public:
     static bool DoingTransition();
     static const engine::Subject<>& OnLoadStart();
     static const engine::Subject<>& OnLoadComplete();
+    // Sends the name of each scene that is gone, such as "ShopScene", a frame later at most. Screens that
+    // stayed below it show then what it has changed.
+    static const engine::Subject<std::string>& OnSceneLeft();
 
     static SceneRootController* GetSceneRootController(const engine::Scene* scene);
     // The first of that kind on the scene's root nodes; null when there is none.
@@ -104,6 +107,8 @@ public:
     // Which way the new screen comes in and the old one goes out.
     static std::pair<TRANSITION_TYPE, TRANSITION_TYPE> Transition(engine::LoadMode mode,
                                                                   std::string_view scenePath);
+
+    void OnUpdate() override;
 
 private:
     struct Load {

@@ -1,55 +1,25 @@
 #include "data/api/DataUtil.h"
 
-#include "data/api/Ask.h"
 #include "data/api/Cards.h"
-#include "data/api/ClubWorking.h"
-#include "data/api/Decks.h"
 #include "data/api/Items.h"
+#include "data/api/PlayerLists.h"
 #include "data/api/ScreenServices.h"
-#include "data/player/DataStore.h"
 #include "engine/scene/World.h"
 
 namespace N7::Utils {
 
 using Data::DataStore;
 using Data::ItemCategory;
+using Data::PlayerList;
+using Data::RenewKnown;
 using namespace Entities;
 
 namespace {
 
 engine::Global<bool> isStale;
 
-template <class Entity>
-engine::Routine ReadAnew(bool isKnown, void (*keep)(const Entity&)) {
-    if (!isKnown)
-        co_return;
-    if (const auto reply = co_await Ask<Entity>().Quietly().Try())
-        keep(*reply);
-}
-
-void UpdateKnownTickets() {
-    RunOn(ReadAnew(bool(DataStore::AutoClearTicketData()), &DataStore::UpdateAutoClearTicketData));
-}
-
-void UpdateKnownOrders() {
-    RunOn(ReadAnew(bool(DataStore::ClubWorkingOrderData()), &DataStore::UpdateClubWorkingOrderData));
-}
-
-void KeepCards(const CardsEntity& reply) {
-    DataStore::UpdateCardData(reply);
-}
-
-void KeepDecks(const Deck::DeckEntity& reply) {
-    const auto decks = engine::MakeShared<DataStore::Records<Data::DeckData>>();
-    for (const Data::DeckData& deck : reply.decks)
-        (*decks)[deck.id] = engine::MakeShared<Data::DeckData>(deck);
-    DataStore::SetDeckData(decks);
-}
-
 void ReadKnownLists() {
-    RunOn(ReadAnew(bool(DataStore::CardData()), KeepCards));
-    RunOn(ReadAnew(bool(DataStore::DeckData()), KeepDecks));
-    RunOn(ReadAnew(bool(DataStore::Familiarity()), &DataStore::UpdateFamiliarData));
+    RenewKnown(PlayerList::Cards, PlayerList::Decks, PlayerList::Familiarities);
     DataUtil::UpdateKnownItems();
 }
 
@@ -74,12 +44,9 @@ void DataUtil::UpdateKnownLists() {
 }
 
 void DataUtil::UpdateKnownItems() {
-    RunOn(ReadAnew(bool(DataStore::AccessoryData()), &DataStore::UpdateAccessoryData));
-    RunOn(ReadAnew(bool(DataStore::EvolutionItemData()), &DataStore::UpdateEvolutionItems));
-    RunOn(ReadAnew(bool(DataStore::StaminaItemData()), &DataStore::UpdateStaminaItemData));
-    RunOn(ReadAnew(bool(DataStore::EnhancementItemData()), &DataStore::UpdateEnhancementItems));
-    UpdateKnownTickets();
-    UpdateKnownOrders();
+    using enum PlayerList;
+    RenewKnown(Accessories, EvolutionItems, StaminaItems, EnhancementItems, AutoClearTickets,
+               ClubWorkingOrders);
 }
 
 void DataUtil::UpdateDataByItemCategory(std::span<const ItemCategory> items, bool updateHeader,
@@ -100,11 +67,11 @@ void DataUtil::UpdateDataByItemCategory(std::span<const ItemCategory> items, boo
     if (got(EnhancementItem))
         EnhancementItemsEntity::Get(&DataStore::UpdateEnhancementItems, errorCallback, timeoutCallback);
     if (updateCard && got(Card))
-        CardsEntity::Get(KeepCards, errorCallback, timeoutCallback);
+        CardsEntity::Get(&DataStore::UpdateMarkedCardData, errorCallback, timeoutCallback);
     if (got(AutoClearTicket))
-        UpdateKnownTickets();
+        RenewKnown(PlayerList::AutoClearTickets);
     if (got(ClubWoirkingOrder))
-        UpdateKnownOrders();
+        RenewKnown(PlayerList::ClubWorkingOrders);
 }
 
 }  // namespace N7::Utils

@@ -26,18 +26,43 @@ constexpr int MostShownItems = 999;
 
 template <class T>
 DataStore::List<T> ListOf(const DataStore::Records<T>& records) {
-    return engine::MakeShared<DataStore::Records<T>>(records);
+    auto list = engine::MakeShared<DataStore::Records<T>>();
+    for (const auto& [id, record] : records)
+        if (record)
+            (*list)[id] = record;
+    return list;
 }
 
+// Of two records with one id the first counts.
 template <class T, class Base>
 DataStore::List<T> ListBy(int64_t Base::*key, const std::vector<engine::Shared<T>>& records) {
     auto list = engine::MakeShared<DataStore::Records<T>>();
     for (const auto& record : records) {
-        if (list->contains((*record).*key))
-            throw std::invalid_argument("two records share the id " + std::to_string((*record).*key));
-        (*list)[(*record).*key] = record;
+        if (!record)
+            continue;
+        const int64_t id = (*record).*key;
+        if (list->contains(id))
+            engine::LogWarning("two records share the id " + std::to_string(id));
+        else
+            (*list)[id] = record;
     }
     return list;
+}
+
+// Screens hold on to records of items: those that are still there go on, with what the server says of them
+// now, and of the others nothing is left.
+template <class T>
+DataStore::List<T> Renewed(const DataStore::List<T>& known, DataStore::List<T> fresh) {
+    if (!known || known == fresh)
+        return fresh;
+    for (const auto& [id, record] : *known)
+        if (const auto now = fresh->find(id); now == fresh->end()) {
+            record->quantity = 0;
+        } else {
+            *record = *now->second;
+            now->second = record;
+        }
+    return fresh;
 }
 
 template <class T>
@@ -55,10 +80,10 @@ DataStore::List<T> OrTutorial(const std::function<DataStore::List<T>()>& tutoria
 }
 
 // Gives the cards of an evolution chain what they earn more in an event.
-void MarkCards(const DataStore::Records<CardData>& cards, const std::map<int64_t, float>& rateOfBaseCard) {
-    if (rateOfBaseCard.empty())
+void MarkCards(const DataStore::List<CardData>& cards, const std::map<int64_t, float>& rateOfBaseCard) {
+    if (!cards || rateOfBaseCard.empty())
         return;
-    for (const auto& [id, card] : cards) {
+    for (const auto& [id, card] : *cards) {
         if (card->id == 0)
             continue;
         if (const auto rate = rateOfBaseCard.find(card->MasterData()->base_card_id);
@@ -114,12 +139,17 @@ void Apply(const QuestTransactionBattleInfo& result) {
 DataStore::DataStore()
     : storyData(engine::MakeShared<Data::StoryData>()), battleData(engine::MakeShared<BattleData>()) {}
 
+void DataStore::TellChange(PlayerList list) {
+    Instance().changes.Send(list);
+}
+
 DataStore::List<CardData> DataStore::CardData() {
     return OrTutorial(tutorial.cards, Instance().cards);
 }
 
 void DataStore::SetCardData(List<Data::CardData> cards) {
     Instance().cards = std::move(cards);
+    TellChange(PlayerList::Cards);
 }
 
 engine::Shared<CardData> DataStore::GetCardData(std::optional<int64_t> id) {
@@ -141,24 +171,40 @@ void DataStore::UpdateCardData(const Entities::CardsEntity& entity,
                                const EventBonusCardsEntity* eventBonusCards,
                                const EventBonusCharacterCardsEntity* eventBonusCharacter) {
     UpdateCardData(entity);
+    Instance().eventRates.clear();  // the new cards bear no mark yet
+    UpdateEventBonuses(eventBonusCards, eventBonusCharacter);
+}
+
+void DataStore::UpdateMarkedCardData(const Entities::CardsEntity& entity) {
+    UpdateCardData(entity);
+    MarkCards(Instance().cards, Instance().eventRates);
+}
+
+void DataStore::UpdateEventBonuses(const EventBonusCardsEntity* eventBonusCards,
+                                   const EventBonusCharacterCardsEntity* eventBonusCharacter) {
+    DataStore& store = Instance();
+    // The events that have ended since take their marks with them.
+    for (auto& [baseCard, rate] : store.eventRates)
+        rate = 0;
+    MarkCards(store.cards, store.eventRates);
+    store.eventRates.clear();
     SetEventBonusCardData(ListOf<Data::EventBonusCardData>({}));
     SetEventBonusCharacterCardData(ListOf<Data::EventBonusCharacterCardData>({}));
-    DataStore& store = Instance();
-    std::map<int64_t, float> rates;
     if (eventBonusCards)
         for (const auto& entry : eventBonusCards->event_bonus_cards)
             if (entry) {
                 AddFirst(*store.eventBonusCards, entry->master_id, entry);
-                rates[entry->master_id] = entry->effect_rate;
+                store.eventRates[entry->master_id] = entry->effect_rate;
             }
     if (eventBonusCharacter)
         for (const auto& entry : eventBonusCharacter->event_bonus_cards)
             if (entry)
                 for (const int64_t baseCard : entry->card) {
                     AddFirst(*store.eventBonusCharacters, baseCard, entry);
-                    rates[baseCard] = entry->effect_rate;
+                    store.eventRates[baseCard] = entry->effect_rate;
                 }
-    MarkCards(*store.cards, rates);
+    MarkCards(store.cards, store.eventRates);
+    TellChange(PlayerList::EventBonuses);
 }
 
 DataStore::List<EventBonusCardData> DataStore::EventBonusCardData() {
@@ -189,6 +235,7 @@ DataStore::List<AccessoryData> DataStore::AccessoryData() {
 
 void DataStore::SetAccessoryData(List<Data::AccessoryData> accessories) {
     Instance().accessories = std::move(accessories);
+    TellChange(PlayerList::Accessories);
 }
 
 void DataStore::UpdateAccessoryData(const Entities::AccessoryListEntity& entity) {
@@ -211,10 +258,12 @@ DataStore::List<EnhancementItemData> DataStore::EnhancementItemData() {
 
 void DataStore::SetEnhancementItemData(List<Data::EnhancementItemData> items) {
     Instance().enhancementItems = std::move(items);
+    TellChange(PlayerList::EnhancementItems);
 }
 
 void DataStore::UpdateEnhancementItems(const Entities::EnhancementItemsEntity& e) {
-    SetEnhancementItemData(ListBy(&Data::EnhancementItemData::id, e.enhancement_items));
+    SetEnhancementItemData(
+        Renewed(Instance().enhancementItems, ListBy(&Data::EnhancementItemData::id, e.enhancement_items)));
 }
 
 int DataStore::SumEnhancementItem() {
@@ -240,10 +289,11 @@ DataStore::List<EvolutionItemData> DataStore::EvolutionItemData() {
 
 void DataStore::SetEvolutionItemData(List<Data::EvolutionItemData> items) {
     Instance().evolutionItems = std::move(items);
+    TellChange(PlayerList::EvolutionItems);
 }
 
 void DataStore::UpdateEvolutionItems(const Entities::EvolutionItemsEntity& e) {
-    SetEvolutionItemData(ListOf(e.evolution_items));
+    SetEvolutionItemData(Renewed(Instance().evolutionItems, ListOf(e.evolution_items)));
 }
 
 DataStore::List<StaminaItemData> DataStore::StaminaItemData() {
@@ -252,10 +302,11 @@ DataStore::List<StaminaItemData> DataStore::StaminaItemData() {
 
 void DataStore::SetStaminaItemData(List<Data::StaminaItemData> items) {
     Instance().staminaItems = std::move(items);
+    TellChange(PlayerList::StaminaItems);
 }
 
 void DataStore::UpdateStaminaItemData(const Entities::StaminaItemsEntity& e) {
-    SetStaminaItemData(ListOf(e.stamina_items));
+    SetStaminaItemData(Renewed(Instance().staminaItems, ListOf(e.stamina_items)));
 }
 
 DataStore::List<AutoClearTicketData> DataStore::AutoClearTicketData() {
@@ -264,6 +315,7 @@ DataStore::List<AutoClearTicketData> DataStore::AutoClearTicketData() {
 
 void DataStore::SetAutoClearTicketData(List<Data::AutoClearTicketData> tickets) {
     Instance().autoClearTickets = std::move(tickets);
+    TellChange(PlayerList::AutoClearTickets);
 }
 
 void DataStore::UpdateAutoClearTicketData(const Entities::AutoClearTicketEntity& entity) {
@@ -280,6 +332,7 @@ DataStore::List<ClubWorkingOrderData> DataStore::ClubWorkingOrderData() {
 
 void DataStore::SetClubWorkingOrderData(List<Data::ClubWorkingOrderData> orders) {
     Instance().clubWorkingOrders = std::move(orders);
+    TellChange(PlayerList::ClubWorkingOrders);
 }
 
 void DataStore::UpdateClubWorkingOrderData(const ClubWorking::ClubWorkingOrderEntity& entity) {
@@ -292,6 +345,21 @@ DataStore::List<DeckData> DataStore::DeckData() {
 
 void DataStore::SetDeckData(List<Data::DeckData> decks) {
     Instance().decks = std::move(decks);
+    TellChange(PlayerList::Decks);
+}
+
+void DataStore::UpdateDeckData(const Deck::DeckEntity& entity) {
+    const auto known = ListOf<Data::DeckData>({});
+    for (const Data::DeckData& deck : entity.decks)
+        (*known)[deck.id] = engine::MakeShared<Data::DeckData>(deck);
+    SetDeckData(known);
+}
+
+void DataStore::KeepDeck(const Data::DeckData& deck) {
+    if (const auto known = DeckData()) {
+        (*known)[deck.id] = engine::MakeShared<Data::DeckData>(deck);
+        TellChange(PlayerList::Decks);
+    }
 }
 
 engine::Shared<DataStore::Familiarities> DataStore::Familiarity() {
@@ -300,6 +368,7 @@ engine::Shared<DataStore::Familiarities> DataStore::Familiarity() {
 
 void DataStore::SetFamiliarity(engine::Shared<Familiarities> all) {
     Instance().familiarities = std::move(all);
+    TellChange(PlayerList::Familiarities);
 }
 
 void DataStore::UpdateFamiliarData(const Deck::CharacterFamiliarityEntity& entity) {
@@ -308,9 +377,10 @@ void DataStore::UpdateFamiliarData(const Deck::CharacterFamiliarityEntity& entit
         const auto [first, second] = CharacterPair(familiar.character_group);
         const auto record = engine::MakeShared<FamiliarData>(
             FamiliarData{familiar.familiarity, familiar.rank, familiar.assist_level});
-        if (!all->try_emplace({first, second}, record).second)
-            throw std::invalid_argument("two records for the pair " + familiar.character_group);
-        all->insert_or_assign({second, first}, record);
+        if (all->try_emplace({first, second}, record).second)
+            all->insert_or_assign({second, first}, record);
+        else
+            engine::LogWarning("two records for the pair " + familiar.character_group);
     }
     SetFamiliarity(all);
 }
@@ -357,7 +427,13 @@ engine::Shared<StoryResultData> DataStore::StoryResultData() {
 }
 
 void DataStore::SetStoryResultData(engine::Shared<Data::StoryResultData> result) {
+    if (result)
+        ++Instance().unseenVictories;
     Instance().storyResultData = std::move(result);
+}
+
+int& DataStore::UnseenVictories() {
+    return Instance().unseenVictories;
 }
 
 void DataStore::UpdateResetClientFlag() {
@@ -379,8 +455,11 @@ void DataStore::ResetResultStack() {
 
 void DataStore::UpdateWithBattleResult() {
     // In the order of the battles: the last one tells what the player has now.
-    for (const auto& result : std::exchange(Instance().resultStack, {}))
+    const auto results = std::exchange(Instance().resultStack, {});
+    for (const auto& result : results)
         Apply(*result);
+    if (!results.empty())
+        TellChange(PlayerList::Cards);
 }
 
 void DataStore::Purge() {
@@ -389,10 +468,12 @@ void DataStore::Purge() {
     store.cards.reset();
     store.eventBonusCards.reset();
     store.eventBonusCharacters.reset();
+    store.eventRates.clear();
     store.accessories.reset();
     store.enhancementItems.reset();
     store.decks.reset();
     store.familiarities.reset();
+    store.unseenVictories = 0;
     // The next login reads what they brought; applied after that, they would undo later growth and spending.
     ResetResultStack();
 }

@@ -8,13 +8,15 @@
 #include "app/Singleton.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/scene/Ref.h"
+#include "engine/scene/Streams.h"
 
 namespace N7::ClubWorking {
 struct ClubWorkingOrderEntity;
 }
 namespace N7::Deck {
 struct CharacterFamiliarityEntity;
-}
+struct DeckEntity;
+}  // namespace N7::Deck
 namespace N7::Entities {
 struct AccessoryListEntity;
 struct AutoClearTicketEntity;
@@ -45,6 +47,20 @@ struct StoryData;
 struct StoryResultData;
 enum class AutoClearTicketKind : int32_t;
 
+// The lists of the cache by name. data/api/PlayerLists.h fills them.
+enum class PlayerList {
+    Cards,
+    EventBonuses,  // which cards earn more in events
+    Accessories,
+    EnhancementItems,
+    EvolutionItems,
+    StaminaItems,
+    AutoClearTickets,
+    ClubWorkingOrders,
+    Decks,
+    Familiarities,
+};
+
 // What the player owns, by id, as the server told it last. Screens share these records: who changes one
 // changes it for all; make a copy for a preview. A list is empty (null) until the server has sent it.
 class DataStore : public pemmit::Utils::Singleton<DataStore> {
@@ -57,6 +73,16 @@ public:
 
     DataStore();
 
+    // Tells which list was read anew, or holds a record that has changed, inside that call. Screens that stay
+    // below others look their records up again:
+    //     DataStore::Changes(PlayerList::StaminaItems).AtEndOfFrame().Subscribe(this, [this] { Redraw(); });
+    template <class... Lists>
+    static engine::Stream<PlayerList> Changes(Lists... wanted) {
+        return Instance().changes.Where([=](PlayerList list) { return ((list == wanted) || ...); });
+    }
+    // For those who change a record in its place.
+    static void TellChange(PlayerList list);
+
     // Cards
     static List<Data::CardData> CardData();
     static void SetCardData(List<Data::CardData> cards);
@@ -66,6 +92,11 @@ public:
     static void UpdateCardData(const Entities::CardsEntity& entity,
                                const EventBonusCardsEntity* eventBonusCards,
                                const EventBonusCharacterCardsEntity* eventBonusCharacter);
+    // The cards alone, marked by the tables that are there.
+    static void UpdateMarkedCardData(const Entities::CardsEntity& entity);
+    // The two tables alone, for the cards that are there.
+    static void UpdateEventBonuses(const EventBonusCardsEntity* eventBonusCards,
+                                   const EventBonusCharacterCardsEntity* eventBonusCharacter);
     static List<Data::EventBonusCardData> EventBonusCardData();
     static void SetEventBonusCardData(List<Data::EventBonusCardData> bonuses);
     static List<Data::EventBonusCharacterCardData> EventBonusCharacterCardData();
@@ -103,6 +134,9 @@ public:
     // Decks
     static List<Data::DeckData> DeckData();
     static void SetDeckData(List<Data::DeckData> decks);
+    static void UpdateDeckData(const Deck::DeckEntity& entity);
+    // One that the server has changed; nothing before the list is there.
+    static void KeepDeck(const Data::DeckData& deck);
 
     // How well two characters know each other; their order doesn't matter.
     static engine::Shared<Familiarities> Familiarity();
@@ -123,6 +157,8 @@ public:
     static void ClearBattleData();
     static engine::Shared<Data::StoryResultData> StoryResultData();
     static void SetStoryResultData(engine::Shared<Data::StoryResultData> result);
+    // Since a map was last built: the latest result alone does not tell what those before it have opened.
+    static int& UnseenVictories();
     // The server doesn't know from which tree a result is; the quest does.
     static void UpdateResetClientFlag();
     // Battle results wait here until the screen after the battle applies them to cards and purse.
@@ -146,7 +182,9 @@ public:
     static inline TutorialLists tutorial;
 
 private:
+    engine::Subject<PlayerList> changes;
     List<Data::CardData> cards;
+    std::map<int64_t, float> eventRates;  // by base card
     List<Data::EventBonusCardData> eventBonusCards;
     List<Data::EventBonusCharacterCardData> eventBonusCharacters;
     List<Data::AccessoryData> accessories;
@@ -161,6 +199,7 @@ private:
     engine::Shared<Data::StoryData> storyData;
     engine::Shared<BattleData> battleData;
     engine::Shared<Data::StoryResultData> storyResultData;
+    int unseenVictories = 0;
     std::vector<engine::Shared<QuestTransactionBattleInfo>> resultStack;
 };
 

@@ -6,6 +6,7 @@
 #include "data/api/Friends.h"
 #include "data/api/Gacha.h"
 #include "data/api/Growth.h"
+#include "data/api/PlayerLists.h"
 #include "data/api/Quests.h"
 #include "data/player/DataStore.h"
 #include "debug/offline/StandaloneSystem.h"
@@ -46,8 +47,7 @@ void OfflineSheet::OnStart() {
 }
 
 engine::Routine OfflineSheet::ReadRecordsThenOffer() {
-    DataStore::UpdateAccessoryData(co_await Ask<AccessoryListEntity>());
-    DataStore::UpdateEnhancementItems(co_await Ask<EnhancementItemsEntity>());
+    co_await Renew(N7::Data::PlayerList::Accessories, N7::Data::PlayerList::EnhancementItems);
     OfferGrowth();
 }
 

@@ -3,6 +3,7 @@
 #include "assets/SoundUtil.h"
 #include "data/api/Ask.h"
 #include "data/api/Cards.h"
+#include "data/api/PlayerLists.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "data/rules/RandomUtil.h"
@@ -49,6 +50,14 @@ struct EffectOnStage {
     engine::Ref<Utils::BackKeyManager> backKey;
 };
 
+std::vector<engine::Shared<Data::AccessoryData>> OwnedCharms() {
+    std::vector<engine::Shared<Data::AccessoryData>> owned;
+    if (const auto charms = DataStore::AccessoryData())
+        for (const auto& [id, charm] : *charms)
+            owned.push_back(charm);
+    return owned;
+}
+
 }  // namespace
 
 std::string AccessorySceneRootController::OwnScene() const {
@@ -65,13 +74,23 @@ void AccessorySceneRootController::OnLoaded(const std::any& data) {
 }
 
 engine::Routine AccessorySceneRootController::Load() {
-    DataStore::UpdateAccessoryData(co_await Ask<Entities::AccessoryListEntity>());
-    std::vector<Accessory> accessories;
-    for (const auto& [id, accessory] : *DataStore::AccessoryData())
-        accessories.push_back(accessory);
-    nothingYet->SetActive(accessories.empty());
-    thumbListCtr->View().scrollRect->node->SetActive(!accessories.empty());
-    thumbListCtr->SetData(std::move(accessories), Data::Element::All);
+    {
+        const Busy busy;
+        co_await Renew(Data::PlayerList::Accessories);
+    }
+    ShowGridOrNotice();
+    thumbListCtr->SetData(OwnedCharms(), Data::Element::All);
+    // The shop may lie over this screen.
+    DataStore::Changes(Data::PlayerList::Accessories).AtEndOfFrame().Subscribe(this, [this] {
+        ShowGridOrNotice();
+        thumbListCtr->Exchange(OwnedCharms());
+    });
+}
+
+void AccessorySceneRootController::ShowGridOrNotice() {
+    const bool hasAny = !OwnedCharms().empty();
+    nothingYet->SetActive(!hasAny);
+    thumbListCtr->View().scrollRect->node->SetActive(hasAny);
 }
 
 void AccessorySceneRootController::ShowEnchanceDialog(const Accessory& accessory) {

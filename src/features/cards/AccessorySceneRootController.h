@@ -18,6 +18,7 @@ private:
     using Accessory = engine::Shared<N7::Data::AccessoryData>;
 
     engine::Routine Load();
+    void ShowGridOrNotice();
     void ShowEnchanceDialog(const Accessory& accessory);
     void Offer(const Accessory& accessory);  // the button works while he can pay
     engine::Routine ProcessEnhancement(Accessory target);

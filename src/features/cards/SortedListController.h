@@ -33,6 +33,8 @@ public:
     bool CheckInit() { return std::ranges::all_of(Filters(), &ListFilter::IsAll); }
     // The player's records as they are now; those that he no longer has are dropped.
     void Refresh();
+    // Other records in the same order, under the same filters.
+    void Exchange(Entries entries);
     // The next value below the cells.
     void ShowChangeParameter();
     // Each time the panel has been filled, for the screen to add its own.
@@ -88,11 +90,16 @@ void SortedListController<Record>::Fill(Entries entries, OrderType order) {
 
 template <class Record>
 void SortedListController<Record>::Refresh() {
-    const auto now = engine::MakeShared<Entries>();
+    Entries now;
     for (const Entry& entry : *this->data)
         if (const Entry own = entry ? Current(*entry) : nullptr; own || !entry)
-            now->push_back(own);
-    this->data = now;
+            now.push_back(own);
+    Exchange(std::move(now));
+}
+
+template <class Record>
+void SortedListController<Record>::Exchange(Entries entries) {
+    this->data = engine::MakeShared<Entries>(std::move(entries));
     Rebuild();
 }
 

@@ -3,8 +3,8 @@
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
 #include "assets/SEList.h"
-#include "data/api/Ask.h"
-#include "data/api/Cards.h"
+#include "data/api/Busy.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/CardTables.h"
 #include "data/master/ClubTables.h"
 #include "data/player/DataStore.h"
@@ -112,7 +112,10 @@ void ResultPage::PlaceButtons() {
 
 engine::Routine ResultPage::LoadCards() {
     const auto stock = SelectAutoCombCard();
-    DataStore::UpdateCardData(co_await Ask<Entities::CardsEntity>());
+    {
+        const Busy busy;
+        co_await Renew(Data::PlayerList::Cards);
+    }
     for (const auto& before : stock)
         combData[before->id] = {before, DataStore::GetCardData(before->id)};
     ShowCompleteAnimation();

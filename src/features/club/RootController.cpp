@@ -8,9 +8,9 @@
 #include "assets/SEList.h"
 #include "assets/SoundUtil.h"
 #include "data/api/Ask.h"
-#include "data/api/Cards.h"
 #include "data/api/ClubWorking.h"
 #include "data/api/DataUtil.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/ClubTables.h"
 #include "data/player/ClubWorkingNotices.h"
 #include "data/player/DataStore.h"
@@ -22,6 +22,7 @@
 #include "engine/scene/World.h"
 #include "features/club/QuickFinishConfirmDialog.h"
 #include "features/club/SlotPage.h"
+#include "features/common/Destination.h"
 #include "screens/BackKeyManager.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/dialogs/Dialog.h"
@@ -74,7 +75,11 @@ void RootController::OnStart() {
     Utils::BackKeyManager::Instance()->AddBackProcess(
         node, [this] { return PageThatTakesBackKey() != nullptr; },
         [this] { PageThatTakesBackKey()->OnBackKey(); });
-    Start(WatchShop());
+    // The header opens it too, over any page.
+    Scene::Destination::AfterEachShopVisit(*this, [this] {
+        Orders.reset();
+        onShopClosed.Send();
+    });
 }
 
 BaseClubPage* RootController::PageThatTakesBackKey() {
@@ -128,8 +133,9 @@ void RootController::LoadSlot(std::function<void(const std::vector<Slot>&)> onSu
 engine::Routine RootController::CheckCardData(std::function<void(const std::vector<Slot>&)> onSuccess) {
     const auto stopLoading = [this] { loading->SetLoading(false); };
     loading->SetLoading(true);
+    co_await Start(Have(Data::PlayerList::Cards));
     if (!DataStore::CardData())
-        DataStore::UpdateCardData(co_await Ask<Entities::CardsEntity>().Quietly().AfterError(stopLoading));
+        co_return stopLoading();
     const auto reply = co_await Ask<ClubWorkingSlotEntity>().Quietly().AfterError(stopLoading);
     stopLoading();
     Slots = reply.club_working_slots;
@@ -150,16 +156,6 @@ engine::Routine RootController::AskOrders(std::function<void(const std::vector<O
     DataStore::UpdateClubWorkingOrderData(reply);
     Orders = reply.club_orders;
     onSuccess(*Orders);
-}
-
-// The header opens it too, over any page.
-engine::Routine RootController::WatchShop() {
-    while (true) {
-        co_await engine::Until(IsShopOpen);
-        co_await engine::Until(std::not_fn(IsShopOpen));
-        Orders.reset();
-        onShopClosed.Send();
-    }
 }
 
 void RootController::Doubt() {

@@ -58,7 +58,6 @@ private:
     engine::Routine OnFinishConfirm(Slot slot);
     engine::Routine ForceCompleteSlot(Slot slot);
     engine::Routine OfferShop();
-    engine::Routine WatchShop();
 
     void LoadShop();
     // After a failed call, which may have counted.

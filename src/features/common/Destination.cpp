@@ -1,19 +1,11 @@
 #include "features/common/Destination.h"
 
-#include <algorithm>
-
-#include "engine/scene/World.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Scene {
 namespace {
 
 constexpr std::string_view shop = "ShopScene";
-
-bool IsShopOpen() {
-    return std::ranges::any_of(engine::Scenes::Loaded(),
-                               [](const engine::Scene* scene) { return scene->name == shop; });
-}
 
 }  // namespace
 
@@ -26,13 +18,11 @@ void Destination::Open(const APISceneInfo& where) {
     }
 }
 
-engine::Routine Destination::AfterEachShopVisit(std::function<void()> refresh) {
-    while (true) {
-        co_await engine::Until(IsShopOpen);
-        co_await engine::Until([] { return !IsShopOpen(); });
-        if (!SceneTransfer::SceneIsTransferring())
-            refresh();
-    }
+void Destination::AfterEachShopVisit(engine::Component& screen, std::function<void()> refresh) {
+    SceneTransfer::OnSceneLeft()
+        .Where(
+            [](const std::string& scene) { return scene == shop && !SceneTransfer::SceneIsTransferring(); })
+        .Subscribe(&screen, std::move(refresh));
 }
 
 }  // namespace N7::Scene

@@ -12,8 +12,9 @@ struct Destination {
     // Does nothing for an empty one. The shop lies over the present screen, since closing it leads nowhere.
     static void Open(const APISceneInfo& where);
 
-    // Runs as long as the screen that starts it, which may show what a purchase has changed.
-    static engine::Routine AfterEachShopVisit(std::function<void()> refresh);
+    // For a screen that may lie below the shop, and shows what a purchase changes beside the cache. While
+    // the player goes on to another screen it is not asked.
+    static void AfterEachShopVisit(engine::Component& screen, std::function<void()> refresh);
 };
 
 }  // namespace N7::Scene

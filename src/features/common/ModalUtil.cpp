@@ -5,6 +5,7 @@
 #include "assets/SEList.h"
 #include "data/api/Ask.h"
 #include "data/api/Items.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/ItemTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
@@ -112,11 +113,6 @@ void LetPage(engine::Node& view, engine::Button& left, engine::Button& right, Pa
     engine::SlideXTo(&view, 0, slideSeconds).InRealTime();
 }
 
-// After a sale that may or may not have counted.
-engine::Routine ReadItemsAgain() {
-    DataStore::UpdateEnhancementItems(co_await Ask<Entities::EnhancementItemsEntity>().Quietly());
-}
-
 engine::Routine Sell(engine::Shared<Data::EnhancementItemData> item, int32_t count,
                      std::function<void()> onSold) {
     using Create = Entities::EnhancementItemDisposalTransactionCreateEntity;
@@ -126,13 +122,19 @@ engine::Routine Sell(engine::Shared<Data::EnhancementItemData> item, int32_t cou
     };
     const auto sold =
         co_await Transact<Create, Update>(Create::Request{{count}, item->id}, finish).IfUnsure([] {
-            RunOn(ReadItemsAgain());
+            RunOn(Renew(Data::PlayerList::EnhancementItems));
         });
     auto& player = UserManager::IData();
     const int64_t gain = int64_t{count} * item->MasterData()->disposal_price;
     player.GameCoinPoint = static_cast<int32_t>(player.GetDisplayGameCoinPoint(*player.GameCoinPoint + gain));
-    if (const auto items = DataStore::EnhancementItemData(); items && sold.enhancement_item)
-        (*items)[sold.enhancement_item->id] = sold.enhancement_item;
+    if (const auto items = DataStore::EnhancementItemData(); items && sold.enhancement_item) {
+        auto& known = (*items)[sold.enhancement_item->id];
+        if (known)
+            *known = *sold.enhancement_item;
+        else
+            known = sold.enhancement_item;
+        DataStore::TellChange(Data::PlayerList::EnhancementItems);
+    }
     if (onSold)
         onSold();
 }

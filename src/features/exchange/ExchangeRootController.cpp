@@ -4,9 +4,9 @@
 #include "assets/SEList.h"
 #include "data/api/Ask.h"
 #include "data/api/Cards.h"
-#include "data/api/ClubWorking.h"
 #include "data/api/Home.h"
 #include "data/api/Items.h"
+#include "data/api/PlayerLists.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "features/common/PlayerCards.h"
@@ -27,6 +27,7 @@ COMPONENT(ExchangeRootController)
 
 using Data::DataStore;
 using Data::ItemCategory;
+using Data::PlayerList;
 using Templates = ModalCreatorTemplatesName;
 
 namespace {
@@ -50,10 +51,9 @@ engine::Routine LoadPointBooth(ExchangeBooth& booth) {
 
 engine::Routine LoadSeedBooth(ExchangeBooth& booth) {
     const auto reply = co_await Ask<TradeBoothsEntity>();
-    const auto owned = co_await Ask<Entities::EvolutionItemsEntity>();
-    DataStore::UpdateEvolutionItems(owned);
-    const int64_t seeds =
-        UserManager::UserData::GetDisplayHyakkaSeedPoint(QuantityOf(owned.evolution_items, SeedItemId));
+    co_await Renew(PlayerList::EvolutionItems);
+    const int64_t seeds = UserManager::UserData::GetDisplayHyakkaSeedPoint(
+        QuantityOf(*DataStore::EvolutionItemData(), SeedItemId));
     UserManager::IData().SeedPoint = seeds;
     booth = {reply.exchange, TabType::HYAKKA_SEED, {{SEED_ID, SeedItemId, static_cast<int32_t>(seeds)}}};
 }
@@ -76,18 +76,12 @@ engine::Routine RefreshCache(ItemCategory received) {
         DataStore::SetStaminaItemData(nullptr);
     if (received == ItemCategory::Card || received == ItemCategory::Accessory)
         co_await Card::PlayerCards::Load();
-    if (received == ItemCategory::EnhancementItem) {
-        const auto food = co_await Ask<Entities::EnhancementItemsEntity>();
-        DataStore::UpdateEnhancementItems(food);
-    }
-    if (received == ItemCategory::AutoClearTicket) {
-        const auto tickets = co_await Ask<Entities::AutoClearTicketEntity>();
-        DataStore::UpdateAutoClearTicketData(tickets);
-    }
-    if (received == ItemCategory::ClubWoirkingOrder) {
-        const auto orders = co_await Ask<ClubWorking::ClubWorkingOrderEntity>();
-        DataStore::UpdateClubWorkingOrderData(orders);
-    }
+    if (received == ItemCategory::EnhancementItem)
+        co_await Renew(PlayerList::EnhancementItems);
+    if (received == ItemCategory::AutoClearTicket)
+        co_await Renew(PlayerList::AutoClearTickets);
+    if (received == ItemCategory::ClubWoirkingOrder)
+        co_await Renew(PlayerList::ClubWorkingOrders);
 }
 
 // Stock and balance as they are after an exchange, should the booth fail to load again.

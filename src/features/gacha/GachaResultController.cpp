@@ -6,8 +6,7 @@
 #include "app/touch/LongPressTrigger.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
-#include "data/api/Ask.h"
-#include "data/api/Cards.h"
+#include "data/api/PlayerLists.h"
 #include "data/player/DataStore.h"
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Tween.h"
@@ -53,7 +52,9 @@ void GachaResultController::OnLoaded(const std::any& data) {
     const auto* result = std::any_cast<GachaResultData>(&data);
     if (!result)
         return;
-    Utils::BackKeyManager::Instance()->BlockBackKey = true;
+    // Nothing leads back to the draw. The shop, which may lie over the result, takes the key for itself.
+    Utils::BackKeyManager::Instance()->AddBackProcess(
+        node, [] { return !engine::Scenes::Find(Scene::ScenePathList::Shop); }, [] {});
     if (TutorialRootController::Tutee())
         StartTutorial({});
     gachaId = result->gacha_id;
@@ -142,8 +143,7 @@ void GachaResultController::CreateAccessory(const Data::AccessoryData& accessory
 
 engine::Routine GachaResultController::RefreshCards() {
     loading->SetLoading(true);
-    if (const auto cards = co_await Ask<Entities::CardsEntity>().Quietly().Try())
-        Data::DataStore::UpdateCardData(*cards);
+    co_await TryToRenew(Data::PlayerList::Cards);
     loading->SetLoading(false);
 }
 

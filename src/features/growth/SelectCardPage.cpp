@@ -17,9 +17,28 @@ using DisplayMode = CardThumbnail::DisplayMode;
 
 COMPONENT(SelectCardPage)
 
+namespace {
+
+CardThumbListController::Cards OwnedCards() {
+    CardThumbListController::Cards owned;
+    if (const auto cards = DataStore::CardData())
+        for (const auto& [id, card] : *cards)
+            owned.push_back(card);
+    return owned;
+}
+
+}  // namespace
+
 void SelectCardPage::OnCreate() {
     if (closeButton)
         closeButton->Clicked().Subscribe(this, [] { Utils::BackKeyManager::Instance()->DoBack(); });
+    // The shop may lie over the grid: it sells cards, and the stones that let them evolve.
+    DataStore::Changes(Data::PlayerList::Cards, Data::PlayerList::EvolutionItems)
+        .AtEndOfFrame()
+        .Subscribe(this, [this] {
+            if (initialized && node->IsActiveInTree() && !GrowthTutorial::Running())
+                cardList->Exchange(OwnedCards());
+        });
 }
 
 void SelectCardPage::OnAppearWindow(const std::any& data) {
@@ -39,7 +58,7 @@ engine::Routine SelectCardPage::LoadCards() {
 
 void SelectCardPage::InitThumb() {
     if (initialized)
-        return cardList->Refresh();
+        return cardList->Exchange(OwnedCards());
     Fill();
     cardList->AsLongHoldObserver().Subscribe(this, [this](const TapObject& hold) {
         if (!SceneTransfer::SceneIsTransferring())
@@ -56,11 +75,8 @@ void SelectCardPage::SetTutorial() {
 
 void SelectCardPage::Fill() {
     initialized = true;
-    CardThumbListController::Cards owned;
-    for (const auto& [id, card] : *DataStore::CardData())
-        owned.push_back(card);
     cardList->DisplayMode = cardDisplayMode;
-    cardList->SetData(std::move(owned), nullptr);
+    cardList->SetData(OwnedCards(), nullptr);
     cardList->AsTapThumbnailObservable().Subscribe(this, [this](const TapObject& tap) {
         const bool isBarred = cardDisplayMode == DisplayMode::Tutorial &&
                               tap.data->master_id != Tutorial::TutorialConst::CardId;

@@ -5,14 +5,11 @@
 #include "assets/SEList.h"
 #include "assets/SoundUtil.h"
 #include "battle/session/BattleContinueController.h"
-#include "data/api/APICallBack.h"
 #include "data/api/Ask.h"
-#include "data/api/Cards.h"
-#include "data/api/ClubWorking.h"
 #include "data/api/DataUtil.h"
-#include "data/api/Decks.h"
-#include "data/api/Items.h"
+#include "data/api/PlayerLists.h"
 #include "data/player/DataStore.h"
+#include "data/player/DeckData.h"
 #include "data/player/UserManager.h"
 #include "engine/draw/CanvasGroup.h"
 #include "features/common/Destination.h"
@@ -168,7 +165,7 @@ void HomeSceneRootController::Setup() {
     const bool isFirst = std::exchange(StartSceneController::IsFirst(), false);
     Start(LoadEntity(isFirst));
     Start(CatchUp());
-    Start(N7::Scene::Destination::AfterEachShopVisit([this] { ProcessBadge(); }));
+    N7::Scene::Destination::AfterEachShopVisit(*this, [this] { ProcessBadge(); });
     if (TutorialRootController::Tutee())
         return;
     isPlayFirstVoice = !isFirst && setting.TutorialCompleteAndIntoHome;
@@ -230,27 +227,14 @@ void HomeSceneRootController::UpdateBadge(const BadgeEntity& res) {
 
 // Only what is not in the cache.
 engine::Routine HomeSceneRootController::LoadInventory() {
-    if (!DataStore::CardData()) {
+    using enum N7::Data::PlayerList;
+    if (!DataStore::CardData())
         DataUtil::UpdateKnownItems();  // they outlast the title, and the login bonus has come since
-        const auto cards = co_await Ask<CardsEntity>().Quietly();
-        const auto bonusCards = co_await Ask<N7::Data::EventBonusCardsEntity>().Quietly();
-        const auto bonusCharacters = co_await Ask<N7::Data::EventBonusCharacterCardsEntity>().Quietly();
-        DataStore::UpdateCardData(cards, &bonusCards, &bonusCharacters);
-    }
+    co_await Have(Cards);
     Start(LoadBannersAndBuffs());
-    if (!DataStore::DeckData()) {
-        const auto reply = co_await Ask<N7::Deck::DeckEntity>().Quietly();
-        const auto decks = engine::MakeShared<DataStore::Records<N7::Data::DeckData>>();
-        for (const auto& deck : reply.decks)
-            (*decks)[deck.id] = engine::MakeShared<N7::Data::DeckData>(deck);
-        DataStore::SetDeckData(decks);
-    }
-    if (!DataStore::AccessoryData()) {
-        const auto accessories = co_await Ask<AccessoryListEntity>().Quietly();
-        const auto orders = co_await Ask<N7::ClubWorking::ClubWorkingOrderEntity>().Quietly();
-        DataStore::UpdateAccessoryData(accessories);
-        DataStore::UpdateClubWorkingOrderData(orders);
-    }
+    co_await Have(Decks);
+    if (!DataStore::AccessoryData())
+        co_await Renew(Accessories, ClubWorkingOrders);
 }
 
 engine::Routine HomeSceneRootController::LoadBannersAndBuffs() {
@@ -379,8 +363,5 @@ void HomeSceneRootController::OpenBuff() {
 }
 
 void HomeSceneRootController::InitEnhancementItem() {
-    using N7::Utils::APICallBack;
-    if (!DataStore::EnhancementItemData())
-        EnhancementItemsEntity::Get(&DataStore::UpdateEnhancementItems, &APICallBack::Error,
-                                    &APICallBack::Timeout);
+    RunOn(Have(N7::Data::PlayerList::EnhancementItems));
 }

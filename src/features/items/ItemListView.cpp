@@ -3,8 +3,8 @@
 #include "app/touch/LongPressTrigger.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
-#include "data/api/Ask.h"
-#include "data/api/Items.h"
+#include "data/api/Busy.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
@@ -125,31 +125,31 @@ void ItemListView::OnStart() {
             Redraw();
         });
     UserManager::IData().BoxCapacity.Subscribe(this, [this](int32_t) { ShowCounter(); });
+    // Whoever buys, eats or sells does so in a dialog or a shop above the list.
+    using enum Data::PlayerList;
+    DataStore::Changes(EvolutionItems, EnhancementItems, StaminaItems).AtEndOfFrame().Subscribe(this, [this] {
+        if (shownTab)
+            Redraw();
+    });
 }
 
 void ItemListView::Load() {
+    using enum Data::PlayerList;
     Start(LoadStones());
-    Start(LoadNoodles());
-    Start(LoadSnacks());
+    Start(Read(EnhancementItems));
+    Start(Read(StaminaItems));
+}
+
+engine::Routine ItemListView::Read(Data::PlayerList list) {
+    const Busy busy;
+    co_await Renew(list);
 }
 
 engine::Routine ItemListView::LoadStones() {
-    DataStore::UpdateEvolutionItems(co_await Ask<Entities::EvolutionItemsEntity>());
+    co_await Read(Data::PlayerList::EvolutionItems);
     shownTab = elementItemButton;
     elementItemButton->SetOn(true);
     Redraw();
-}
-
-engine::Routine ItemListView::LoadNoodles() {
-    DataStore::UpdateEnhancementItems(co_await Ask<Entities::EnhancementItemsEntity>());
-    if (shownTab == enhItemButton)
-        Redraw();
-}
-
-engine::Routine ItemListView::LoadSnacks() {
-    DataStore::UpdateStaminaItemData(co_await Ask<Entities::StaminaItemsEntity>());
-    if (shownTab == miscItemButton)
-        Redraw();
 }
 
 void ItemListView::Redraw() {
@@ -201,17 +201,15 @@ void ItemListView::SetEnhItem() {
 }
 
 void ItemListView::OnNoodlesPressed(const Noodles& item, bool isLong) {
-    const auto redraw = engine::WhenAlive(this, [this] { Redraw(); });
     if (item->PairItem())
         DialogInTurn<PairEnhancementItemDialog>("Layouts/Prefabs/Item/PairEnhancementItemDialog",
                                                 [setting = pairSetting](PairEnhancementItemDialog& dialog) {
                                                     dialog.SetData(PairItems(), setting);
-                                                })
-            ->OnClose(redraw);
+                                                });
     else if (isLong || item->quantity < 1)
         Describe(*item);
     else
-        Utils::ModalUtil::DisposeEnhacementItem(item, redraw);
+        Utils::ModalUtil::DisposeEnhacementItem(item, {});
 }
 
 // --- Stones, and all else
@@ -241,9 +239,9 @@ void ItemListView::SetMiscItem() {
 
 void ItemListView::UseSnack(const MiscItem& row, int quantity) {
     if (row.staminaItemData)
-        StaminaItems::ProcessUseStaminaItem(row.staminaItemData,
-                                            engine::WhenAlive(this, [this] { Redraw(); }), quantity,
-                                            engine::WhenAlive(this, [this] { Start(LoadSnacks()); }));
+        StaminaItems::ProcessUseStaminaItem(
+            row.staminaItemData, [] {}, quantity,
+            engine::WhenAlive(this, [this] { Start(Read(Data::PlayerList::StaminaItems)); }));
 }
 
 }  // namespace N7::Itemlist

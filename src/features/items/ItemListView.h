@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/player/DataStore.h"
 #include "engine/controls/Toggle.h"
 #include "features/items/ItemRows.h"
 #include "features/items/PairEnhancementItemDialog.h"
@@ -29,8 +30,7 @@ public:
 
 private:
     engine::Routine LoadStones();
-    engine::Routine LoadNoodles();
-    engine::Routine LoadSnacks();
+    static engine::Routine Read(Data::PlayerList list);
     void ShowCounter();
     void Redraw();
     void BeginTab(Utils::TextData::IDs title, engine::Rect cell);

@@ -49,7 +49,7 @@ void MissionSceneRootController::OnLoaded(const std::any& data) {
             Start(mission.Completed() ? Report(category, mission.id) : OfferToTry(mission));
         });
     Start(LoadMission());
-    Start(Scene::Destination::AfterEachShopVisit([this] { Start(LoadMission()); }));
+    Scene::Destination::AfterEachShopVisit(*this, [this] { Start(LoadMission()); });
 }
 
 void MissionSceneRootController::CloseMission() {

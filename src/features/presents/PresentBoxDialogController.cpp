@@ -5,10 +5,11 @@
 #include "assets/SEList.h"
 #include "data/api/Ask.h"
 #include "data/api/DataUtil.h"
-#include "data/api/Items.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
+#include "data/player/ItemData.h"
 #include "data/player/UserManager.h"
 #include "engine/controls/Toggle.h"
 #include "features/common/ScrollBack.h"
@@ -40,12 +41,11 @@ bool CheckNumberLimitMax(const PresentData& present) {
     const auto owned = DataStore::EvolutionItemData();
     if (present.item_category_id != ItemCategory::EvolutionItem || !owned)
         return false;
-    const auto master = Data::MasterDataStore::GetEvolutionItemData(present.item_id);
-    if (!master || master->quantity_limit == 0)
-        return false;
     for (const auto& [id, item] : *owned)
-        if (item->master_id == present.item_id)
-            return int64_t{item->quantity} + present.quantity > master->quantity_limit;
+        if (item->master_id == present.item_id) {
+            const int32_t limit = item->MasterData()->quantity_limit;
+            return limit != 0 && int64_t{item->quantity} + present.quantity > limit;
+        }
     return false;
 }
 
@@ -188,9 +188,9 @@ engine::Routine PresentBoxDialogController::ReloadPresent(bool useCache) {
     SetPresentNode(*giftsCache);
     View::ScrollBackTo(*doubleTabDialog->recScroll, scrolled);
 
-    DataStore::UpdateEvolutionItems(co_await Ask<Entities::EvolutionItemsEntity>());
-    if (!DataStore::EnhancementItemData())
-        DataStore::UpdateEnhancementItems(co_await Ask<Entities::EnhancementItemsEntity>());
+    const Busy busy;
+    co_await Renew(Data::PlayerList::EvolutionItems);
+    co_await Have(Data::PlayerList::EnhancementItems);
     Presents inBulk = *giftsCache;
     std::erase_if(inBulk, IsCard);
     doubleTabDialog->okButton->interactable = !RemoveMaxItem(std::move(inBulk)).empty();

@@ -6,9 +6,8 @@
 #include "assets/GameResourceVersion.h"
 #include "assets/SoundUtil.h"
 #include "data/api/Ask.h"
-#include "data/api/Cards.h"
 #include "data/api/DataUtil.h"
-#include "data/api/Decks.h"
+#include "data/api/PlayerLists.h"
 #include "data/api/Quests.h"
 #include "data/api/Shop.h"
 #include "data/api/StoryDataAPI.h"
@@ -56,16 +55,6 @@ engine::Routine ReadEpisodes(int64_t chapterId, bool ofAllChapters) {
     return Refreshed([=](auto done, auto failed) {
         StoryDataAPI::RefreshEpisodes(done, chapterId, ofAllChapters, false, failed);
     });
-}
-
-engine::Routine FillMissingCards() {
-    if (!DataStore::CardData())
-        DataStore::UpdateCardData(co_await Ask<CardsEntity>().Quietly());
-}
-
-engine::Routine FillMissingAccessories() {
-    if (!DataStore::AccessoryData())
-        DataStore::UpdateAccessoryData(co_await Ask<AccessoryListEntity>().Quietly());
 }
 
 // From now on the battle and the results know the chosen stage, and the map opens on it.
@@ -164,14 +153,6 @@ engine::Routine StorySceneController::RefreshStagesAndChapters(std::optional<int
         co_await ReadEpisodes(*currentEpisodeID, true);
 }
 
-engine::Routine StorySceneController::ReadDecks() {
-    const auto reply = co_await Ask<N7::Deck::DeckEntity>().Quietly();
-    const auto decks = engine::MakeShared<DataStore::Records<DeckData>>();
-    for (const DeckData& deck : reply.decks)
-        (*decks)[deck.id] = engine::MakeShared<DeckData>(deck);
-    DataStore::SetDeckData(decks);
-}
-
 // --- Battles
 
 void StorySceneController::OnReadyToAttack(bool scenarioSkip, Action cancel) {
@@ -203,7 +184,7 @@ void StorySceneController::OnReadyToOverwrite(Action sucess, Action cancel) {
 }
 
 void StorySceneController::ChangeToBattle() {
-    DataStore::ResetResultStack();
+    DataStore::UpdateWithBattleResult();  // of the one before, when this is a rematch
     BackKeyManager::Instance()->BlockBackKey = true;
     if (HeaderManager* header = HeaderManager::Instance())
         header->ChangeToBattle(true);
@@ -222,7 +203,6 @@ void StorySceneController::OnReturnFromBattle() {
     N7::Sound::SoundUtil::PlayHomeBGM();
     BackKeyManager::Instance()->BlockBackKey = false;
     DataStore::UpdateWithBattleResult();
-    DataStore::ResetResultStack();
     N7::Utils::DataUtil::UpdateKnownItems();
 }
 
@@ -245,7 +225,7 @@ engine::Routine StorySceneController::DailyQuestStart() {
     BattleData& battle = DataStore::TheBattleData();
     battle.deckId = battle.supporterId = 0;
     HandOverSelection();
-    DataStore::ResetResultStack();
+    DataStore::UpdateWithBattleResult();
     const auto stage = battle.quest.MasterData();
     if (battle.stage.MasterData()->is_event)
         co_await BeginWithoutBattle<EventTransactionCreateEntity, EventTransactionUpdateEntity>(stage->id);
@@ -285,10 +265,8 @@ void StorySceneController::OnLoaded(const std::any& data) {
 
 void StorySceneController::OnStart() {
     GlobalNavSceneRootController::OnStart();
-    RunOn(FillMissingCards());
-    RunOn(FillMissingAccessories());
-    if (!DataStore::DeckData())
-        RunOn(ReadDecks());
+    for (const PlayerList needed : {PlayerList::Cards, PlayerList::Accessories, PlayerList::Decks})
+        RunOn(Have(needed));
 }
 
 N7::Scene::CacheObject StorySceneController::Cache() {

@@ -24,7 +24,6 @@ public:
                                                     bool refreshChapter);
 
     // Behind the player's back.
-    static engine::Routine ReadDecks();
 
     // --- Into a battle
     // The last question; after a yes the chosen stage begins, with its story unless that is skipped.

@@ -3,10 +3,10 @@
 #include "app/text/TextData.h"
 #include "app/time/TimeUtil.h"
 #include "assets/ResourceUtil.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
-#include "data/player/DataStore.h"
 #include "features/common/AccessoryThumbnail.h"
 #include "features/common/CardThumbnail.h"
 #include "features/common/CreateThumbnail.h"
@@ -76,6 +76,44 @@ void BaseBuyItemButton::OnStart() {
     });
 }
 
+Data::PlayerList BuyButtonNode::OwnList() const {
+    using enum Data::PlayerList;
+    switch (ShopItem->item_category_id) {
+        case ItemCategory::Card:
+            return Cards;
+        case ItemCategory::Accessory:
+            return Accessories;
+        case ItemCategory::EvolutionItem:
+            return EvolutionItems;
+        case ItemCategory::StaminaItem:
+            return StaminaItems;
+        default:
+            return EnhancementItems;
+    }
+}
+
+engine::Shared<Data::CardData> BuyButtonNode::ExistCardData() const {
+    if (ShopItem->item_category_id != ItemCategory::Card)
+        return {};
+    const int64_t line = MasterDataStore::GetCardData(ShopItem->item_master_id)->base_card_id;
+    return FirstOf(DataStore::CardData(),
+                   [&](const Data::CardData& card) { return card.MasterData()->base_card_id == line; });
+}
+
+engine::Shared<Data::AccessoryData> BuyButtonNode::ExistAccessoryData() const {
+    if (ShopItem->item_category_id != ItemCategory::Accessory)
+        return {};
+    return Owned(DataStore::AccessoryData(), ShopItem->item_master_id);
+}
+
+engine::Shared<Data::BaseItemData> BuyButtonNode::ExistItemData() const {
+    if (ShopItem->item_category_id == ItemCategory::EvolutionItem)
+        return Owned(DataStore::EvolutionItemData(), ShopItem->item_master_id);
+    if (ShopItem->item_category_id == ItemCategory::EnhancementItem)
+        return Owned(DataStore::EnhancementItemData(), ShopItem->item_master_id);
+    return {};
+}
+
 void BuyButtonNode::SetData(const Product& product) {
     ShopItem = product;
     DestroyChildren(*thumbContainer);
@@ -100,9 +138,6 @@ void BuyButtonNode::SetData(const Product& product) {
 
 void BuyButtonNode::SetCardData() {
     const auto master = MasterDataStore::GetCardData(ShopItem->item_master_id);
-    ExistCardData = FirstOf(DataStore::CardData(), [&](const Data::CardData& card) {
-        return card.MasterData()->base_card_id == master->base_card_id;
-    });
     imgRare->sprite = ResourceUtil::GetCardRarityIcon(master->IndexRarity());
     imgRare->node->SetActive(true);
     txtName->text = master->name.value_or("");
@@ -114,7 +149,6 @@ void BuyButtonNode::SetCardData() {
 
 void BuyButtonNode::SetAccessoryData() {
     const auto master = MasterDataStore::GetAccessoryData(ShopItem->item_master_id);
-    ExistAccessoryData = Owned(DataStore::AccessoryData(), ShopItem->item_master_id);
     imgRare->sprite = ResourceUtil::GetRarityIcon(master->rarity);
     imgRare->node->SetActive(true);
     txtName->text = ResourceUtil::GetItemName(master.get());
@@ -126,13 +160,10 @@ void BuyButtonNode::SetItemData() {
         imgItemIcon->sprite = ResourceUtil::GetItemSprite(master.image_id);
         txtName->text = ResourceUtil::GetItemName(&master);
     };
-    if (ShopItem->item_category_id == ItemCategory::EvolutionItem) {
-        ExistItemData = Owned(DataStore::EvolutionItemData(), ShopItem->item_master_id);
+    if (ShopItem->item_category_id == ItemCategory::EvolutionItem)
         show(*ShopItem->GetEvolutionItemData());
-    } else {
-        ExistItemData = Owned(DataStore::EnhancementItemData(), ShopItem->item_master_id);
+    else
         show(*ShopItem->GetEnhancementItemData());
-    }
     itemThumb->SetActive(true);
     UpdateQuantity();
 }
@@ -146,20 +177,26 @@ void BuyButtonNode::SetPrice() {
 }
 
 void BuyButtonNode::UpdateQuantity() {
-    txtNumber->node->SetActive(true);
-    txtNumber->text =
-        TextData::Format(IDs::Have_1, ExistItemData ? ExistItemData->GetDisplayQuantity() : GetHadCount());
+    txtNumber->node->SetActive(Data::IsKnown(OwnList()));
+    const auto item = ExistItemData();
+    txtNumber->text = TextData::Format(IDs::Have_1, item ? item->GetDisplayQuantity() : GetHadCount());
 }
 
 int BuyButtonNode::GetHadCount() const {
     switch (ShopItem->item_category_id) {
-        case ItemCategory::Card:
-            return ExistCardData ? ExistCardData->potential + 1 : 0;
-        case ItemCategory::Accessory:
-            return ExistAccessoryData ? ExistAccessoryData->quantity : 0;
+        case ItemCategory::Card: {
+            const auto card = ExistCardData();
+            return card ? card->potential + 1 : 0;
+        }
+        case ItemCategory::Accessory: {
+            const auto charm = ExistAccessoryData();
+            return charm ? charm->quantity : 0;
+        }
         case ItemCategory::EnhancementItem:
-        case ItemCategory::EvolutionItem:
-            return ExistItemData ? ExistItemData->quantity : 0;
+        case ItemCategory::EvolutionItem: {
+            const auto item = ExistItemData();
+            return item ? item->quantity : 0;
+        }
         default:
             return -1;
     }
@@ -167,8 +204,8 @@ int BuyButtonNode::GetHadCount() const {
 
 CardThumbnail& BuyButtonNode::CreateCardThumb(engine::Node& parent) const {
     CardThumbnail& thumb = CardThumbnail::Create(&parent);
-    thumb.SetData(ExistCardData ? ExistCardData
-                                : engine::MakeShared<Data::CardData>(ShopItem->item_master_id));
+    const auto owned = ExistCardData();
+    thumb.SetData(owned ? owned : engine::MakeShared<Data::CardData>(ShopItem->item_master_id));
     thumb.SetDisplayMode(CardThumbnail::DisplayMode::Shop);
     Fit(*thumb.node);
     return thumb;
@@ -176,8 +213,8 @@ CardThumbnail& BuyButtonNode::CreateCardThumb(engine::Node& parent) const {
 
 AccessoryThumbnail& BuyButtonNode::CreateAccessoryThumb(engine::Node& parent) const {
     AccessoryThumbnail& thumb = AccessoryThumbnail::Create(&parent);
-    thumb.SetData(ExistAccessoryData ? ExistAccessoryData
-                                     : engine::MakeShared<Data::AccessoryData>(ShopItem->item_master_id));
+    const auto owned = ExistAccessoryData();
+    thumb.SetData(owned ? owned : engine::MakeShared<Data::AccessoryData>(ShopItem->item_master_id));
     Fit(*thumb.node);
     return thumb;
 }

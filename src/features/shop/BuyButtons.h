@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "data/player/CardData.h"
+#include "data/player/DataStore.h"
 #include "features/shop/Products.h"
 #include "features/shop/ShopWidgets.h"
 
@@ -38,11 +39,12 @@ public:
             required(imgRare, currencyIcon, thumbContainer, itemThumb, nicknameTxt))
 
     Product ShopItem;
-    // What the player has of it; a card of the same line counts.
-    engine::Shared<Data::CardData> ExistCardData;
-    engine::Shared<Data::AccessoryData> ExistAccessoryData;
-    engine::Shared<Data::BaseItemData> ExistItemData;
 
+    // What the player has of it now; a card of the same line counts.
+    engine::Shared<Data::CardData> ExistCardData() const;
+    engine::Shared<Data::AccessoryData> ExistAccessoryData() const;
+    engine::Shared<Data::BaseItemData> ExistItemData() const;
+    Data::PlayerList OwnList() const;
     void SetData(const Product& product);
     int GetHadCount() const override;  // -1 for a kind of product that it can't show
     // The product's picture, filling `parent`: the player's own card or charm, or a new one.

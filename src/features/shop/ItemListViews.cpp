@@ -41,9 +41,11 @@ void ItemListView::SetScrollButton(engine::Button& next, engine::Button& prev) {
 void ItemListView::ScrollBy(float way) {
     const engine::Ref<engine::Node>& content = scroll->content;
     const float end = std::min(scroll->Viewport()->Size().x - content->Size().x, 0.0f);
+    const float from = slide.IsActive() ? heading : content->At().x;
+    heading = std::clamp(from + way, end, 0.0f);
     scroll->Stop();
     engine::KillTweens(content);
-    engine::SlideXTo(content, std::clamp(content->At().x + way, end, 0.0f), 0.5f);
+    slide = engine::SlideXTo(content, heading, 0.5f);
 }
 
 engine::Node& ItemListView::CreateBuyButton(int64_t productId) {
@@ -89,9 +91,17 @@ void BuyListView::SetData(const std::vector<Product>& products) {
     SetupPagenation(static_cast<int>(products.size()));
 }
 
+void BuyListView::Recount() {
+    for (auto* tile : node->GetAllInChildren<BuyButtonNode>())
+        tile->SetData(tile->ShopItem);
+    if (ConfirmPopup && asked)
+        ConfirmPopup->SetData(*asked, asked->GetHadCount());
+}
+
 void BuyListView::ShowPopupConfirmBuyItem(BuyButtonNode& button) {
     if (ConfirmPopup)
         return;
+    asked = &button;
     ConfirmPopup = CreatePopupConfirm().Get<ConfirmBuyPopupView>();
     ConfirmBuyPopupView& popup = *ConfirmPopup;
     const ItemCategory category = button.ShopItem->item_category_id;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/controls/ScrollView.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Layout.h"
 #include "features/shop/ConfirmBuyPopups.h"
 
@@ -32,6 +33,9 @@ protected:
 
 private:
     void ScrollBy(float way);
+
+    engine::Tween slide;
+    float heading = 0;  // of the slide
 };
 
 class BuyListView : public ItemListView {
@@ -42,9 +46,13 @@ public:
     engine::Ref<ConfirmBuyPopupView> ConfirmPopup;
 
     void SetData(const std::vector<Product>& products);
+    // After the player's possessions have changed.
+    void Recount();
 
 private:
     void ShowPopupConfirmBuyItem(BuyButtonNode& button);
+
+    engine::Ref<BuyButtonNode> asked;  // for which the popup is open
 };
 
 class BuyPackageItemListView : public ItemListView {

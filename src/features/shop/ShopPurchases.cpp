@@ -1,6 +1,7 @@
 #include "app/text/TextData.h"
 #include "assets/SoundUtil.h"
 #include "data/api/Ask.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
@@ -65,15 +66,14 @@ void ShopSceneRootController::ShowPurchase(BuyButtonNode& button, int hadCount) 
 }
 
 engine::Routine ShopSceneRootController::ReadOwned(engine::Ref<BuyButtonNode> button) {
-    co_await LoadOwned(button->ShopItem->item_category_id);
-    if (button)
-        button->SetData(button->ShopItem);
+    const Busy busy;
+    co_await Renew(button->OwnList());
 }
 
 engine::Routine ShopSceneRootController::OnBuyCardComplete(engine::Ref<BuyButtonNode> button, int quantity) {
     engine::Shared<Data::CardData> before;
-    if (button->ExistCardData)
-        before = engine::MakeShared<Data::CardData>(*button->ExistCardData);
+    if (const auto owned = button->ExistCardData())
+        before = engine::MakeShared<Data::CardData>(*owned);
     ShowPurchase(*button, button->GetHadCount() + quantity);
     const auto master = MasterDataStore::GetCardData(button->ShopItem->item_master_id);
     const std::string name =
@@ -84,7 +84,7 @@ engine::Routine ShopSceneRootController::OnBuyCardComplete(engine::Ref<BuyButton
         co_return;
     }
     co_await ReadOwned(button);
-    const auto after = button->ExistCardData;
+    const auto after = DataStore::GetCardData(before->id);
     co_await ShowBuyCompleteDialog(IDs::Shop_Buy_Card_Comp, name, quantity);
     if (after) {
         CardAutoCombineController::SetData({{after->id, {before, after}}});
@@ -95,9 +95,9 @@ engine::Routine ShopSceneRootController::OnBuyCardComplete(engine::Ref<BuyButton
 engine::Routine ShopSceneRootController::OnBuyAccessoryComplete(engine::Ref<BuyButtonNode> button,
                                                                 int quantity) {
     const int64_t masterId = button->ShopItem->item_master_id;
-    const bool isFirst = !button->ExistAccessoryData;
-    const auto charm =
-        isFirst ? engine::MakeShared<Data::AccessoryData>(masterId) : button->ExistAccessoryData;
+    const auto owned = button->ExistAccessoryData();
+    const bool isFirst = !owned;
+    const auto charm = isFirst ? engine::MakeShared<Data::AccessoryData>(masterId) : owned;
     // The first one is the charm itself; only the others are copies.
     charm->quantity = isFirst ? quantity - 1 : charm->quantity + quantity;
     ShowPurchase(*button, charm->quantity);
@@ -107,16 +107,19 @@ engine::Routine ShopSceneRootController::OnBuyAccessoryComplete(engine::Ref<BuyB
     ShowBuyCompleteDialog(IDs::Shop_Buy_Card_Comp, name, quantity);
     if (isFirst)
         co_await ReadOwned(button);
+    else
+        DataStore::TellChange(button->OwnList());
 }
 
 engine::Routine ShopSceneRootController::OnBuyItemComplete(engine::Ref<BuyButtonNode> button, int quantity) {
-    const bool isFirst = !button->ExistItemData;
+    const auto owned = button->ExistItemData();
+    const bool isFirst = !owned;
     if (!isFirst)
-        button->ExistItemData->quantity += quantity;
+        owned->quantity += quantity;
     ShowPurchase(*button, isFirst ? quantity : button->GetHadCount());
     ShowBuyCompleteDialog(IDs::Shop_BuyComplete, button->txtName->text, quantity);
     if (!isFirst)
-        co_return;
+        co_return DataStore::TellChange(button->OwnList());
     co_await ReadOwned(button);
     if (button)
         ShowPurchase(*button, button->GetHadCount());  // the room in the box is known only now

@@ -4,7 +4,7 @@
 
 #include "data/api/Ask.h"
 #include "data/api/BillingPoints.h"
-#include "data/api/Cards.h"
+#include "data/api/PlayerLists.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/draw/Canvas.h"
@@ -65,6 +65,7 @@ void ShopSceneRootController::OnLoaded(const std::any& sceneData) {
         });
     }
     FollowBalances();
+    FollowPossessions();
     Start(Load(ReadEntry(sceneData), false));
 }
 
@@ -114,40 +115,30 @@ void ShopSceneRootController::FollowBalances() {
 
 engine::Routine ShopSceneRootController::Load(int first, bool afresh) {
     DestroyAllList();
+    InitLoadItems(afresh);
     data = co_await Ask<ShopEntity>();
     billingData = co_await Ask<BillingPointShopEntity>();
-    co_await InitLoadItems(afresh);
     ShowTabs(first);
 }
 
-// Before any tile is made: they tell how many the player has.
-engine::Routine ShopSceneRootController::InitLoadItems(bool afresh) {
-    const std::pair<ItemCategory, bool> cached[] = {
-        {ItemCategory::EvolutionItem, DataStore::EvolutionItemData() != nullptr},
-        {ItemCategory::EnhancementItem, DataStore::EnhancementItemData() != nullptr},
-        {ItemCategory::StaminaItem, DataStore::StaminaItemData() != nullptr},
-        {ItemCategory::Accessory, DataStore::AccessoryData() != nullptr},
-        {ItemCategory::Card, DataStore::CardData() != nullptr}};
-    for (const auto& [category, isCached] : cached)
-        if (afresh || !isCached)
-            co_await LoadOwned(category);
+// Beside the wares: the tiles count again when a list comes.
+void ShopSceneRootController::InitLoadItems(bool afresh) {
+    using enum Data::PlayerList;
+    for (const auto list : {EvolutionItems, EnhancementItems, StaminaItems, Accessories, Cards})
+        if (afresh || !IsKnown(list))
+            Start(TryToRenew(list));
     // Missions, presents and login bonuses give tickets without touching their cache.
-    co_await LoadOwned(ItemCategory::AutoClearTicket);
+    Start(TryToRenew(AutoClearTickets));
 }
 
-engine::Routine ShopSceneRootController::LoadOwned(ItemCategory category) {
-    if (category == ItemCategory::EvolutionItem)
-        DataStore::UpdateEvolutionItems(co_await Ask<EvolutionItemsEntity>());
-    else if (category == ItemCategory::EnhancementItem)
-        DataStore::UpdateEnhancementItems(co_await Ask<EnhancementItemsEntity>());
-    else if (category == ItemCategory::StaminaItem)
-        DataStore::UpdateStaminaItemData(co_await Ask<StaminaItemsEntity>());
-    else if (category == ItemCategory::Accessory)
-        DataStore::UpdateAccessoryData(co_await Ask<AccessoryListEntity>());
-    else if (category == ItemCategory::Card)
-        DataStore::UpdateCardData(co_await Ask<CardsEntity>());
-    else if (category == ItemCategory::AutoClearTicket)
-        DataStore::UpdateAutoClearTicketData(co_await Ask<AutoClearTicketEntity>());
+void ShopSceneRootController::FollowPossessions() {
+    using enum Data::PlayerList;
+    DataStore::Changes(EvolutionItems, EnhancementItems, StaminaItems, Accessories, Cards)
+        .AtEndOfFrame()
+        .Subscribe(this, [this] {
+            if (buyList)
+                buyList->Recount();
+        });
 }
 
 void ShopSceneRootController::ShowTabs(int first) {

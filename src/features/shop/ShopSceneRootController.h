@@ -50,7 +50,8 @@ private:
     void FollowBalances();
     // `afresh`: also the possessions that are cached already.
     engine::Routine Load(int first, bool afresh);
-    engine::Routine InitLoadItems(bool afresh);
+    void InitLoadItems(bool afresh);
+    void FollowPossessions();
     engine::Routine Reopen(std::string reason);
     void ShowTabs(int first);
     void ShowTab(int index);
@@ -72,7 +73,6 @@ private:
     void ShowPurchase(BuyButtonNode& button, int hadCount);
     // What the player has of its kind, anew from the server.
     static engine::Routine ReadOwned(engine::Ref<BuyButtonNode> button);
-    static engine::Routine LoadOwned(Data::ItemCategory category);
 
     Entities::ShopEntity data;
     Entities::BillingPointShopEntity billingData;

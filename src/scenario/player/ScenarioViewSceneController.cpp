@@ -265,7 +265,7 @@ void ScenarioViewSceneController::CheckNext() {
 }
 
 void ScenarioViewSceneController::ChangeToBattle() {
-    N7::Data::DataStore::ResetResultStack();
+    N7::Data::DataStore::UpdateWithBattleResult();
     BackKeyManager::Instance()->BlockBackKey = true;
     if (HeaderManager* header = HeaderManager::Instance())
         header->ChangeToBattle(true);

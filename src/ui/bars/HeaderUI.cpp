@@ -9,7 +9,7 @@
 #include "assets/SEList.h"
 #include "data/api/Ask.h"
 #include "data/api/Home.h"
-#include "data/api/Items.h"
+#include "data/api/PlayerLists.h"
 #include "data/api/ScreenServices.h"
 #include "data/master/BraveSystemTables.h"
 #include "data/master/ItemTables.h"
@@ -143,9 +143,10 @@ void HeaderUI::OpenStaminaItem(const std::function<void()>& onCloseCallBack, boo
 }
 
 engine::Routine HeaderUI::OfferSnacks(std::function<void()> onClose, bool isBattle) {
-    using N7::Data::DataStore;
-    if (!DataStore::StaminaItemData())
-        DataStore::UpdateStaminaItemData(co_await Ask<N7::Entities::StaminaItemsEntity>());
+    {
+        const Busy busy;
+        co_await N7::Data::Have(N7::Data::PlayerList::StaminaItems);
+    }
     if (StaminaItemDialog::HasItems()) {
         N7::Sound::Conductor::PlaySE(N7::Sound::SEList::system_se_common_button);
         co_return StaminaItemDialog::Open(onClose);

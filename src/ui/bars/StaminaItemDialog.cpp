@@ -41,6 +41,7 @@ engine::Routine Use(StaminaItems::Item item, int quantity, StaminaItems::Action 
     const auto reply =
         co_await Transact<Create, Update>(Create::Request{item->id, quantity}, second).IfUnsure(forget);
     item->quantity -= quantity;
+    DataStore::TellChange(N7::Data::PlayerList::StaminaItems);
     UserManager::Instance()->UpdateStamina(reply.stamina.current, reply.stamina.max,
                                            reply.stamina.full_recover_at);
     success();

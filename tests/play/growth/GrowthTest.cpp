@@ -18,6 +18,7 @@
 #include "server/Items.h"
 #include "tests/Errors.h"
 #include "tests/play/Home.h"
+#include "ui/bars/HeaderManager.h"
 
 using namespace N7::Data;
 using N7::Card::GrowthTutorial;
@@ -156,6 +157,31 @@ TEST_F(Growth, AMealCostsWhatWasShownAndTheLastLevelEndsIt) {
     play.Press("閉じる");
     play.Until("Cards/Grid");
     EXPECT_FALSE(IsBackKeyBlocked());
+}
+
+TEST_F(Growth, WhatTheShopSoldAboveTheListIsOnIt) {
+    Own(100010, 1, {Noodles(Plain, 3), Item::Coins(90000)});
+    Pick(ScenePathList::CardEnhancement);
+    play.See("×3");
+    HeaderManager::ShowShop("");
+    for (const char* control :
+         {"ItemTab", "Product303", "BuyOne", "Dialogs/ok", "Popups/Close", "CloseShop"}) {
+        play.UntilReachable(control);
+        play.Tap(control);
+        play.UntilCalm();
+    }
+    play.See("天ぷら旅めん");
+    play.Press("かけ旅めん");
+    play.UntilCalm();
+    play.Tap("Selector/More");
+    play.Press("強化する");
+    Confirm("ConfirmEnhancement");
+    WatchTo("EnhancementResult");
+    play.Press("閉じる");
+    play.Until("Cards/Grid");
+    play.UntilCalm();
+    for (const auto& [id, item] : *DataStore::EnhancementItemData())
+        EXPECT_EQ(item->quantity, 1);
 }
 
 TEST_F(Growth, AMealWhoseAnswerIsLostLeadsBackToTheCardsAsTheyAre) {

@@ -3,7 +3,12 @@
 
 #include "app/device/Platform.h"
 #include "app/device/UrlSchemeAction.h"
+#include "data/api/Ask.h"
+#include "data/api/DataUtil.h"
+#include "data/api/PlayerLists.h"
 #include "data/api/ScreenServices.h"
+#include "data/master/CardTables.h"
+#include "data/player/CardData.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/base/Time.h"
@@ -15,6 +20,7 @@
 #include "tests/play/Home.h"
 #include "ui/tutorial/TutorialRootController.h"
 
+using N7::Data::DataStore;
 using play::FindVisible;
 
 namespace {
@@ -247,4 +253,28 @@ TEST_F(Home, TheNameOfAScreenLeftForTheTitleIsNotOverTheLevel) {
     play.OpenHome();
     const engine::Node* name = FindVisible("Row/Title/Name");
     EXPECT_TRUE(!name || play::MiddleOf(*name).x < 0);
+}
+
+TEST_F(Home, CardsKeepTheMarksOfAnEventWheneverTheyAreRead) {
+    using enum N7::Data::PlayerList;
+    play.OpenHome();
+    const int64_t favoured = DataStore::CardData()->begin()->first;
+    const auto marked = [&] {
+        const auto card = DataStore::GetCardData(favoured);
+        return card && card->effect_rate == 2;
+    };
+    Answer("GET /cards/event_bonus_cards",
+           R"({"event_bonus_cards": [{"effect_rate": 2, "master_id": )" +
+               std::to_string(DataStore::GetCardData(favoured)->MasterData()->base_card_id) + "}]}");
+    RunOn(N7::Data::Renew(Cards, EventBonuses));
+    play.Until(marked);
+    N7::Utils::DataUtil::UpdateKnownLists();
+    play.UntilCalm();
+    EXPECT_TRUE(marked());
+
+    // As for one who left home before the tables had come.
+    DataStore::SetCardData(nullptr);
+    DataStore::SetEventBonusCardData(nullptr);
+    RunOn(N7::Data::Have(Cards));
+    play.Until(marked);
 }

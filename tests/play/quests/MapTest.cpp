@@ -312,6 +312,7 @@ TEST_F(Map, AWinWhoseResultIsGoneStillOpensTheNextEpisode) {
     OpenMap(2, "Stage20103");
     Win(20103, 1);
     DataStore::SetStoryResultData(nullptr);  // as after a rematch that was lost
+    DataStore::ClearBattleData();
     play.UntilCalm();
     AwaitMap("Stage20103");
     play.Tap("Map/Next");

@@ -92,6 +92,42 @@ TEST_F(Shop, EachUnitCostsItsOwnPriceOnBothSides) {
     EXPECT_EQ(*UserManager::IData().GameCoinPoint, 25'000);
 }
 
+TEST_F(Shop, CountsOnWhenAnotherPurchaseHasReadTheListAnew) {
+    Change([](Player& player) {
+        player.money = 1'000'000;
+        player.items[ItemCategory::EnhancementItem] = {{3, 1}};
+    });
+    Open();
+    Tap("ItemTab");
+    const auto buy = [&](const std::string& product, int count) {
+        Tap(product);
+        for (; count > 0; --count) {
+            Tap("BuyOne");
+            play.Press("OK");
+            play.OutwaitDoubleTap();
+        }
+        Tap("Popups/Close");
+        play.UntilCalm();
+    };
+    buy("Product301", 1);  // the first of its kind
+    buy("Product303", 2);
+    play.Expect("Product303/Owned", "所持数：3");
+    for (const auto& [id, item] : *N7::Data::DataStore::EnhancementItemData())
+        EXPECT_EQ(item->quantity, item->master_id == 3 ? 3 : 1);
+}
+
+TEST_F(Shop, ShowsItsWaresWhileThePossessionsAreOnTheirWay) {
+    play.OpenHome();
+    N7::Data::DataStore::SetEnhancementItemData(nullptr);
+    play.server.Break("GET /my/enhancement_items", {.delay = 5});
+    play.server.Break("GET /my/auto_clear_tickets", {.status = 500});
+    HeaderManager::ShowShop("");
+    Tap("ItemTab");
+    play.UntilReachable("Product301");
+    EXPECT_FALSE(play::FindVisible("Product301/Owned"));
+    play.Until("Product301/Owned");
+}
+
 TEST_F(Shop, AnOrderCountsOnceOrNotAtAll) {
     const int64_t coins = Held(Item::Coins(0)), noodles = Held(Noodles);
     const std::string first = OrderNoodles(6), second = OrderNoodles(6);

@@ -3,7 +3,7 @@
 #include "app/device/AdSdkManager.h"
 #include "assets/SoundUtil.h"
 #include "data/api/Ask.h"
-#include "data/api/Decks.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/ItemTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/FamiliarData.h"
@@ -82,7 +82,8 @@ void CardEnhancementSceneRootController::OnDestroy() {
 }
 
 engine::Routine CardEnhancementSceneRootController::LoadFamiliarity() {
-    DataStore::UpdateFamiliarData(co_await Ask<Deck::CharacterFamiliarityEntity>());
+    const Busy busy;
+    co_await Renew(Data::PlayerList::Familiarities);
 }
 
 void CardEnhancementSceneRootController::UpdateEnhancementItems(Action onSuccess, bool useCache) {
@@ -93,7 +94,10 @@ void CardEnhancementSceneRootController::UpdateEnhancementItems(Action onSuccess
 }
 
 engine::Routine CardEnhancementSceneRootController::LoadItems(Action onSuccess) {
-    DataStore::UpdateEnhancementItems(co_await Ask<Entities::EnhancementItemsEntity>());
+    {
+        const Busy busy;
+        co_await Renew(Data::PlayerList::EnhancementItems);
+    }
     hasItemCache = true;
     onSuccess();
 }

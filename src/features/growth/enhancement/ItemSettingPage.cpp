@@ -57,6 +57,10 @@ CardEnhancementSceneRootController& ItemSettingPage::Controller() const {
 void ItemSettingPage::OnCreate() {
     itemSelector->Initialize(1, Rules::MostAtOnce);
     itemSelector->onUpdateNum().Subscribe(this, [this] { OnUpdateItemNum(); });
+    DataStore::Changes(PlayerList::EnhancementItems).AtEndOfFrame().Subscribe(this, [this] {
+        if (model.itemData && node->IsActiveInTree() && !GrowthTutorial::Running())
+            ShowItem();
+    });
 }
 
 void ItemSettingPage::OnAppearWindow(const std::any& data) {
@@ -65,6 +69,10 @@ void ItemSettingPage::OnAppearWindow(const std::any& data) {
         return;
     model = *chosen;
     ShowCard();
+    ShowItem();
+}
+
+void ItemSettingPage::ShowItem() {
     model.itemData->SetChangeAvailableId(model.cardData->MasterData()->character_id);
     itemSelector->SetData(*model.itemData);
 }

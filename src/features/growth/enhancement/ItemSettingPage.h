@@ -47,6 +47,7 @@ private:
     CardEnhancementSceneRootController& Controller() const;
     int Cost() const;
     void ShowCard();
+    void ShowItem();
     void OnUpdateItemNum();
     // Limits the count, and gives the level that it leads to.
     Data::Row<Data::MasterCardLevelData> ValidUseItem();

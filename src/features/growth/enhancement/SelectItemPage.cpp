@@ -5,6 +5,7 @@
 #include "assets/SEList.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
+#include "features/common/ScrollBack.h"
 #include "features/growth/GrowthTutorial.h"
 #include "features/growth/enhancement/CardEnhancementSceneRootController.h"
 #include "features/growth/enhancement/EnhancementRules.h"
@@ -26,6 +27,10 @@ CardEnhancementSceneRootController& SelectItemPage::Controller() const {
 
 void SelectItemPage::OnCreate() {
     UserManager::IData().BoxCapacity.Subscribe(this, [this](int32_t) { ShowCounter(); });
+    DataStore::Changes(Data::PlayerList::EnhancementItems).AtEndOfFrame().Subscribe(this, [this] {
+        if (cardData && node->IsActiveInTree() && !GrowthTutorial::Running())
+            ShowItems();
+    });
 }
 
 void SelectItemPage::OnAppearWindow(const std::any& data) {
@@ -37,7 +42,14 @@ void SelectItemPage::OnAppearWindow(const std::any& data) {
     if (!cardData)
         return Controller().GotoSelectCard();
     ShowCard();
-    Controller().UpdateEnhancementItems(engine::WhenAlive(this, [this] { ShowItems(); }), true);
+    const auto show = [this] {
+        ShowItems();
+        const bool offersPairItem =
+            std::ranges::any_of(items, [](const Item& item) { return item->PairItem(); });
+        if (Rules::IsFullyGrown(*cardData) && !offersPairItem)
+            Notice("Card_Enh_Warning", "Card_Enh_lvmax_msg", "Ok");
+    };
+    Controller().UpdateEnhancementItems(engine::WhenAlive(this, show), true);
 }
 
 void SelectItemPage::ShowCard() {
@@ -57,14 +69,12 @@ void SelectItemPage::ShowItems() {
     cardInfo->SetData(*cardData);
     items = Rules::ItemsFor(*cardData);
     emptyNotice->SetActive(items.empty());
+    const float scrolled = scrollRect->scrollRect->Scrolled().y;
     scrollRect->RemoveAllItems();
     const auto rows = scrollRect->Setup(items, *enhanceItmTemplate);
     for (const auto& row : rows)
         SetButtonEvent(static_cast<EnhancementItemView&>(*row));
-
-    const bool offersPairItem = std::ranges::any_of(items, [](const Item& item) { return item->PairItem(); });
-    if (Rules::IsFullyGrown(*cardData) && !offersPairItem)
-        Notice("Card_Enh_Warning", "Card_Enh_lvmax_msg", "Ok");
+    View::ScrollBackTo(*scrollRect, scrolled);
     if (GrowthTutorial::Running())
         SetTutorial(rows);
 }

@@ -2,6 +2,7 @@
 
 #include "app/device/AdSdkManager.h"
 #include "data/api/Ask.h"
+#include "data/api/PlayerLists.h"
 #include "data/player/DataStore.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
@@ -42,7 +43,10 @@ void CardEvolutionSceneRootController::ProcessEvolutionItemsEntity(std::function
 }
 
 engine::Routine CardEvolutionSceneRootController::LoadItems(std::function<void()> onSuccess) {
-    DataStore::UpdateEvolutionItems(co_await Ask<Entities::EvolutionItemsEntity>());
+    {
+        const Busy busy;
+        co_await Renew(Data::PlayerList::EvolutionItems);
+    }
     onSuccess();
 }
 
@@ -73,7 +77,7 @@ engine::Routine CardEvolutionSceneRootController::ReadAgain() {
         header->LoadData();
     co_await PlayerCards::Load();
     selectCardPage->InitThumb();
-    DataStore::UpdateEvolutionItems(co_await Ask<Entities::EvolutionItemsEntity>().Quietly());
+    co_await Renew(Data::PlayerList::EvolutionItems);
 }
 
 // --- The tutorial

@@ -4,7 +4,7 @@
 #include "assets/SEList.h"
 #include "data/api/Ask.h"
 #include "data/api/BraveSystem.h"
-#include "data/api/Items.h"
+#include "data/api/PlayerLists.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/draw/Canvas.h"
@@ -30,8 +30,9 @@ void RootController::Unload() {
 }
 
 engine::Routine RootController::LoadData() {
+    const Busy busy;
     co_await HeaderManager::Reload();
-    Data::DataStore::UpdateEvolutionItems(co_await Ask<Entities::EvolutionItemsEntity>());
+    co_await Renew(Data::PlayerList::EvolutionItems);
     listView->Setup((co_await Ask<BraveSystemListEntity>()).components);
 }
 

@@ -4,6 +4,7 @@
 #include "app/text/TextData.h"
 #include "assets/GameResourceManager.h"
 #include "data/api/Ask.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/QuestTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
@@ -45,10 +46,6 @@ std::vector<CommonHelpPopup::PageData> HelpFor(const ChapterData& chapter) {
             {booth, firstPicture + 2}};
 }
 
-engine::Routine ReadFood() {
-    DataStore::UpdateEnhancementItems(co_await Ask<N7::Entities::EnhancementItemsEntity>().Quietly());
-}
-
 }  // namespace
 
 void ChapterPanels::SetupPanels(const ChapterData& shownChapter, const EpisodeData& episode) {
@@ -82,7 +79,7 @@ void ChapterPanels::ExplainOnce(const ChapterData& shownChapter) {
 }
 
 void ChapterPanels::UpdateUpdateEnhancementItems(int64_t chapterId) {
-    Start(ReadFood());
+    Start(N7::Data::Renew(N7::Data::PlayerList::EnhancementItems));
     Start(ReadEventItems(chapterId));
 }
 

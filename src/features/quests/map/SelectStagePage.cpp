@@ -69,7 +69,7 @@ void ReloadHeader() {
 // A stage was played, and no map has been built since: nobody knows yet what it has opened. It may have
 // counted without a result at hand, as when a reply was lost or the rematch was.
 bool IsProgressStale() {
-    return DataStore::TheBattleData().quest.master_id != 0;
+    return DataStore::TheBattleData().quest.master_id != 0 || DataStore::UnseenVictories() > 0;
 }
 
 engine::Routine ReadProgressAnew() {
@@ -207,7 +207,8 @@ engine::Routine SelectStagePage::ReturnWith(StoryResultData result) {
     co_await engine::Until([this] { return dialogHlp->IsDone() && QuestSession::Get().RefreshData; });
     if (LeavesForNewDay())
         co_return;
-    const auto episodesOf = news.refreshChapter ? std::optional(result.chapter.master_id) : std::nullopt;
+    const bool mayHaveOpened = news.refreshChapter || DataStore::UnseenVictories() > 1;
+    const auto episodesOf = mayHaveOpened ? std::optional(result.chapter.master_id) : std::nullopt;
     co_await StorySceneController::RefreshStagesAndChapters(episodesOf, true);
     co_await LoadQuests();
 }
@@ -230,6 +231,7 @@ engine::Routine SelectStagePage::LoadQuests() {
         TakeSavedPosition();
     ChangeStory();
     DataStore::TheBattleData().quest = {};
+    DataStore::UnseenVictories() = 0;
     ShowPage(map->PageOf(cache.charaLocQuestId).value_or(0));
     co_await engine::Seconds(0.1);  // until the pages are counted
     doneLoading = true;

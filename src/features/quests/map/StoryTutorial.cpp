@@ -2,14 +2,10 @@
 
 #include "data/api/APICallBack.h"
 #include "data/api/Ask.h"
-#include "data/api/Cards.h"
-#include "data/api/Items.h"
-#include "data/player/DataStore.h"
-#include "features/quests/StorySceneController.h"
+#include "data/api/PlayerLists.h"
+#include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
 
-using namespace N7::Entities;
-using N7::Data::DataStore;
 using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
 using N7::Tutorial::TutorialRootController;
@@ -21,12 +17,8 @@ namespace {
 constexpr int LastWordsDelayMilliseconds = 500;
 
 engine::Routine ReadOwnPossessions() {
-    DataStore::UpdateCardData(co_await Ask<CardsEntity>().Quietly());
-    co_await StorySceneController::ReadDecks();
-    DataStore::UpdateAccessoryData(co_await Ask<AccessoryListEntity>().Quietly());
-    DataStore::UpdateEvolutionItems(co_await Ask<EvolutionItemsEntity>().Quietly());
-    DataStore::UpdateStaminaItemData(co_await Ask<StaminaItemsEntity>().Quietly());
-    DataStore::UpdateEnhancementItems(co_await Ask<EnhancementItemsEntity>().Quietly());
+    using enum Data::PlayerList;
+    return Data::Renew(Cards, Decks, Accessories, EvolutionItems, StaminaItems, EnhancementItems);
 }
 
 }  // namespace

@@ -10,7 +10,7 @@
 #include "battle/views/widgets/DamageCounter.h"
 #include "data/api/Ask.h"
 #include "data/api/Friends.h"
-#include "data/api/Items.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
 #include "data/player/DataStore.h"
@@ -127,7 +127,7 @@ void BattleResultWinController::ReadDroppedCards() {
 }
 
 engine::Routine BattleResultWinController::ReadEnhancementItems() {
-    DataStore::UpdateEnhancementItems(co_await Ask<EnhancementItemsEntity>().Quietly());
+    co_await Renew(PlayerList::EnhancementItems);
 }
 
 // --- From panel to panel

@@ -8,6 +8,7 @@
 #include "assets/SoundUtil.h"
 #include "battle/session/BattleTutorial.h"
 #include "battle/views/widgets/DamageCounter.h"
+#include "data/player/DataStore.h"
 #include "engine/base/Time.h"
 #include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
@@ -54,6 +55,7 @@ engine::Routine BattleTerminatorSceneCtlr::GoOn(std::any destination) {
 }
 
 void BattleTerminatorSceneCtlr::MoveScene(const std::string& path, std::any data) {
+    N7::Data::DataStore::UpdateWithBattleResult();  // not every way leads over the story
     SceneTransfer::ClearHistory();
     SceneTransfer::PushHistory(ScenePathList::Home, engine::LoadMode::Single);
     TernimateBattleResources();

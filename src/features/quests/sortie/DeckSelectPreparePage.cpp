@@ -5,14 +5,14 @@
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/api/Ask.h"
-#include "data/api/Cards.h"
-#include "data/api/Items.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
 #include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/ItemData.h"
 #include "data/player/UserManager.h"
 #include "data/rules/ConstsSettings.h"
 #include "features/decks/PlayerDecks.h"
@@ -100,14 +100,11 @@ void DeckSelectPreparePage::OnUpdate() {
 engine::Routine DeckSelectPreparePage::Load() {
     const Busy busy;
     baseContainer->SetActive(false);
-    const auto cards = co_await Ask<Entities::CardsEntity>();
-    const auto bonusCards = co_await Ask<EventBonusCardsEntity>();
-    const auto bonusCharacters = co_await Ask<EventBonusCharacterCardsEntity>();
-    DataStore::UpdateCardData(cards, &bonusCards, &bonusCharacters);
-    DataStore::UpdateAccessoryData(co_await Ask<Entities::AccessoryListEntity>());
+    using enum PlayerList;
+    co_await Renew(Cards, EventBonuses, Accessories);
     co_await Deck::PlayerDecks::Load();
     if (QuestSession::Get().AutoPlay)
-        DataStore::UpdateAutoClearTicketData(co_await Ask<Entities::AutoClearTicketEntity>());
+        co_await Renew(AutoClearTickets);
     baseContainer->SetActive(true);
     SetupView();
     if (QuestSession::Get().AutoPlay)

@@ -5,7 +5,7 @@
 #include "data/api/Ask.h"
 #include "data/api/AutoPlay.h"
 #include "data/api/DataUtil.h"
-#include "data/api/Items.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/ItemTables.h"
 #include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
@@ -142,7 +142,7 @@ engine::Routine DeckSelectPreparePage::RefreshAfterTickets() {
     QuestSession::LastPage() = pageScroll->CurrentPage();
     baseContainer->SetActive(false);
     co_await HeaderManager::Reload();
-    DataStore::UpdateEnhancementItems(co_await Ask<Entities::EnhancementItemsEntity>());
+    co_await Renew(Data::PlayerList::EnhancementItems);
     Utils::DataUtil::UpdateKnownItems();
     co_await StorySceneController::RefreshStagesAndChapters({}, true);
     co_await Load();
