@@ -56,6 +56,8 @@ struct APIClient::Progress : Call {
             failed(error);
     }
 
+    bool IsOver() const { return isForgotten && isForgotten(); }
+
     const bool isForeign;
     int resends = 0;
     int newSessions = 0;
@@ -105,6 +107,8 @@ void APIClient::Send(Call call) {
 }
 
 void APIClient::Attempt(const std::shared_ptr<Progress>& call) {
+    if (call->IsOver())
+        return;
     // A copy: a new session may replace the key before the reply to this request arrives.
     const Crypter crypter = CryptType == CRYPT_TYPE::GK && !call->isForeign && gk ? gk->Clone() : nullptr;
     call->session = session;
@@ -167,6 +171,8 @@ engine::HttpRequest APIClient::CreateRequest(const Progress& call, const Crypter
 
 void APIClient::OnDataLoaded(const std::shared_ptr<Progress>& call, const Crypter& crypter,
                              const engine::HttpReply& reply) {
+    if (call->IsOver())
+        return;
     if (!call->isForeign) {
         if (const auto value = reply.Header("SET-COOKIE"); !value.empty())
             cookie = value;
@@ -218,6 +224,8 @@ void APIClient::OnDataLoaded(const std::shared_ptr<Progress>& call, const Crypte
 }
 
 void APIClient::OnTimeout(const std::shared_ptr<Progress>& call) {
+    if (call->IsOver())
+        return;
     engine::LogWarning(Format("Network Unreachable. [count {0}], [url {1}]", call->resends, call->apiAction));
     if (++call->resends <= DEFAULT_TIMEOUT_RETRY_LIMIT) {
         engine::LogDebug("Network Unreachable. -> Retry");

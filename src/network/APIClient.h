@@ -54,6 +54,8 @@ public:
         Failed failed;
         Timeout timeout;         // without one, a time-out is a failure without a reply
         bool reconnects = true;  // a refused session (401) is opened anew, twice at most
+        // Once it says so, the call is not sent again, and ends without a word.
+        std::function<bool()> isForgotten;
     };
     void Send(Call call);
 

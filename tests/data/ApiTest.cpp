@@ -6,6 +6,7 @@
 #include "app/device/PushNotification.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Account.h"
+#include "data/api/CallOrder.h"
 #include "data/api/DataUtil.h"
 #include "data/api/Endpoints.h"
 #include "data/api/EntityText.h"
@@ -175,6 +176,68 @@ TEST_F(Api, ABusyServerIsAskedTwiceMore) {
     Until([&] { return failures.size() == 1; });
     EXPECT_EQ(failures[0].responseCode, 408);
     EXPECT_EQ(server.All("GET /articles").size(), 6);
+}
+
+TEST_F(Api, AnOutdatedAnswerIsAskedForAgain) {
+    constexpr const char* read = "GET /my/tutorial_progress";
+    const std::chrono::milliseconds late(200);
+    server.On("PUT /my/profile", {{400}});
+    server.On("POST /my/push_token", {{}});
+    std::vector<int32_t> seen;
+    const auto ask = [&] {
+        TutorialProgressEntity::Get([&](TutorialProgressEntity& reply) { seen.push_back(reply.progress); });
+    };
+    // The answer to the first one is old when it comes.
+    const auto askSlowly = [&] {
+        server.On(read, {{.body = R"({"progress":1})", .after = late}, {.body = R"({"progress":2})"}});
+        seen.clear();
+        const size_t before = server.All(read).size();
+        ask();
+        Until([&] { return server.All(read).size() > before; });
+    };
+
+    // A change was answered meanwhile. One that has failed may have counted, too.
+    askSlowly();
+    ProfileEntity::Put(ProfileEntity::Request{}, Good(), Bad());
+    Until([&] { return !seen.empty(); });
+    EXPECT_THAT(seen, ElementsAre(2));
+    EXPECT_EQ(failures.size(), 1);
+
+    // The push token changes nothing that the player has.
+    askSlowly();
+    PushTokenEnity::Post(PushTokenEnity::Request{}, Good(), Bad());
+    Until([&] { return !seen.empty(); });
+    EXPECT_THAT(seen, ElementsAre(1));
+    EXPECT_EQ(good, 1);
+
+    // Of two reads, the later one was first.
+    askSlowly();
+    ask();
+    Until([&] { return seen.size() == 2; });
+    EXPECT_THAT(seen, ElementsAre(2, 2));
+}
+
+TEST_F(Api, TheTitleEndsTheReadsThatAreUnderWay) {
+    const std::chrono::milliseconds late(200);
+    for (const Reply& reply :
+         {Reply{.after = late}, Reply{.status = 500, .after = late},
+          Reply{.status = 401, .headers = {{"SET-COOKIE", "game=old"}}, .after = late}}) {
+        server.On("GET /articles", {reply});
+        const size_t before = server.All("GET /articles").size();
+        ArticleEntity::Get(Good(), Bad());
+        Until([&] { return server.All("GET /articles").size() > before; });
+        CallOrder::Forget();
+        Until([] { return engine::Http::InFlight() == 0; });
+        const double answered = engine::Time::real;
+        Until([&] { return engine::Time::real > answered + 3; });
+        EXPECT_EQ(server.All("GET /articles").size(), before + 1);
+    }
+    EXPECT_EQ(good, 0);
+    EXPECT_THAT(failures, IsEmpty());
+    server.On("GET /articles", {{}});
+    ArticleEntity::Get(Good(), Bad());
+    Until([&] { return good == 1; });
+    EXPECT_EQ(server.All("GET /articles").back().Header("Cookie"), "game=Brindleway;");
 }
 
 TEST_F(Api, FailuresArriveOnceWithWhatTheServerSaid) {

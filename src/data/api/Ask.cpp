@@ -1,6 +1,7 @@
 #include "data/api/Ask.h"
 
 #include "data/api/APICallBack.h"
+#include "data/api/CallOrder.h"
 #include "data/api/DataUtil.h"
 #include "data/api/IApiFailures.h"
 #include "engine/scene/World.h"
@@ -44,8 +45,10 @@ public:
     }
 
 private:
-    // Null when the routine has ended.
-    std::shared_ptr<Question> Awaited() const { return resume.Waiting() ? asked.lock() : nullptr; }
+    // Null when the routine has ended, or the title has ended what it was for.
+    std::shared_ptr<Question> Awaited() const {
+        return resume.Waiting() && !CallOrder::IsForgotten(begun) ? asked.lock() : nullptr;
+    }
 
     void OnReply(const std::shared_ptr<void>& reply) {
         const auto question = Awaited();
@@ -112,6 +115,7 @@ private:
     std::weak_ptr<Question> asked;
     engine::Resumer resume;
     size_t sent = 0;
+    const int64_t begun = CallOrder::Next();
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "data/api/BaseEntity.h"
 
 #include "data/api/APICallBack.h"
+#include "data/api/CallOrder.h"
 #include "data/api/DataUtil.h"
 #include "data/api/Endpoints.h"
 #include "data/api/UnknownEntries.h"
@@ -58,6 +59,31 @@ std::function<void(Why)> MarkingStale(std::function<void(Why)> tell) {
 
 constexpr std::string_view verbs[] = {"GET", "POST", "PUT", "DELETE"};
 
+// A read knows what was true when it was sent. `again` sends it once more.
+void KeepInOrder(APIClient::Call& call, std::function<void()> again) {
+    const int64_t sent = CallOrder::Next();
+    call.isForgotten = [sent] { return CallOrder::IsForgotten(sent); };
+    call.success = [sent, address = call.apiAction, again = std::move(again),
+                    take = std::move(call.success)](const std::string& json) {
+        if (CallOrder::IsOutdated(sent, address))
+            return again();
+        CallOrder::TakeRead(sent, address);
+        take(json);
+    };
+}
+
+// One that has failed may have counted all the same.
+void CountAsChange(APIClient::Call& call) {
+    const auto counting = [](auto tell) {
+        return [tell = std::move(tell)](const auto& answer) {
+            CallOrder::TakeChange();
+            tell(answer);
+        };
+    };
+    call.success = counting(std::move(call.success));
+    call.failed = counting(std::move(call.failed));
+}
+
 }  // namespace
 
 EntityRequest::EntityRequest() : EntityRequest(Nothing{}) {}
@@ -91,8 +117,9 @@ std::string EntityRequest::ApiFullURL(std::string_view path) const {
 void detail::Send(const EntityClass& entity, APIType verb, const EntityRequest& request, Received received,
                   APIClient::Failed failed, APIClient::Timeout timeout) {
     APIClient::Call call;
+    const Endpoint& endpoint = Endpoint::Of(ShortName(entity.name));
     call.verb = verbs[static_cast<size_t>(verb)];
-    call.apiAction = request.ApiFullURL(Endpoint::Of(ShortName(entity.name)).path);
+    call.apiAction = request.ApiFullURL(endpoint.path);
     if (LeavesItsPlace(call.apiAction)) {
         engine::LogWarning(std::string(entity.name) + " is not sent: an id of it is no id");
         if (failed)
@@ -101,6 +128,7 @@ void detail::Send(const EntityClass& entity, APIType verb, const EntityRequest& 
     }
     if (verb != APIType::GET)
         call.requestData = request.RequestJson();
+    const auto again = [=, &entity] { Send(entity, verb, request, received, failed, timeout); };
     failed = MarkingStale(std::move(failed));
     call.success = [&entity, received = std::move(received), failed](const std::string& json) {
         std::shared_ptr<void> reply;
@@ -118,6 +146,10 @@ void detail::Send(const EntityClass& entity, APIType verb, const EntityRequest& 
     if (timeout)
         call.timeout = MarkingStale(std::move(timeout));
     call.reconnects = request.reconnects;
+    if (verb == APIType::GET)
+        KeepInOrder(call, again);
+    else if (endpoint.changesPlayer)
+        CountAsChange(call);
     APIClient::Instance()->Send(std::move(call));
 }
 

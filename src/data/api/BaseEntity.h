@@ -84,7 +84,8 @@ public:
     using Failed = APIClient::Failed;
     using Timeout = APIClient::Timeout;
 
-    // Each call ends in one of the three; a reply that does not fit the class has failed.
+    // Each call ends in one of the three; a reply that does not fit the class has failed. A read whose answer
+    // is outdated when it comes is sent again first, and one from before the title screen ends in none.
     static void Get(Success success, Failed failed = {}, Timeout timeout = {}) {
         Send(APIType::GET, {}, std::move(success), std::move(failed), std::move(timeout));
     }

@@ -9,6 +9,7 @@ namespace N7::Entities {
 struct Endpoint {
     std::string_view entity;  // the class that holds the reply, without its namespace
     std::string_view path;    // {name} stands for that member of the request
+    bool changesPlayer = true;  // by other verbs than GET: reads that are on their way are outdated after it
 
     static std::span<const Endpoint> All();
     // Throws std::out_of_range for a class without a row.

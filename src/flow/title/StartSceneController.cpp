@@ -13,6 +13,7 @@
 #include "data/api/Account.h"
 #include "data/api/ApplicationInitialize.h"
 #include "data/api/Ask.h"
+#include "data/api/CallOrder.h"
 #include "data/api/PushToken.h"
 #include "data/api/Title.h"
 #include "data/player/DataStore.h"
@@ -115,6 +116,7 @@ void StartSceneController::OnStart() {
     IsFirst() = true;
     ModalController::Instance()->SortingLayerMode = ModalController::SortingLayerModeType::Normal;
     N7::AdSdkManager::SendLogin();
+    CallOrder::Forget();
     N7::Data::DataStore::Purge();
     SceneTransfer::KillAll();
     SceneTransfer::ClearHistory();

@@ -1,0 +1,46 @@
+#include "data/api/CallOrder.h"
+
+#include <unordered_map>
+
+#include "engine/scene/World.h"
+
+namespace N7::Entities {
+namespace {
+
+struct Order {
+    int64_t last = 0;
+    int64_t change = 0;  // when the latest one was answered
+    int64_t title = 0;
+    std::unordered_map<std::string, int64_t> reads;  // by address: the latest that was answered
+};
+engine::Global<Order> order;
+
+}  // namespace
+
+int64_t CallOrder::Next() {
+    return ++order->last;
+}
+
+bool CallOrder::IsOutdated(int64_t sent, const std::string& address) {
+    const auto read = order->reads.find(address);
+    return sent < order->change || (read != order->reads.end() && sent < read->second);
+}
+
+void CallOrder::TakeRead(int64_t sent, const std::string& address) {
+    order->reads[address] = sent;
+}
+
+void CallOrder::TakeChange() {
+    order->change = Next();
+}
+
+void CallOrder::Forget() {
+    order->title = Next();
+    order->reads.clear();
+}
+
+bool CallOrder::IsForgotten(int64_t sent) {
+    return sent < order->title;
+}
+
+}  // namespace N7::Entities

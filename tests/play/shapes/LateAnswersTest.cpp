@@ -1,0 +1,109 @@
+#include <gtest/gtest.h>
+
+#include "data/api/DataUtil.h"
+#include "data/api/Decks.h"
+#include "data/api/Items.h"
+#include "data/player/DataStore.h"
+#include "data/player/FamiliarData.h"
+#include "engine/base/Time.h"
+#include "engine/io/Http.h"
+#include "play/Holdings.h"
+#include "play/Sight.h"
+#include "server/Items.h"
+#include "server/familiarity/Familiarities.h"
+#include "server/presents/Presents.h"
+#include "tests/play/Home.h"
+
+using N7::Data::DataStore;
+using N7::Utils::DataUtil;
+using server::Item;
+using server::ItemCategory;
+
+namespace {
+
+// The server has said what was true; the player hears it when he has done something else since.
+class LateAnswers : public testing::Test {
+protected:
+    static constexpr double Delay = 12;
+
+    void OnServer(const std::function<void(server::Call&)>& change) {
+        play.server.Change([&](server::Game& game) {
+            auto call = server::Call::For(game, game.players.begin()->second);
+            change(call);
+        });
+    }
+    void Hold(const std::string& call) {
+        play.server.Break(call, {.delay = Delay, .times = 1, .afterwards = true});
+    }
+    // Nothing is on its way any more.
+    void Settle() {
+        play.Until([] { return engine::Http::InFlight() == 0; });
+        play.UntilCalm();
+    }
+    std::string CacheDifferences() {
+        std::string found;
+        OnServer([&](server::Call& call) { found = play::CacheDifferences(*call.player, call.now); });
+        return found;
+    }
+
+    SettledPlay play;
+};
+
+}  // namespace
+
+TEST_F(LateAnswers, WhatWasReceivedMeanwhileStays) {
+    play.OpenHome();
+    N7::Entities::StaminaItemsEntity::Get(&DataStore::UpdateStaminaItemData);
+    N7::Entities::AutoClearTicketEntity::Get(&DataStore::UpdateAutoClearTicketData);
+    N7::Deck::CharacterFamiliarityEntity::Get(&DataStore::UpdateFamiliarData);
+    Settle();
+    const std::pair<const char*, Item> cases[] = {
+        {"GET /my/header", Item::Coins(15000)},
+        {"GET /my/cards", {ItemCategory::Card, 100090}},
+        {"GET /my/accessories", {ItemCategory::Accessory, 5}},
+        {"GET /my/enhancement_items", {ItemCategory::EnhancementItem, 2, 3}},
+        {"GET /my/evolution_items", {ItemCategory::EvolutionItem, 10120}},
+        {"GET /my/stamina_items/", {ItemCategory::StaminaItem, 2}},
+        {"GET /my/auto_clear_tickets", {ItemCategory::AutoClearTicket, 1, 2}},
+        {"GET /my/club_working/orders", {ItemCategory::ClubWoirkingOrder, 2}},
+        {"GET /my/character_familiarities", Item::Coins(1)},
+    };
+    for (const auto& [call, present] : cases) {
+        OnServer([&](server::Call& visit) {
+            visit.player->Part<server::Presents>() = {};
+            server::SendPresent(visit, present, "お礼です。");
+        });
+        const double begun = engine::Time::real;
+        Hold(call);
+        DataUtil::UpdatePossessions();
+        play.Until([&] { return play.server.Saw(call); });
+        play.Linger(0.1);                         // the server has answered it
+        if (&call == &std::end(cases)[-1].first)  // comes with a battle, which no home offers
+            OnServer([](server::Call& visit) { server::GrowCloser(visit, 1, 3, 1); });
+        play.Run("tap Doors/Presents");
+        play.Press("受け取る");
+        play.See("受け取りました");
+        play.Run("tap ScrollMsgBoxOk/ok");
+        play.Press("閉じる");
+        EXPECT_LT(engine::Time::real, begun + Delay) << call;
+        Settle();
+        EXPECT_GT(engine::Time::real, begun + Delay) << call;
+        EXPECT_EQ(CacheDifferences(), "") << call;
+    }
+}
+
+TEST_F(LateAnswers, ThePresentsBadgeGoesWithTheLastPresent) {
+    OnServer([&](server::Call& visit) {
+        visit.player->Part<server::Presents>() = {};
+        server::SendPresent(visit, Item::Coins(1), "お礼です。");
+    });
+    Hold("GET /my/badge");
+    play.GoHome();
+    play.Run("tap Doors/Presents");
+    play.Press("受け取る");
+    play.See("受け取りました");
+    play.Run("tap ScrollMsgBoxOk/ok");
+    play.Press("閉じる");
+    Settle();
+    EXPECT_FALSE(play::FindVisible("Doors/Presents/Badge"));
+}
