@@ -137,8 +137,10 @@ TEST_F(StoryStage, MovesAddUpAndLoopsComeHome) {
     EXPECT_EQ(Taken(), "thrice");
     EXPECT_EQ(sprite->GetPosition().x, 100);
 
+    sprite->node->SetRotation({});
+    sprite->SetScale(0.5f);
     sprite->SetPivot(0, 0);
-    EXPECT_EQ(sprite->GetPosition().XY(), Vec2(100 - 128, -128));
+    EXPECT_EQ(sprite->GetPosition().XY(), Vec2(100 - 64, -64));
     EXPECT_EQ(Common::TweenUtil::GetEase("OutQuad"), engine::Ease::Linear);
 }
 
@@ -167,6 +169,16 @@ TEST_F(StoryStage, PicturesAndCaptionsFitAndFade) {
     Pass(0.2);
     EXPECT_EQ(Taken(), "still there");
     EXPECT_FALSE(caption);
+
+    pane->OnCaptionHandle("c", "灯", 0, 0, 0, 0, nullptr);
+    const Ref<BaseEntity> copy = pane->CloneEntity(pane->FindEntity("c"), "copy", "c");
+    EXPECT_EQ(dynamic_cast<CaptionEntity&>(*copy).text->text, "灯");
+    pane->OnCaptionHideHandle("c", 0.5f, nullptr);
+    Pass(0.1);
+    pane->OnCaptionHandle("c", "もういちど", 0, 0, 0, 0, nullptr);
+    Pass(1);
+    ASSERT_TRUE(pane->FindEntity("c"));
+    EXPECT_EQ(pane->FindEntity("c")->GetAlpha(), 1);
 }
 
 TEST_F(StoryStage, TemplatesPlayOnceForEachShowAndTransformationsKnowTheirWaykeeper) {
@@ -207,17 +219,15 @@ TEST_F(StoryStage, TheCameraMovesBothLayersAndComesToRestAfterShakes) {
     EXPECT_EQ(Taken(), "shaken");
     EXPECT_EQ(Background(), Vec2(-100, -50));
 
-    effects.ResetCamera(0, nullptr);
-    Pass(0.02);
     effects.ShakeCameraStart(0, 20, Say("full "));
     Pass(0.04);
-    EXPECT_GT(Background().x, 18);
+    EXPECT_GT(Background().x, -82);
     effects.ShakeCameraEnd(1, Say("calm"));
     Pass(1.02);
     const Vec2 rest = Background();
     Pass(0.06);
     EXPECT_EQ(Background(), rest);
-    EXPECT_NEAR(rest.x, 0, 1);
+    EXPECT_NEAR(rest.x, -100, 1);
     EXPECT_EQ(Taken(), "full calm");
 }
 

@@ -10,4 +10,9 @@ inline std::string WithoutLineEnd(std::string name) {
     return name;
 }
 
+// A character's id as files write it.
+inline std::string TwoDigits(std::string id) {
+    return id.size() < 2 ? "0" + id : id;
+}
+
 }  // namespace pemmit::Scenario::Common

@@ -174,31 +174,32 @@ void ScenarioController::OnSkip() {
 void ScenarioController::OnNextAction() {
     if (!ip)
         return;
-    if (Pane().messageViewText->IsWaiting() && !Pane().messageCanvas->IsShow())
-        Pane().SetActiveMessageWindow(true);
+    ScenarioPane& pane = ip->ReadPane();
+    if (pane.messageViewText->IsWaiting() && !pane.messageCanvas->IsShow())
+        pane.SetActiveMessageWindow(true);
     else
-        Pane().OnNextAction();
+        pane.OnNextAction();
 }
 
 void ScenarioController::OnToggleMessageWindow() {
-    Pane().OnToggleMessageWindow();
+    ip->ReadPane().OnToggleMessageWindow();
 }
 
 void ScenarioController::OnAutoModeStart() {
-    Pane().SetAutoMode(true);
+    ip->ReadPane().SetAutoMode(true);
     autoModeFinishButton->SetActive(true);
     OnHideMenu();
 }
 
 void ScenarioController::OnAutoModeFinish() {
-    Pane().SetAutoMode(false);
+    ip->ReadPane().SetAutoMode(false);
     autoModeFinishButton->SetActive(false);
 }
 
 void ScenarioController::OnDoramaModeStart() {
     ScenarioConfig::Instance()->dorama = true;
-    Pane().SetActiveMessageWindow(false);
-    Pane().SetAutoMode(true);
+    ip->ReadPane().SetActiveMessageWindow(false);
+    ip->ReadPane().SetAutoMode(true);
     doramaModeFinishButton->SetActive(true);
     for (const auto& control : {autoModeFinishButton, menuButtons, openMenuButton})
         control->SetActive(false);
@@ -206,8 +207,8 @@ void ScenarioController::OnDoramaModeStart() {
 
 void ScenarioController::OnDoramaModeFinish() {
     ScenarioConfig::Instance()->dorama = false;
-    Pane().SetAutoMode(false);
-    Pane().SetActiveMessageWindow(true);
+    ip->ReadPane().SetAutoMode(false);
+    ip->ReadPane().BringBackMessageWindow();
     doramaModeFinishButton->SetActive(false);
     OnHideMenu();
 }

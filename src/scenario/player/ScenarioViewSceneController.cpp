@@ -42,6 +42,7 @@ namespace {
 
 constexpr const char* BattleCurtain = "Effects/Prefabs/Edit_Screen_Transition_001";
 constexpr double PauseAfterStory = 1;
+constexpr int SilenceOfMenus = 500;  // milliseconds
 
 ScenarioPrivateResourceManager& OwnFiles() {
     return *ScenarioPrivateResourceManager::Instance();
@@ -210,6 +211,7 @@ void ScenarioViewSceneController::ShowScenario() {
     for (const std::string& sheet : SheetsOf(downloadSetting.ScenarioID))
         Conductor::AddCueSheet(DownloadManager::ToSoundPath(sheet + ".acb"), "", sheet);
     isPlaying = true;
+    Conductor::StopBGM(SilenceOfMenus);  // a story without music begins in silence
     pemmit::Scenario::ScenarioLoader::ShowScenario(
         OwnFiles().GetScenarioText(downloadSetting.ScenarioID), nullptr,
         Later(&ScenarioViewSceneController::ScenarioInitCallback),

@@ -24,6 +24,8 @@ void WindowTextView::SetText(const std::string& text, std::function<void()> comp
     uiText->text.clear();
     uiText->lineSpacing = config.messageLineSpacing;
     ChooseFont();
+    reveal.End();
+    reveal = engine::EveryFrame().Subscribe(this, [this] { Reveal(); });
 }
 
 void WindowTextView::ChooseFont() {
@@ -33,10 +35,8 @@ void WindowTextView::ChooseFont() {
 }
 
 void WindowTextView::OnUpdate() {
-    if (!finished)
-        Reveal();
     if (nextMark)
-        nextMark->SetActive(finished && onFinish && !autoNextRoutine);
+        nextMark->SetActive(finished && onFinish && !autoNextRoutine.IsActive());
 }
 
 void WindowTextView::Reveal() {
@@ -50,6 +50,7 @@ void WindowTextView::Reveal() {
     if (!isWhole)
         return;
     finished = true;
+    reveal.End();
     if (ScenarioConfig::Instance()->auto_)
         StartAutoNextRoutine();
     OnComplete();
@@ -81,17 +82,20 @@ void WindowTextView::OnFinish() {
 // A line that is still appearing starts it when it is whole.
 void WindowTextView::StartAutoNextRoutine() {
     StopAutoNextRoutine();
-    if (finished)
-        autoNextRoutine = Start(AutoNext());
+    if (!finished)
+        return;
+    wholeSince = Time::now;
+    autoNextRoutine = engine::EveryFrame().Subscribe(this, [this] { AutoNext(); });
 }
 
 void WindowTextView::StopAutoNextRoutine() {
-    Stop(std::exchange(autoNextRoutine, {}));
+    autoNextRoutine.End();
 }
 
-engine::Routine WindowTextView::AutoNext() {
-    co_await engine::Seconds(ScenarioConfig::Instance()->intervalForAutoWait);
-    co_await engine::Until([this] { return IsCompletePlayVoice(); });
+void WindowTextView::AutoNext() {
+    if (Time::now < wholeSince + ScenarioConfig::Instance()->intervalForAutoWait || !IsCompletePlayVoice())
+        return;
+    StopAutoNextRoutine();
     OnFinish();
 }
 

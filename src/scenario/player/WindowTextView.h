@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "engine/draw/Text.h"
+#include "engine/scene/Streams.h"
 #include "scenario/player/RichText.h"
 
 namespace pemmit::Scenario::Common {
@@ -13,7 +14,7 @@ class VoiceData;
 namespace pemmit::Scenario::UI {
 
 // The words of the message window. A line appears character by character, is complete, and is dismissed by a
-// tap or, in auto mode, by itself.
+// tap or, in auto mode, by itself. All this goes on while the window or its pane is not shown.
 class WindowTextView : public engine::Component {
 public:
     engine::Ref<engine::Text> uiText;
@@ -44,7 +45,7 @@ public:
     void OnUpdate() override;
 
 private:
-    engine::Routine AutoNext();
+    void AutoNext();
     void ChooseFont();
     void Reveal();
 
@@ -56,7 +57,8 @@ private:
     bool finished = false;
     std::shared_ptr<Common::VoiceData> voiceData;
     std::function<void()> onComplete, onFinish;
-    engine::RoutineRef autoNextRoutine;
+    engine::Subscription reveal, autoNextRoutine;
+    double wholeSince = 0;  // or since auto mode began
 };
 
 }  // namespace pemmit::Scenario::UI

@@ -149,7 +149,8 @@ void Interpreter::RemoveProcess(const std::string& procces_name) {
 
 engine::Routine Interpreter::Processing(std::shared_ptr<Process> process) {
     const auto share = alive;
-    for (; process->ptr < _source.Length() && !process->kill; ++process->ptr) {
+    // `end` may have taken the interpreter out of its scene.
+    for (; process->ptr < _source.Length() && !process->kill && IsAlive(); ++process->ptr) {
         while (!process->enable || pause || process->HasRun(mostStepsInAFrame / LivingProcesses()))
             co_await engine::NextFrame();
         // Names are searched in all scopes, so deep ones make statements dear.
@@ -160,6 +161,8 @@ engine::Routine Interpreter::Processing(std::shared_ptr<Process> process) {
         if (process->waitRoutine)
             co_await Awaited(std::exchange(process->waitRoutine, {}));
     }
+    while (!process->enable && !process->kill)
+        co_await engine::NextFrame();
     const auto entry = _routineDict.find(process->name);
     if (entry != _routineDict.end() && entry->second == process)
         _routineDict.erase(entry);
@@ -184,6 +187,8 @@ void Interpreter::Solve(Process& process) {
 
 void Interpreter::Dispatch(Process& process, const Statement& statement) {
     const auto word = statement.Command();
+    if (word.empty() && statement.args.empty())
+        return;  // a line that held only its end
     if (auto* command = GetCommand(word))
         return Call(*command, process, ArgsStack(word, statement.args, process.heap));
     if (_labelPtrDict.contains(WithoutColons(word)))

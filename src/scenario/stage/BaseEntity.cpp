@@ -54,7 +54,8 @@ void BaseEntity::SetPivot(float x, float y) {
     if (!node->HasRect())
         return;
     Anchoring anchoring = node->GetAnchoring();
-    anchoring.at += node->Size() * (Vec2(x, y) - anchoring.pivot);
+    const Vec2 way = node->Size() * (Vec2(x, y) - anchoring.pivot);
+    anchoring.at += Affine::Of({}, node->Rotation(), node->Scale()).Direction(way).XY();
     anchoring.pivot = {x, y};
     node->SetAnchoring(anchoring);
 }
@@ -173,8 +174,9 @@ void BaseEntity::SetColor(float, float, float, float, float, std::string_view, C
 }
 
 void TintedEntity::DoFade(float startValue, float endValue, float duration, Callback onFinish) {
+    std::exchange(fade, {}).Kill();
     SetAlpha(startValue);
-    const Tween fade = Animate(this, startValue, endValue, duration, [this](float now) { SetAlpha(now); });
+    fade = Animate(this, startValue, endValue, duration, [this](float now) { SetAlpha(now); });
     CallAfter(fade.With(Ease::Linear), std::move(onFinish));
 }
 

@@ -20,12 +20,15 @@ public:
 
     std::string Name;          // of its resource
     std::string InstanceName;  // what the script calls it
+    int shown = 0;             // how often; one that was shown again while it faded away stays
 
     // The `Kind` of its own class, under which the pane files it.
     virtual std::string_view Type() const = 0;
     virtual void Setup(const std::string& name) = 0;
     // For the pane's container; others call ScenarioPane::DeleteEntity.
     void Delete();
+    // What a copy needs beside its resource.
+    virtual void CopyContent(const BaseEntity&) {}
 
     // --- At once
     void SetParent(engine::Node* parent);
@@ -98,7 +101,7 @@ private:
     OwedCallbacks owed;
 };
 
-// Base of the kinds that fade and take a tint.
+// Base of the kinds that fade and take a tint. A new fade ends the one before it.
 class TintedEntity : public BaseEntity {
 public:
     MEMBERS(TintedEntity, BaseEntity)
@@ -111,6 +114,9 @@ public:
 
 protected:
     virtual void SetAlpha(float alpha) = 0;
+
+private:
+    engine::Tween fade;
 };
 
 }  // namespace pemmit::Scenario::Entity

@@ -25,6 +25,14 @@ void CaptionEntity::Setup(const std::string& name) {
     SetFontSize(defaults->defaultFontSize);
 }
 
+void CaptionEntity::CopyContent(const BaseEntity& source) {
+    const auto& original = dynamic_cast<const CaptionEntity&>(source);
+    image->color = original.image->color;
+    text->color = original.text->color;
+    text->size = original.text->size;
+    SetText(original.text->text);
+}
+
 void CaptionEntity::SetText(const std::string& words) {
     text->text = words;
     UI::UseFont(*text, ScenarioConfig::Instance()->detaultNameFont);

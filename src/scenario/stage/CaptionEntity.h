@@ -27,6 +27,7 @@ public:
 
     std::string_view Type() const override { return Kind; }
     void Setup(const std::string& name) override;
+    void CopyContent(const BaseEntity& source) override;
 
     void SetText(const std::string& words);
     void SetFont(const std::string& font) { text->font = font; }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/World.h"
 #include "scenario/files/DataLoader.h"
+#include "scenario/files/Names.h"
 
 namespace pemmit::Scenario::Effect {
 
@@ -25,9 +26,8 @@ void CharacterTransformController::ChangeColor() {
 void CharacterTransformController::ChangeCharacter() {
     if (CharacterID == 0)
         return;
-    const std::string digits = std::to_string(CharacterID);
     characterImage->sprite =
-        Common::DataLoader::LoadTransCharacterImage(digits.size() < 2 ? "0" + digits : digits, false);
+        Common::DataLoader::LoadTransCharacterImage(Common::TwoDigits(std::to_string(CharacterID)), false);
 }
 
 void TimelineCallbacker::TimeLineCallbacker() {

@@ -35,6 +35,7 @@ BaseEntity* PaneContainer::CloneEntity(BaseEntity& entity, const std::string& re
     BaseEntity* const copy = Create(entity.Type(), resourceName, instanceName);
     if (!copy)
         return nullptr;
+    copy->CopyContent(entity);
     copy->SetParent(entity.GetParent());
     copy->SetPosition(entity.GetPosition());
     copy->SetScale(entity.GetScale());

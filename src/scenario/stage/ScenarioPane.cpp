@@ -99,6 +99,7 @@ T* ScenarioPane::Put(const std::string& name, const std::string& alias, const Ba
         entity = container.CreateEntity<T>(name, alias);
     if (!entity)
         return nullptr;
+    ++entity->shown;
     GiveVoice(entity);
     entity->SetParent(beside.GetParent());
     entity->SetPosition({at, beside.GetPosition().z});
@@ -121,6 +122,11 @@ void ScenarioPane::RenameEntity(const std::string& alias, const std::string& new
     container.RenameEntity(alias, newAlias);
 }
 
+void ScenarioPane::HandOver(const BaseEntity* old, BaseEntity* next) {
+    if (currentBG.get() == old)
+        currentBG = dynamic_cast<BGEntity*>(next);
+}
+
 namespace {
 
 void Show(BaseEntity& entity, float scale, int layer) {
@@ -130,6 +136,15 @@ void Show(BaseEntity& entity, float scale, int layer) {
 }
 
 }  // namespace
+
+Callback ScenarioPane::LeavingAfter(BaseEntity& entity, Callback onFinish) {
+    return [pane = Ref<ScenarioPane>(this), leaving = Ref<BaseEntity>(&entity), shown = entity.shown,
+            onFinish = std::move(onFinish)] {
+        Call(onFinish);
+        if (pane && leaving && leaving->shown == shown)
+            pane->DeleteEntity(leaving.get());
+    };
+}
 
 void ScenarioPane::OnBGHandle(const std::string& name, const std::string& alias, int layer, float x, float y,
                               float scale) {
@@ -196,18 +211,14 @@ void ScenarioPane::OnCaptionHandle(const std::string& name, const std::string& t
     caption->SetText(text);
     caption->SetFontSize(fontSize);
     Show(*caption, 1, caption->GetOrder());
-    caption->DoFade(0, caption->GetAlpha(), duration, std::move(onFinish));
+    caption->DoFade(0, captionOriginal->GetAlpha(), duration, std::move(onFinish));
 }
 
 void ScenarioPane::OnCaptionHideHandle(const std::string& name, float duration, Callback onFinish) {
     const Ref<CaptionEntity> caption = container.FindEntity<CaptionEntity>(name);
     if (!caption)
         return Call(onFinish);
-    caption->DoFade(caption->GetAlpha(), 0, duration, [pane = Ref<ScenarioPane>(this), caption, onFinish] {
-        Call(onFinish);
-        if (pane)
-            pane->DeleteEntity(caption.get());
-    });
+    caption->DoFade(caption->GetAlpha(), 0, duration, LeavingAfter(*caption, std::move(onFinish)));
 }
 
 // --- Actors
@@ -264,7 +275,22 @@ void ScenarioPane::OnMessageHandle(ActorEntity* actor, const std::string& displa
     if (voice)
         voice->Play();
     actorNameView->SetName(displayName);
-    messageViewText->SetText(message, owed.Owe(std::move(onComplete)), owed.Owe(std::move(onFinish)), voice);
+    if (std::exchange(windowComesWithLine, false))
+        messageCanvas->Show(true);
+    if (const auto panel = std::exchange(panelOfNextLine, {}))
+        messageView->ChangePanel(*panel);
+
+    const Callback whole = owed.Owe(std::move(onComplete)), gone = owed.Owe(std::move(onFinish));
+    const Callback replaced = std::exchange(lineEnded, [whole, gone] {
+        whole();
+        gone();
+    });
+    const auto dismissed = [this, gone] {
+        StopAllVoice();
+        gone();
+    };
+    messageViewText->SetText(message, whole, dismissed, voice);
+    Call(replaced);
 }
 
 void ScenarioPane::AddMessageLog(MessageLog log) {
@@ -273,8 +299,10 @@ void ScenarioPane::AddMessageLog(MessageLog log) {
 }
 
 void ScenarioPane::StopAllVoice() {
-    for (const Layered2DActorEntity* actor : AllEntity<Layered2DActorEntity>())
+    for (Layered2DActorEntity* actor : AllEntity<Layered2DActorEntity>()) {
         actor->Voice->Stop();
+        actor->ClearLipSyncRelation();
+    }
 }
 
 void ScenarioPane::ChangeFont(const std::string& name) {
@@ -285,7 +313,14 @@ void ScenarioPane::ChangeFont(const std::string& name) {
 }
 
 void ScenarioPane::SetActiveMessageWindow(bool flag) {
+    windowComesWithLine = false;
     messageCanvas->Show(flag);
+}
+
+void ScenarioPane::BringBackMessageWindow() {
+    windowComesWithLine = !messageViewText->IsWaiting();
+    if (!windowComesWithLine)
+        messageCanvas->Show(true);
 }
 
 void ScenarioPane::OnShowMessageName(bool flag) {
@@ -293,7 +328,11 @@ void ScenarioPane::OnShowMessageName(bool flag) {
 }
 
 void ScenarioPane::OnChangePane(int index) {
-    messageView->ChangePanel(index);
+    panelOfNextLine.reset();
+    if (messageViewText->IsWaiting() || messageViewText->uiText->text.empty())
+        messageView->ChangePanel(index);
+    else
+        panelOfNextLine = index;
 }
 
 void ScenarioPane::OnChangePaneColor(float r, float g, float b, float a, float duration, Callback cb) {
@@ -315,7 +354,10 @@ void ScenarioPane::OnToggleAutoMode() {
 }
 
 void ScenarioPane::OnToggleMessageWindow() {
-    messageCanvas->ShowToggle();
+    if (messageCanvas->IsShow())
+        SetActiveMessageWindow(false);
+    else
+        BringBackMessageWindow();
 }
 
 void ScenarioPane::OnNextAction() {

@@ -80,7 +80,11 @@ public:
     Entity::BaseEntity* CloneEntity(Entity::BaseEntity* entity, const std::string& alias,
                                     const std::string& newName);
     void RenameEntity(const std::string& alias, const std::string& newAlias);
+    // What was asked of the background shown last is asked of the new one from now on.
+    void HandOver(const Entity::BaseEntity* old, Entity::BaseEntity* next);
     void DeleteEntity(Entity::BaseEntity* entity) { container.DeleteEntity(entity); }
+    // For the end of a fade: calls `onFinish`, and deletes what was not shown again meanwhile.
+    Callback LeavingAfter(Entity::BaseEntity& entity, Callback onFinish);
 
     void OnBGHandle(const std::string& name, const std::string& alias, int layer, float x, float y,
                     float scale);
@@ -110,14 +114,18 @@ public:
     void OnActorMoveHandle(const std::string& alias, float x, float duration, Callback onFinish);
 
     // --- Messages
-    // Plays the actor's voice, unless that was played before. actor may be null.
+    // Plays the actor's voice, unless that was played before. actor may be null. Whoever dismisses the line
+    // silences the pane's voices; a line that is replaced calls back too, and leaves the voices to the new one.
     void OnMessageHandle(Entity::ActorEntity* actor, const std::string& displayName,
                          const std::string& message, Callback onComplete, Callback onFinish);
     void AddMessageLog(MessageLog log);
     void StopAllVoice();
     void ChangeFont(const std::string& name);
     void SetActiveMessageWindow(bool flag);
+    // For a reader who wants to see it again: at once when a line waits in it, else with the next one.
+    void BringBackMessageWindow();
     void OnShowMessageName(bool flag);
+    // While dismissed words still stand in the window, the new panel comes with the next line.
     void OnChangePane(int index);
     void OnChangePaneColor(float r, float g, float b, float a, float duration, Callback cb);
 
@@ -135,6 +143,9 @@ private:
     void GiveVoice(Entity::BaseEntity* entity);
 
     engine::Ref<Entity::BGEntity> currentBG;
+    Callback lineEnded;                // of the latest line
+    bool windowComesWithLine = false;  // the next one
+    std::optional<int> panelOfNextLine;
     OwedCallbacks owed;
 };
 

@@ -211,8 +211,11 @@ struct ReplaceCommand : ScenarioBaseCommand {
         if (Pane().container.ContainsEntity(oldAlias))
             Pane().DeleteEntity(Find(oldAlias));
         Pane().RenameEntity(alias, oldAlias);
-        if (BaseEntity* next = Pane().CloneEntity(old, alias, resource))
-            old->DoCrossFade(next, duration, Deleting(old, DoWaitProcess(wait, process)));
+        BaseEntity* const next = Pane().CloneEntity(old, alias, resource);
+        if (!next)
+            return;
+        Pane().HandOver(old, next);
+        old->DoCrossFade(next, duration, Pane().LeavingAfter(*old, DoWaitProcess(wait, process)));
     }
 };
 

@@ -48,11 +48,7 @@ struct Line {
         if (speaker && !speaker->IsShow())
             speaker->SetShow(true, 0, nullptr);
         pane->AddMessageLog(ForBacklog());
-        pane->OnMessageHandle(speaker.get(), displayName, message, onComplete,
-                              [pane = pane, next = onFinish] {
-                                  pane->StopAllVoice();
-                                  Call(next);
-                              });
+        pane->OnMessageHandle(speaker.get(), displayName, message, onComplete, onFinish);
     }
 
     MessageLog ForBacklog() const {

@@ -17,7 +17,7 @@ struct FadeAwayCommand : ScenarioBaseCommand {
         if (duration <= 0)
             return Pane().DeleteEntity(entity);
         entity->DoFade(entity->GetAlpha(), 0, duration,
-                       Deleting(entity, DoWaitProcess(args.Bool(2, true), process)));
+                       Pane().LeavingAfter(*entity, DoWaitProcess(args.Bool(2, true), process)));
     }
 };
 using SpriteHideCommand = FadeAwayCommand<Entity::SpriteEntity>;

@@ -8,6 +8,7 @@
 #include "engine/base/Strings.h"
 #include "engine/draw/Preload.h"
 #include "scenario/files/DataLoader.h"
+#include "scenario/files/Names.h"
 #include "scenario/stage/Layered2DModelData.h"
 #include "scenario/words/WordText.h"
 
@@ -44,8 +45,7 @@ void LoadPicture(const std::string& name, IAudioManager&) {
 
 void LoadTransformed(const std::string& character, IAudioManager&) {
     if (character != "0" && character.find_first_not_of("0123456789") == character.npos)
-        engine::Preload(
-            DataLoader::LoadTransCharacterImage(character.size() < 2 ? "0" + character : character, true));
+        engine::Preload(DataLoader::LoadTransCharacterImage(Common::TwoDigits(character), true));
 }
 
 void LoadFont(const std::string& name, IAudioManager&) {

@@ -33,14 +33,6 @@ Callback ScenarioBaseCommand::DoWaitProcess(bool wait, Process& process) {
     return [waiting = process.shared_from_this()] { waiting->Play(); };
 }
 
-Callback ScenarioBaseCommand::Deleting(Entity::BaseEntity* entity, Callback next) const {
-    return [pane = Story().CurrentPane(), leaving = engine::Ref<Entity::BaseEntity>(entity), next] {
-        if (pane)
-            pane->DeleteEntity(leaving.get());
-        Call(next);
-    };
-}
-
 engine::Color ScenarioBaseCommand::ColorAt(const ArgsStack& args, int first) {
     return {args.Float(first, 0), args.Float(first + 1, 0), args.Float(first + 2, 0),
             args.Float(first + 3, 1)};

@@ -53,8 +53,6 @@ protected:
     T* Target(const ArgsStack& args) const {
         return Find<T>(args.String(0, ""));
     }
-    // Deletes the entity from the current pane, if it is still there by then, and calls `next`.
-    Callback Deleting(Entity::BaseEntity* entity, Callback next) const;
     // Three fields that are 0 and an alpha that is 1 when they are missing.
     static engine::Color ColorAt(const ArgsStack& args, int first);
     static engine::Vec2 PointAt(const ArgsStack& args, int first);

@@ -9,6 +9,7 @@
 #include "scenario/player/ScenarioConfig.h"
 #include "scenario/player/ScenarioController.h"
 #include "scenario/player/ScenarioLoader.h"
+#include "scenario/player/WindowTextView.h"
 #include "scenario/script/TypeFactory.h"
 #include "scenario/words/Preload.h"
 #include "scenario/words/Vocabulary.h"
@@ -76,6 +77,17 @@ void ScenarioInterpreter::SetCurrentPane(ScenarioPane* chosen) {
         currentPane->Current = false;
     currentPane = chosen;
     currentPane->Current = true;
+}
+
+ScenarioPane& ScenarioInterpreter::ReadPane() const {
+    const auto waits = [](const engine::Ref<ScenarioPane>& each) {
+        return each && each->messageViewText->IsWaiting();
+    };
+    if (!waits(currentPane))
+        for (const auto& [name, each] : pane)
+            if (waits(each))
+                return *each;
+    return *currentPane;
 }
 
 void ScenarioInterpreter::SetUIController(ScenarioController* ctrl) {

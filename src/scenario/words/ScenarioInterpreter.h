@@ -33,6 +33,8 @@ public:
 
     Common::IAudioManager* Audio() const { return _audio; }
     const engine::Ref<Common::ScenarioPane>& CurrentPane() const { return currentPane; }
+    // The one whose line waits for the reader, the current one first; that one as well when none does.
+    Common::ScenarioPane& ReadPane() const;
     const std::shared_ptr<IScenarioInterpreterAccessor>& accessor();
 
     // --- Names and texts

@@ -8,12 +8,12 @@ COMPONENT(ScreenFade)
 COMPONENT(FadeEffectView)
 
 void ScreenFade::OnCreate() {
-    if (!cover)
-        cover = node->Get<engine::Image>();
     Show(range);
 }
 
 void ScreenFade::Show(float covered) {
+    if (!cover)
+        cover = node->Get<engine::Image>();
     range = covered;
     cover->color.a = covered;
     cover->SetEnabled(covered > 0);

@@ -6,7 +6,8 @@
 #include "engine/draw/Image.h"
 #include "engine/motion/Tween.h"
 
-// Covers the screen by degrees: 0 is clear, 1 covered. A new fade takes over where the last one stands.
+// Covers the screen by degrees: 0 is clear, 1 covered. A new fade takes over where the last one stands. One
+// that is not shown yet fades all the same.
 class ScreenFade : public engine::Component {
 public:
     engine::Ref<engine::Image> cover;  // none: the node's own

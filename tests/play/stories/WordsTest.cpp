@@ -302,6 +302,31 @@ TEST_F(Words, PanesKeepTheirThingsAndTheDefaultOneStays) {
     EXPECT_FALSE(first->node->IsActive());
 }
 
+TEST_F(Words, NoLineAndNoCurtainHoldsAStoryForEver) {
+    const char* const scripts[] = {
+        "pane_create p; pane_select p; fade_in 0.1; pane_show p; fade_out 0.1",
+        "pane_create p; pane_select p; mes_auto   unseen",
+        "pane_hide; mes_auto   unseen; pane_show __DEFAULT_PANE__",
+        "fork f; mes   replaced; sprite boot; endfork; wait 0.3; mes_auto   next; wait 0.1; del boot",
+        "fork f; mes_auto   replaced; sprite boot; endfork; wait 0.02; mes_auto   next; wait 0.1; del boot",
+    };
+    for (const char* lines : scripts) {
+        EXPECT_LT(Run(lines), 3) << lines;
+        Run("pane_select __DEFAULT_PANE__; pane_del p");
+        engine::TakeLoggedErrors();
+    }
+    Pane().SetAutoMode(true);
+    EXPECT_LT(Run("pane_hide; mes   unseen"), 3);
+}
+
+TEST_F(Words, ATapFindsTheLineThatWaitsOnAnyPane) {
+    Begin("fork f; wait 0.2; pane_create p; pane_select p; endfork; mes   a");
+    play.Wait(1);  // long enough to write the line
+    engine::Find<ScenarioController>()->OnNextAction();
+    play.Frame();
+    EXPECT_TRUE(IsThrough());
+}
+
 TEST_F(Words, AStoryEndsWhateverIsMissing) {
     Begin(
         "auto_load; include nothing; actor nobody:a; actor_enter a 0.1; actor_hide a 0.1; bg nowhere; still "

@@ -76,6 +76,8 @@ TEST_F(Reading, EveryStoryEndsExactlyOnce) {
         {"wait\t0.2\nend", ""},
         {"wait\t0.2", ""},
         {"", ""},
+        {"wait\t0.2\r\n\r\nend\tdone\r\n", "done"},
+        {"fork\ta\nend\tone\nendfork\nmes\t\t\tunread", "one"},
         {"fork\ta\nwait\t0.2\nend\tone\nendfork\nwait\t0.2\nend\tone", "one"}};
     for (const auto& [script, result] : endings) {
         results.clear();
@@ -97,6 +99,14 @@ TEST_F(Reading, EveryStoryEndsExactlyOnce) {
 
     ScenarioConfig::Instance()->ScenarioViewTemplatePath = "Nothing";
     EXPECT_THROW(Show(), engine::DataError);
+}
+
+TEST_F(Reading, ALastLineIsReadBeforeTheStoryEnds) {
+    Show("mes\t\t\tさようなら");
+    play.Linger(3);
+    EXPECT_THAT(results, IsEmpty());
+    TapStage();
+    play.Until([&] { return !results.empty(); }, 1);
 }
 
 TEST_F(Reading, ALineAppearsATapCompletesItAndAnotherDismissesIt) {
@@ -171,8 +181,10 @@ TEST_F(Reading, DramaModeGoesOnWithoutTheWindowAndIntoTheNextStory) {
     Show();
     EXPECT_FALSE(pane->messageCanvas->IsShow());
     TapStage();
-    EXPECT_TRUE(pane->messageCanvas->IsShow());
     EXPECT_FALSE(ScenarioConfig::Instance()->auto_ || ScenarioConfig::Instance()->dorama);
+    EXPECT_FALSE(pane->messageCanvas->IsShow()) << "old words";
+    pane->OnMessageHandle(nullptr, "", "え", {}, {});
+    EXPECT_TRUE(pane->messageCanvas->IsShow());
 }
 
 TEST_F(Reading, TheBacklogHoldsTheScriptAndReplaysAVoice) {
@@ -228,6 +240,12 @@ TEST_F(Reading, ThePlateGrowsWithTheNameAndThePanelChanges) {
     const UI::MessageView& window = *pane->messageView;
     pane->OnChangePane(2);
     EXPECT_EQ(window.bgImage->sprite, window.bgList[2]);
+    play.Wait(2);  // long enough to write the name's line
+    TapStage();
+    pane->OnChangePane(1);
+    EXPECT_EQ(window.bgImage->sprite, window.bgList[2]) << "below words that are still there";
+    pane->OnMessageHandle(nullptr, "", "next", {}, {});
+    EXPECT_EQ(window.bgImage->sprite, window.bgList[1]);
     pane->OnChangePane(7);
     EXPECT_EQ(window.bgImage->sprite, window.bgList[0]);
     pane->OnChangePaneColor(1, 0.5f, 0, 0.25f, 0.5f, [&] { ++completed; });
@@ -239,7 +257,7 @@ TEST_F(Reading, ThePlateGrowsWithTheNameAndThePanelChanges) {
 TEST_F(Reading, TheGamesLoaderFindsSharedFilesByAnySpelling) {
     using Common::DataLoader;
     Show();
-    EXPECT_EQ(DataLoader::LoadBG("BG_Lodge\r\n", false).Size(), (engine::Vec2{1920, 1080}));
+    EXPECT_EQ(DataLoader::LoadBG("BG_Lodge\r\n", false).Size(), (engine::Vec2{2060, 1080}));
     EXPECT_EQ(DataLoader::LoadLogIcon("vo_12_003", false)->name, "adv_chara_icon_0012");
     EXPECT_EQ(DataLoader::LoadLogIcon("cv7_line", false)->name, "adv_chara_icon_0007");
     EXPECT_TRUE(DataLoader::LoadBGM("any", false));
