@@ -6,6 +6,7 @@
 #include "data/player/UserManager.h"
 #include "engine/base/Content.h"
 #include "engine/base/Log.h"
+#include "engine/base/LoggedErrors.h"
 #include "engine/base/Time.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/controls/Input.h"
@@ -14,6 +15,7 @@
 #include "screens/BackKeyManager.h"
 #include "screens/BaseView.h"
 #include "screens/GlobalNavSceneRootController.h"
+#include "screens/Handed.h"
 #include "screens/Neighbours.h"
 #include "screens/SceneTransfer.h"
 #include "tests/TempFolder.h"
@@ -37,7 +39,7 @@ public:
         SceneRootController::OnLoaded(data);
         if (fails)
             throw std::runtime_error("this screen is broken");
-        if (const auto* text = std::any_cast<std::string>(&data))
+        if (const auto* text = Handed<std::string>(data))
             given = *text;
         if (!openWith.empty())
             AddPageOverride({openWith, std::string("at once")});
@@ -530,6 +532,24 @@ TEST_F(Screens, CanOpenOnAPageWithTheInitialOneBehindIt) {
     SampleScreen::openWith.clear();
     EXPECT_EQ(shown(), "A");
     EXPECT_TRUE(Top()->IsStackEmpty());
+}
+
+TEST(Handed, GivesWhatTheScreenTakesAndTellsOfAnythingElse) {
+    const auto told = [](const std::any& data) {
+        const int64_t* const id = Handed<int64_t, float>(data);
+        const auto errors = engine::TakeLoggedErrors();
+        return std::pair(id ? *id : 0, errors.empty() ? "" : errors.front());
+    };
+    using Told = std::pair<int64_t, std::string>;
+    EXPECT_EQ(told(int64_t{7}), Told(7, ""));
+    EXPECT_EQ(told(N7::Tutorial::TutorialSendData{"Card", int64_t{7}}), Told(7, ""));
+    for (const std::any& welcome :
+         {std::any(), std::any(1.5f), std::any(std::string()), std::any(N7::Tutorial::TutorialSendData{})})
+        EXPECT_EQ(told(welcome), Told(0, ""));
+    const auto [id, error] = told(std::string("7"));
+    EXPECT_EQ(id, 0);
+    for (const char* part : {"Handed_GivesWhat", "takes long", "not std::"})
+        EXPECT_NE(error.find(part), error.npos) << error;
 }
 
 TEST(ScenePathList, ResolvesTheServersKeys) {

@@ -1,4 +1,5 @@
 #include "features/album/AlbumPage.h"
+#include "screens/Handed.h"
 #include "ui/dialogs/Dialog.h"
 
 namespace N7::StoryAlbum {
@@ -37,7 +38,7 @@ void ListPage::OnStart() {
 }
 
 void ListPage::OnAppearWindow(const std::any& data) {
-    const auto* handed = std::any_cast<ChapterList>(&data);
+    const auto* handed = Scene::Handed<ChapterList>(data);
     if (!handed)
         return;
     isShown = true;

@@ -4,6 +4,7 @@
 #include "assets/SoundUtil.h"
 #include "features/album/AlbumPage.h"
 #include "features/album/Banners.h"
+#include "screens/Handed.h"
 
 namespace N7::StoryAlbum {
 
@@ -53,7 +54,7 @@ void ScenarioView::SetData(const ScenarioData& scenario) {
 }
 
 void StagePage::OnAppearWindow(const std::any& data) {
-    if (const auto* album = std::any_cast<Shared<AlbumData>>(&data); album && *album != latestData)
+    if (const auto* album = Scene::Handed<Shared<AlbumData>>(data); album && *album != latestData)
         Start(Load(*album));
 }
 

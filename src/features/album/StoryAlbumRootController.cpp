@@ -5,6 +5,7 @@
 #include "data/api/Ask.h"
 #include "data/api/Bingo.h"
 #include "data/master/CartoonTables.h"
+#include "screens/Handed.h"
 #include "ui/bars/FooterManager.h"
 
 using namespace N7::Entities;
@@ -29,7 +30,7 @@ std::vector<int32_t> NewIn(int64_t categoryId) {
 }  // namespace
 
 void StoryAlbumRootController::OnRestore(const Scene::CacheObject& cache) {
-    const auto* last = std::any_cast<ChangeType>(&cache.value);
+    const auto* last = Scene::Handed<ChangeType>(cache.value);
     if (last && (*last == ChangeType::ToCharacter || Position().scenarioIndex))
         changeType = *last;
 }
@@ -37,7 +38,7 @@ void StoryAlbumRootController::OnRestore(const Scene::CacheObject& cache) {
 void StoryAlbumRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
     Sound::SoundUtil::PlayHomeBGM();
-    const int* list = std::any_cast<int>(&data);
+    const int* list = Scene::Handed<int>(data);
     if (!CheckUpdateDate() || !list)
         return;
     if (*list == static_cast<int>(ChangeType::ToCartoon) || *list == static_cast<int>(ChangeType::ToMemories))

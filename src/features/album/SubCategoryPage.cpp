@@ -1,4 +1,5 @@
 #include "features/album/AlbumPage.h"
+#include "screens/Handed.h"
 
 namespace N7::StoryAlbum {
 
@@ -24,7 +25,7 @@ private:
 COMPONENT(SubCategoryPage)
 
 void SubCategoryPage::OnAppearWindow(const std::any& data) {
-    if (const auto* album = std::any_cast<Shared<AlbumData>>(&data); album && *album != latestData)
+    if (const auto* album = Scene::Handed<Shared<AlbumData>>(data); album && *album != latestData)
         Start(Load(*album));
 }
 

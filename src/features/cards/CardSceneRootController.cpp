@@ -7,6 +7,7 @@
 #include "engine/scene/World.h"
 #include "features/common/PlayerCards.h"
 #include "screens/BaseView.h"
+#include "screens/Handed.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/tutorial/TutorialCommonUIObject.h"
 #include "ui/tutorial/TutorialRootController.h"
@@ -44,7 +45,7 @@ void CardSceneRootController::OnLoaded(const std::any& data) {
     if (TutorialRootController::Tutee() || !CheckUpdateDate())
         return;
     RunOn(PlayerCards::Load());
-    const auto* page = std::any_cast<std::string>(&data);
+    const auto* page = Scene::Handed<std::string>(data);
     if (page && *page == "deck")
         Start(GoOnToDeck());  // a screen of its own
     else if (page && !page->empty())

@@ -4,6 +4,7 @@
 #include "assets/SEList.h"
 #include "engine/scene/World.h"
 #include "features/club/RootController.h"
+#include "screens/Handed.h"
 #include "ui/overlays/FullScreenTap.h"
 
 namespace N7::ClubWorking {
@@ -19,9 +20,9 @@ RootController& BaseClubPage::Screen() const {
 }
 
 void BaseClubPage::OnAppearWindow(const std::any& data) {
-    if (const auto* slot = std::any_cast<Slot>(&data))
+    if (const auto* slot = Scene::Handed<Slot, RewardModel>(data))
         slotData = *slot;
-    else if (const auto* model = std::any_cast<RewardModel>(&data))
+    else if (const auto* model = Scene::Handed<RewardModel, Slot>(data))
         slotData = model->slotData;
     if (enableAppearSound)
         Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);

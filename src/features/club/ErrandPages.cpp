@@ -5,6 +5,7 @@
 #include "data/player/DataStore.h"
 #include "data/rules/ConstsSettings.h"
 #include "features/club/RootController.h"
+#include "screens/Handed.h"
 
 namespace N7::ClubWorking {
 
@@ -72,7 +73,7 @@ void ProgressPage::Hasten() {
 
 void CompletePage::OnAppearWindow(const std::any& data) {
     BaseClubPage::OnAppearWindow(data);
-    if (const auto* model = std::any_cast<RewardModel>(&data))
+    if (const auto* model = Scene::Handed<RewardModel>(data))
         ShowCompleteAnimation(*model);
 }
 

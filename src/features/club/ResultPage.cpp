@@ -12,6 +12,7 @@
 #include "engine/scene/World.h"
 #include "features/club/RootController.h"
 #include "features/common/PairInfo.h"
+#include "screens/Handed.h"
 
 namespace N7::ClubWorking {
 
@@ -41,7 +42,7 @@ void ResultPage::OnCreate() {
 }
 
 void ResultPage::OnAppearWindow(const std::any& data) {
-    const auto* model = std::any_cast<RewardModel>(&data);
+    const auto* model = Scene::Handed<RewardModel>(data);
     if (!model)
         return;
     BaseClubPage::OnAppearWindow(data);

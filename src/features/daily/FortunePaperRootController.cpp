@@ -10,6 +10,7 @@
 #include "engine/base/Time.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/Dialog.h"
@@ -56,7 +57,7 @@ const FortunePaperRootController::RewardData* FortunePaperRootController::Reward
 
 void FortunePaperRootController::OnLoaded(const std::any& data) {
     SceneRootController::OnLoaded(data);
-    const auto* bonus = std::any_cast<N7::Data::LoginBonusData>(&data);
+    const auto* bonus = N7::Scene::Handed<N7::Data::LoginBonusData>(data);
     reward = bonus ? RewardOf(bonus->omikuji_result) : nullptr;
     if (!reward)
         return;

@@ -12,6 +12,7 @@
 #include "features/daily/FortunePaperRootController.h"
 #include "features/daily/RewardDialog.h"
 #include "flow/title/LoginBonusEntity.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/Dialog.h"
@@ -36,7 +37,7 @@ void LoginBonusRootController::OnLoaded(const std::any& data) {
     // These lists outlast the title, and the bonuses may have added to them.
     N7::Data::DataStore::SetStaminaItemData(nullptr);
     N7::Data::DataStore::SetEvolutionItemData(nullptr);
-    if (const auto* checkIn = std::any_cast<N7::Entities::LoginBonusEntity>(&data))
+    if (const auto* checkIn = N7::Scene::Handed<N7::Entities::LoginBonusEntity>(data))
         bonuses = checkIn->login_bonuses;
 }
 

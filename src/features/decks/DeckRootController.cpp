@@ -2,6 +2,7 @@
 
 #include "data/master/QuestTables.h"
 #include "engine/draw/Canvas.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
@@ -22,7 +23,7 @@ std::string DeckRootController::OwnScene() const {
 
 void DeckRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
-    if (const auto* limit = std::any_cast<Data::Row<Data::MasterBattleLimitEntries>>(&data); limit && *limit)
+    if (const auto* limit = Scene::Handed<Data::Row<Data::MasterBattleLimitEntries>>(data); limit && *limit)
         enableCharaIds = (*limit)->GetEnableId();
 }
 

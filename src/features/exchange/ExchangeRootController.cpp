@@ -14,6 +14,7 @@
 #include "features/home/HomeSceneRootController.h"
 #include "features/quests/map/ChapterPanels.h"
 #include "screens/BackKeyManager.h"
+#include "screens/Handed.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterButton.h"
 #include "ui/bars/FooterManager.h"
@@ -115,9 +116,9 @@ void ExchangeRootController::OnLoaded(const std::any& data) {
     exchangeBoothView->onChosen = [this](const Offer& offer) {
         Start(Exchange(offer, *exchangeBoothView->CurrentBooth()));
     };
-    if (const auto* home = std::any_cast<engine::Ref<HomeSceneRootController>>(&data))
+    if (const auto* home = Scene::Handed<engine::Ref<HomeSceneRootController>, BoothOfEvent>(data))
         onExchanged = engine::WhenAlive(*home, [home = *home] { home->ProcessBadge(); });
-    const auto* event = std::any_cast<BoothOfEvent>(&data);
+    const auto* event = Scene::Handed<BoothOfEvent, engine::Ref<HomeSceneRootController>>(data);
     if (event) {
         onClose = event->onClose;
         if (FooterManager* footer = FooterManager::Instance())

@@ -3,6 +3,7 @@
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "features/familiarity/FamiliarityListSceneRootController.h"
+#include "screens/Handed.h"
 
 namespace N7::Familiarity {
 
@@ -34,7 +35,7 @@ void FamiliarityDetailPage::EnableScroll(bool enable) {
 }
 
 void FamiliarityDetailPage::OnAppearWindow(const std::any& data) {
-    const auto* model = std::any_cast<ViewModel>(&data);
+    const auto* model = Scene::Handed<ViewModel>(data);
     if (!model)
         return;
     mainCharaId = model->pairData.mainCharaId;

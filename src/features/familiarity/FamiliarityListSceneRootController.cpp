@@ -5,6 +5,7 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/draw/Canvas.h"
+#include "screens/Handed.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
@@ -24,7 +25,7 @@ std::string FamiliarityListSceneRootController::OwnScene() const {
 
 void FamiliarityListSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
-    const auto* pair = std::any_cast<PairInfo>(&data);
+    const auto* pair = Scene::Handed<PairInfo>(data);
     if (pair && pair->pairCharaId) {
         directAccessScene = SceneTransfer::PreviousScenePath();
         detailPage->EnableScroll(false);

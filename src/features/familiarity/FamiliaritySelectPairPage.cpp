@@ -6,6 +6,7 @@
 #include "assets/ResourceUtil.h"
 #include "assets/SEList.h"
 #include "features/familiarity/FamiliarityListSceneRootController.h"
+#include "screens/Handed.h"
 
 namespace N7::Familiarity {
 
@@ -37,7 +38,7 @@ std::vector<PairInfo> FamiliaritySelectPairPage::CreatePairInfo(int64_t mainChar
 
 void FamiliaritySelectPairPage::OnAppearWindow(const std::any& data) {
     Conductor::PlaySE(SEList::system_se_footer_button);
-    const auto* id = std::any_cast<int64_t>(&data);
+    const auto* id = Scene::Handed<int64_t>(data);
     if (!id)
         return;
     mainCharaId = *id;

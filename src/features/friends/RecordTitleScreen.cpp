@@ -6,6 +6,7 @@
 #include "engine/draw/Canvas.h"
 #include "screens/BaseView.h"
 #include "screens/GlobalNavSceneRootController.h"
+#include "screens/Handed.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/dialogs/CommonHelpPopup.h"
@@ -88,7 +89,7 @@ void ChangeRecordTitleDialog::Show(const Data::MasterRecordTitleData& master, bo
 }
 
 void RecordTitlePage::OnAppearWindow(const std::any& data) {
-    if (const auto* word = std::any_cast<std::string>(&data); word && *word == NO_REFLESH)
+    if (const auto* word = Scene::Handed<std::string>(data); word && *word == NO_REFLESH)
         return;
     if (!std::exchange(initialized, true))
         Start(Load());

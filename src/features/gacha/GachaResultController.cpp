@@ -16,6 +16,7 @@
 #include "features/common/cutscenes/CardAutoCombineController.h"
 #include "features/gacha/GachaScreens.h"
 #include "screens/BackKeyManager.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
@@ -49,7 +50,7 @@ void GachaResultController::OnLoaded(const std::any& data) {
     Sound::Conductor::PlayBGM("bgm_home", 500);
     Sound::Conductor::StopAllVOICE();
     GlobalNavSceneRootController::OnLoaded(data);
-    const auto* result = std::any_cast<GachaResultData>(&data);
+    const auto* result = Scene::Handed<GachaResultData>(data);
     if (!result)
         return;
     // Nothing leads back to the draw. The shop, which may lie over the result, takes the key for itself.

@@ -6,6 +6,7 @@
 #include "features/common/PlayerCards.h"
 #include "features/growth/GrowthTutorial.h"
 #include "screens/BackKeyManager.h"
+#include "screens/Handed.h"
 #include "screens/SceneTransfer.h"
 #include "ui/tutorial/TutorialConst.h"
 
@@ -42,7 +43,7 @@ void SelectCardPage::OnCreate() {
 }
 
 void SelectCardPage::OnAppearWindow(const std::any& data) {
-    const auto* wish = std::any_cast<std::string>(&data);
+    const auto* wish = Scene::Handed<std::string>(data);
     if ((wish && *wish == NO_REFLESH) || GrowthTutorial::Running())
         return;
     if (DataStore::CardData())

@@ -59,7 +59,7 @@ private:
     bool IsAtHome() const;
     void CheckLoginBonus();
     void Setup();
-    void OpenOver(const std::string& scene);
+    void OpenOver(const std::string& scene, std::any data = {});
     void CloseNews();
 
     engine::Routine LoadEntity(bool isFirst);

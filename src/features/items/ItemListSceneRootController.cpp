@@ -1,5 +1,7 @@
 #include "features/items/ItemListSceneRootController.h"
 
+#include "screens/Handed.h"
+
 namespace N7::Itemlist {
 
 COMPONENT(ItemListSceneRootController)
@@ -10,7 +12,7 @@ void ItemListSceneRootController::OnLoaded(const std::any&) {
 }
 
 void ItemListSceneRootController::OnRestore(const Scene::CacheObject& cache) {
-    if (const auto* setting = std::any_cast<engine::Shared<PairItemDialogSetting>>(&cache.value))
+    if (const auto* setting = Scene::Handed<engine::Shared<PairItemDialogSetting>>(cache.value))
         view->pairSetting = *setting;
 }
 

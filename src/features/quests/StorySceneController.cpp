@@ -20,6 +20,7 @@
 #include "features/quests/sortie/GetEventBonusEffectsDialog.h"
 #include "features/quests/sortie/SortieParts.h"
 #include "screens/BackKeyManager.h"
+#include "screens/Handed.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
@@ -255,7 +256,7 @@ std::string StorySceneController::OwnScene() const {
 
 void StorySceneController::OnLoaded(const std::any& data) {
     QuestSession& session = QuestSession::Get();
-    if (const auto* name = std::any_cast<std::string>(&data))
+    if (const auto* name = N7::Scene::Handed<std::string>(data))
         session.CurrentChapterType = N7::Utils::ToEnum<ChapterType>(*name);
     GlobalNavSceneRootController::OnLoaded({});
     session.transactionId = 0;
@@ -275,7 +276,7 @@ N7::Scene::CacheObject StorySceneController::Cache() {
 
 void StorySceneController::OnRestore(const N7::Scene::CacheObject& cache) {
     prevCache = cache;
-    if (const auto* pages = std::any_cast<N7::View::StringCollectionDictionary>(&cache.value))
+    if (const auto* pages = N7::Scene::Handed<N7::View::StringCollectionDictionary>(cache.value))
         LoadPageStacksAndHistory(*pages);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Canvas.h"
 #include "features/quests/QuestSession.h"
+#include "screens/Handed.h"
 
 COMPONENT(StorySceneDeckController)
 
@@ -11,7 +12,7 @@ void StorySceneDeckController::OnLoaded(const std::any& data) {
 }
 
 void StorySceneDeckController::SetParam(const std::any& data) {
-    if (const auto* param = std::any_cast<SceneParam>(&data)) {
+    if (const auto* param = N7::Scene::Handed<SceneParam>(data)) {
         cache.value = *param;
         QuestSession::Get().AutoPlay = param->AutoPlay;
     }

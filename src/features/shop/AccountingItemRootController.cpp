@@ -6,6 +6,7 @@
 #include "data/rules/LogicUtil.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/World.h"
+#include "screens/Handed.h"
 
 namespace N7::Shop {
 
@@ -15,7 +16,7 @@ COMPONENT(AccountingItemRootController)
 
 void AccountingItemRootController::OnLoaded(const std::any& data) {
     SceneRootController::OnLoaded(data);
-    const auto* command = std::any_cast<std::string>(&data);
+    const auto* command = Scene::Handed<std::string>(data);
     Start(Load(command ? *command : ""));
 }
 

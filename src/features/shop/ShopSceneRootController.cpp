@@ -81,7 +81,7 @@ int ShopSceneRootController::ReadEntry(const std::any& sceneData) {
                    {ScenePathList::BuyBoxCapacity, ACCOUNTINGITEM, Services::BuyBoxCapacity, false},
                    {ScenePathList::BuyBoxCapacityOnly, ACCOUNTINGITEM, Services::BuyBoxCapacity, true},
                    {ScenePathList::PackageShop, PACKAGE, "", false}};
-    const auto* page = std::any_cast<std::string>(&sceneData);
+    const auto* page = Scene::Handed<std::string>(sceneData);
     for (const auto& entry : entries)
         if (page && PageName(*page) == PageName(entry.page)) {
             accountSceneParam = entry.command;

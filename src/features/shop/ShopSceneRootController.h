@@ -2,6 +2,7 @@
 
 #include "engine/controls/Toggle.h"
 #include "features/shop/ItemListViews.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneRootController.h"
 #include "screens/SceneTransfer.h"
@@ -38,7 +39,8 @@ public:
     void ApiErrorCallback(const ErrorInfo& error) override;
     Scene::CacheObject Cache() override { return {.value = selectedIndex}; }
     void OnRestore(const Scene::CacheObject& cache) override {
-        selectedIndex = std::any_cast<int>(cache.value);
+        if (const int* tab = Scene::Handed<int>(cache.value))
+            selectedIndex = *tab;
     }
     void Close();
 

@@ -8,6 +8,7 @@
 #include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
 #include "flow/title/LoginBonusEntity.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/Dialog.h"
@@ -35,7 +36,7 @@ void FirstDownloadSceneController::OnDestroy() {
 
 // There is no header yet whose camera and input could take over. Opened by itself, the screen leads home.
 void FirstDownloadSceneController::OnLoaded(const std::any& data) {
-    const auto* setting = std::any_cast<DownloadSetting>(&data);
+    const auto* setting = N7::Scene::Handed<DownloadSetting>(data);
     downloadSetting = setting ? *setting : DownloadSetting{.NextScene = ScenePathList::Home};
     downlowdRoutine = Start(CalcFileSizeProgressDownload());
 }

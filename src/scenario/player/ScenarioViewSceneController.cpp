@@ -18,6 +18,7 @@
 #include "scenario/player/ScenarioConfig.h"
 #include "scenario/player/ScenarioLoader.h"
 #include "screens/BackKeyManager.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
@@ -63,14 +64,10 @@ bool IsScene(const std::string& path, const char* scene) {
 }
 
 DownloadSetting SettingIn(const std::any& data) {
-    if (const auto* tutorial = std::any_cast<N7::Tutorial::TutorialSendData>(&data))
-        return SettingIn(tutorial->data);
     if (!data.has_value())
         return {.ScenarioID = ScenarioViewSceneController::Opening};
-    if (const auto* setting = std::any_cast<DownloadSetting>(&data))
-        return *setting;
-    engine::LogError("the screen of stories needs a DownloadSetting");
-    return {};
+    const auto* setting = N7::Scene::Handed<DownloadSetting>(data);
+    return setting ? *setting : DownloadSetting{};
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "data/api/Ask.h"
 #include "data/player/UserManager.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
@@ -29,7 +30,7 @@ std::string CartoonSceneRootController::OwnScene() const {
 
 void CartoonSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded({});
-    if (const auto* handed = std::any_cast<Data::BingoSceneTransferData>(&data))
+    if (const auto* handed = Scene::Handed<Data::BingoSceneTransferData>(data))
         *BingoData = *handed;
     bingoPageView->SetData(*BingoData);
     Start(Begin());

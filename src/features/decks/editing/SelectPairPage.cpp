@@ -7,6 +7,7 @@
 #include "features/common/ModalUtil.h"
 #include "features/decks/DeckRootController.h"
 #include "features/decks/PlayerDecks.h"
+#include "screens/Handed.h"
 #include "ui/dialogs/Dialog.h"
 
 namespace N7::Deck {
@@ -89,7 +90,7 @@ void SelectPairPage::ListenToSupporterPanel() {
 }
 
 void SelectPairPage::OnAppearWindow(const std::any& data) {
-    const auto* wanted = std::any_cast<Visit>(&data);
+    const auto* wanted = Scene::Handed<Visit>(data);
     if (!wanted || !wanted->pair)
         return;
     visit = *wanted;

@@ -12,6 +12,7 @@
 #include "features/decks/PlayerDecks.h"
 #include "features/decks/editing/SelectPairPage.h"
 #include "features/decks/list/AutoFormation.h"
+#include "screens/Handed.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "ui/lists/ToggleTab.h"
@@ -280,7 +281,7 @@ engine::Routine DeckListPage::Rename(Party deck, std::string name, std::function
 
 void DeckListPage::SetupTutorial(const std::any& data) {
     DeckRootController& screen = *DeckRootController::Of(*node);
-    if (const auto* step = std::any_cast<std::string>(&data); step && *step == SelectPairPage::SupportSet)
+    if (const auto* step = Scene::Handed<std::string>(data); step && *step == SelectPairPage::SupportSet)
         return screen.UpdateStateSupportSetting();
 
     screen.UpdateStateLoaded();

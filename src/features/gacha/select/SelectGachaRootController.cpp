@@ -5,6 +5,7 @@
 #include "features/gacha/GachaScreens.h"
 #include "features/gacha/select/SelectCardPage.h"
 #include "screens/BackKeyManager.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterManager.h"
@@ -28,7 +29,7 @@ void SelectGachaRootController::OnLoaded(const std::any& data) {
     hideFooter();
     Utils::BackKeyManager::Instance()->AddBackProcess(
         node, [] { return ModalController::Instance()->IsEmpty(); }, [this] { ReturnToTop(); });
-    const auto* offer = std::any_cast<SelectGachaCardsEntity::content>(&data);
+    const auto* offer = Scene::Handed<SelectGachaCardsEntity::content>(data);
     if (!offer)
         return;
     gacha_id = offer->gacha_id;

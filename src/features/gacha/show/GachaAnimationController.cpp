@@ -14,6 +14,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/scene/World.h"
 #include "screens/BackKeyManager.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/figures/CharacterModel.h"
@@ -87,7 +88,7 @@ void GachaAnimationController::SetDebugData() {
 
 void GachaAnimationController::OnLoaded(const std::any& data) {
     CutsceneControllrtBase::OnLoaded(data);
-    const auto* result = std::any_cast<GachaResultData>(&data);
+    const auto* result = Scene::Handed<GachaResultData>(data);
     if (!result && debugFlag)
         return;
     if (!result) {

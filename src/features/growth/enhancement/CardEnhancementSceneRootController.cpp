@@ -15,6 +15,7 @@
 #include "features/growth/GrowthTutorial.h"
 #include "features/growth/enhancement/ItemInfoView.h"
 #include "screens/BackKeyManager.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/ModalController.h"
@@ -194,7 +195,7 @@ void CardEnhancementSceneRootController::SetCache(SettingModel item, ResultModel
 }
 
 void CardEnhancementSceneRootController::OnRestore(const Scene::CacheObject& saved) {
-    const auto* left = std::any_cast<CacheData>(&saved.value);
+    const auto* left = Scene::Handed<CacheData>(saved.value);
     if (!left)
         return;
     AddPageOverride({selectItemPage->windowId.Id, left->item.cardData->id});

@@ -15,6 +15,7 @@
 #include "features/growth/enhancement/ConfirmEnchanceItem.h"
 #include "features/growth/enhancement/EnhancementRules.h"
 #include "features/growth/enhancement/ResultPage.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
@@ -64,7 +65,7 @@ void ItemSettingPage::OnCreate() {
 }
 
 void ItemSettingPage::OnAppearWindow(const std::any& data) {
-    const auto* chosen = std::any_cast<Model>(&data);
+    const auto* chosen = Scene::Handed<Model>(data);
     if (!chosen)
         return;
     model = *chosen;

@@ -9,6 +9,7 @@
 #include "features/growth/GrowthTutorial.h"
 #include "features/growth/enhancement/CardEnhancementSceneRootController.h"
 #include "features/growth/enhancement/EnhancementRules.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
@@ -34,7 +35,7 @@ void SelectItemPage::OnCreate() {
 }
 
 void SelectItemPage::OnAppearWindow(const std::any& data) {
-    if (const auto* id = std::any_cast<int64_t>(&data))
+    if (const auto* id = Scene::Handed<int64_t>(data))
         lastCardId = *id;
     cardData = DataStore::GetCardData(lastCardId);
     scrollRect->RemoveAllItems();

@@ -9,6 +9,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Animator.h"
 #include "screens/BackKeyManager.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/overlays/FullScreenTap.h"
@@ -36,7 +37,7 @@ COMPONENT(LimitBreakAnimationContoller)
 
 void BaseAnimationController::OnLoaded(const std::any& data) {
     CutsceneControllrtBase::OnLoaded(data);
-    const auto* evolved = std::any_cast<AnimationData>(&data);
+    const auto* evolved = Scene::Handed<AnimationData>(data);
     if (!evolved) {
         SceneTransfer::LoadSceneSingle(ScenePathList::CardEvolution, {}, {}, false);
         return;

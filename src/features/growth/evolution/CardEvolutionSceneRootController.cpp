@@ -8,6 +8,7 @@
 #include "engine/draw/Canvas.h"
 #include "features/common/PlayerCards.h"
 #include "features/growth/GrowthTutorial.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "ui/bars/HeaderManager.h"
 
@@ -25,7 +26,7 @@ std::string CardEvolutionSceneRootController::OwnScene() const {
 
 void CardEvolutionSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
-    const auto* evolved = std::any_cast<EvolutionAnimationData>(&data);
+    const auto* evolved = Scene::Handed<EvolutionAnimationData>(data);
     if (GrowthTutorial::Running()) {
         if (evolved)
             selectCardPage->SetTutorial();

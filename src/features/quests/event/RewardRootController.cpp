@@ -6,6 +6,7 @@
 #include "engine/draw/Canvas.h"
 #include "features/quests/event/RewardListView.h"
 #include "screens/BackKeyManager.h"
+#include "screens/Handed.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/ModalController.h"
 
@@ -17,7 +18,7 @@ void RewardRootController::OnLoaded(const std::any& data) {
     SceneRootController::OnLoaded(data);
     Utils::BackKeyManager::Instance()->AddBackProcess(
         node, [] { return ModalController::Instance()->IsEmpty(); }, [this] { Unload(); });
-    const auto* event = std::any_cast<RewardChapterData>(&data);
+    const auto* event = Scene::Handed<RewardChapterData>(data);
     if (!event)
         return;
     std::vector<RewardData> rewards;

@@ -11,6 +11,7 @@
 #include "data/player/DataStore.h"
 #include "engine/base/Time.h"
 #include "screens/BackKeyManager.h"
+#include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
@@ -46,10 +47,10 @@ engine::Routine BattleTerminatorSceneCtlr::GoOn(std::any destination) {
         TutorialRootController::Instance()->ProcessUpdateState(
             N7::Tutorial::TutorialState::Battle1_Terminator);
         BattleTutorial::moveTo();
-    } else if (const auto* scene = std::any_cast<SceneData>(&destination)) {
+    } else if (const auto* scene = Handed<SceneData, std::string>(destination)) {
         MoveScene(scene->scenePath, scene->data);
     } else {
-        const auto* path = std::any_cast<std::string>(&destination);
+        const auto* path = Handed<std::string>(destination);
         MoveScene(path ? *path : "", {});
     }
 }
