@@ -7,9 +7,9 @@
 #include "battle/kernel/PlainViews.h"
 #include "battle/pairs/PlayerCreator.h"
 #include "battle/session/BattlePrepareController.h"
-#include "battle/session/BattleTutorial.h"
 #include "battle/views/widgets/DamageCounter.h"
 #include "engine/base/Log.h"
+#include "ui/tutorial/TutorialData.h"
 #include "ui/tutorial/TutorialRootController.h"
 
 namespace Battle {
@@ -21,7 +21,7 @@ std::vector<std::string> TutorialImages() {
     if (!N7::Tutorial::TutorialRootController::Tutee())
         return images;
     for (const auto step : {Battle, Battle1_1, Battle1_2})
-        for (const auto& page : BattleTutorial::PagesOf(static_cast<int>(step)))
+        for (const auto& page : N7::Tutorial::TutorialData::PagesOf(step))
             if (!page.image_path.value_or("").empty())
                 images.push_back(*page.image_path);
     return images;

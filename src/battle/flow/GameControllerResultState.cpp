@@ -14,7 +14,6 @@
 #include "battle/session/BattleContinueController.h"
 #include "battle/session/BattleLogController.h"
 #include "battle/session/BattlePrepareController.h"
-#include "battle/session/BattleTutorial.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/BattleData.h"
@@ -42,7 +41,7 @@ void AdvanceTutorial() {
     DataStore::SetStoryResultData(nullptr);
     DataStore::ClearBattleData();
     TutorialRootController::Instance()->ProcessUpdateState(N7::Tutorial::TutorialState::Battle1_Result);
-    BattleTutorial::moveTo();
+    TutorialRootController::Instance()->MoveTo();
 }
 
 // The player's own cards, the one with most experience first; equal ones in the deck's order.

@@ -4,6 +4,7 @@
 #include "battle/kernel/BattleUtil.h"
 #include "engine/base/Time.h"
 #include "engine/scene/World.h"
+#include "ui/tutorial/TutorialRootController.h"
 
 namespace Battle {
 
@@ -32,6 +33,11 @@ struct Gate {
     Throttle sound, voice;
 };
 engine::Global<Gate> gate;
+
+[[maybe_unused]] const bool registered = [] {
+    N7::Tutorial::TutorialRootController::openBattleSound = [] { BattleUtil::SetSoundPlay(true); };
+    return true;
+}();
 
 }  // namespace
 

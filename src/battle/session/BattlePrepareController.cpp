@@ -8,12 +8,13 @@
 #include "battle/flow/BattleResources.h"
 #include "battle/kernel/BattleResource.h"
 #include "battle/session/BattleContinueController.h"
-#include "battle/session/BattleTutorial.h"
 #include "battle/session/BattleVictory.h"
 #include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "engine/base/Json.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
+#include "ui/tutorial/TutorialData.h"
 #include "ui/tutorial/TutorialRootController.h"
 
 using namespace N7::Data;
@@ -98,7 +99,9 @@ void BattlePrepareController::OnStart() {
     node->name = Name;
 
     if (N7::Tutorial::TutorialRootController::Tutee()) {
-        quest() = BattleTutorial::setUp();
+        // A copy of its own, since the battle changes the records that it is given.
+        quest() = engine::MakeShared<SetUp>(
+            engine::FromJson<SetUp>(engine::ToJson<SetUp>(N7::Tutorial::TutorialData::Battle())));
         LoadBattle();
     } else if (HasBattleToResume()) {
         LoadBattle();

@@ -9,7 +9,7 @@
 #include "screens/BaseView.h"
 #include "screens/Handed.h"
 #include "ui/bars/FooterManager.h"
-#include "ui/tutorial/TutorialCommonUIObject.h"
+#include "ui/tutorial/Guide.h"
 #include "ui/tutorial/TutorialRootController.h"
 
 namespace N7::Card {
@@ -59,7 +59,7 @@ void CardSceneRootController::StartTutorial(const Tutorial::TutorialSendData&) {
     const auto buttons = buttonBase->Children();
     for (int i = 0; i < std::ssize(buttons); ++i)
         buttons[i]->Get<engine::Button>()->interactable = i == chosen;
-    node->GetOrAdd<Tutorial::TutorialCommonUIObject>().Show(buttons[chosen]);
+    Tutorial::PointAt(*node, *buttons[chosen]);
 }
 
 engine::Routine CardSceneRootController::GoOnToDeck() {

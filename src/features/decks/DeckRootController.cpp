@@ -5,6 +5,7 @@
 #include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
+#include "ui/tutorial/Guide.h"
 
 namespace N7::Deck {
 
@@ -35,15 +36,12 @@ void DeckRootController::UpdateStateSupportSetting() {
     if (!TutorialRootController::Tutee())
         return;
     TutorialRootController::Instance()->ProcessUpdateState(TutorialState::SupportSetting);
-    if (tutorial.explain && tutorial.pointAtFooter)
-        tutorial.explain(*node, TutorialState::SupportSetting, 500, engine::WhenAlive(this, [this] {
-            tutorial.pointAtFooter(*node, TutorialState::Story);
-        }));
+    Tutorial::Explain(*node, TutorialState::SupportSetting, 500,
+                      [this] { Tutorial::PointAt(*node, TutorialState::Story); });
 }
 
 void DeckRootController::ShowUI(engine::Node& control) {
-    if (tutorial.pointAt)
-        tutorial.pointAt(*node, control);
+    Tutorial::PointAt(*node, control);
 }
 
 }  // namespace N7::Deck

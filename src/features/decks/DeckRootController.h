@@ -1,11 +1,9 @@
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <vector>
 
 #include "screens/GlobalNavSceneRootController.h"
-#include "ui/tutorial/TutorialRootController.h"
 
 namespace N7::Deck {
 
@@ -13,17 +11,6 @@ namespace N7::Deck {
 class DeckRootController : public GlobalNavSceneRootController {
 public:
     MEMBERS(DeckRootController, GlobalNavSceneRootController)
-
-    // The tutorial registers how it points and explains; `screen` is this screen's root node.
-    struct TutorialGuide {
-        using State = Tutorial::TutorialState;
-        std::function<void(engine::Node& screen, engine::Node& control)> pointAt;
-        std::function<void(engine::Node& screen, State state)> pointAtFooter;
-        std::function<void(engine::Node& screen, State state, int delayMilliseconds,
-                           std::function<void()> read)>
-            explain;
-    };
-    static inline TutorialGuide tutorial;
 
     // Null when the node stands on another screen.
     static DeckRootController* Of(const engine::Node& part);

@@ -19,6 +19,7 @@
 #include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
+#include "ui/tutorial/Guide.h"
 
 namespace N7::Gacha {
 
@@ -71,10 +72,8 @@ void GachaResultController::OnUnload(TRANSITION_TYPE transType) {
 
 void GachaResultController::StartTutorial(const Tutorial::TutorialSendData&) {
     TutorialRootController::Instance()->ProcessUpdateState(TutorialState::GachaResult);
-    if (tutorial.explain && tutorial.pointAtFooter)
-        tutorial.explain(*node, TutorialState::GachaResult, 500, engine::WhenAlive(this, [this] {
-            tutorial.pointAtFooter(*node, TutorialState::Deck);
-        }));
+    Tutorial::Explain(*node, TutorialState::GachaResult, 500,
+                      [this] { Tutorial::PointAt(*node, TutorialState::Deck); });
 }
 
 void GachaResultController::ReturnGachaTop() {

@@ -4,10 +4,10 @@
 #include "engine/controls/Button.h"
 #include "features/common/ModalUtil.h"
 #include "features/common/PlayerCards.h"
-#include "features/growth/GrowthTutorial.h"
 #include "screens/BackKeyManager.h"
 #include "screens/Handed.h"
 #include "screens/SceneTransfer.h"
+#include "ui/tutorial/Guide.h"
 #include "ui/tutorial/TutorialConst.h"
 
 namespace N7::Card::Enhancement {
@@ -37,14 +37,14 @@ void SelectCardPage::OnCreate() {
     DataStore::Changes(Data::PlayerList::Cards, Data::PlayerList::EvolutionItems)
         .AtEndOfFrame()
         .Subscribe(this, [this] {
-            if (initialized && node->IsActiveInTree() && !GrowthTutorial::Running())
+            if (initialized && node->IsActiveInTree() && !Tutorial::TutorialRootController::Tutee())
                 cardList->Exchange(OwnedCards());
         });
 }
 
 void SelectCardPage::OnAppearWindow(const std::any& data) {
     const auto* wish = Scene::Handed<std::string>(data);
-    if ((wish && *wish == NO_REFLESH) || GrowthTutorial::Running())
+    if ((wish && *wish == NO_REFLESH) || Tutorial::TutorialRootController::Tutee())
         return;
     if (DataStore::CardData())
         InitThumb();
@@ -72,6 +72,17 @@ void SelectCardPage::SetTutorial() {
     cardDisplayMode = DisplayMode::Tutorial;
     Fill();
     cardList->View().SetTutorial();
+}
+
+void SelectCardPage::PointAtCard(engine::Node& screen) {
+    cardList->AsNewThumbnailObserver().Subscribe(
+        &screen, [this, &screen](const CardThumbListController::Thumbs& cells) {
+            const auto& cards = cardList->SortedData();
+            for (const auto& cell : cells)
+                if (const auto index = static_cast<size_t>(cell->DataIndex());
+                    index < cards.size() && cards[index]->master_id == Tutorial::TutorialConst::CardId)
+                    return Tutorial::PointAt(screen, *cell->node);
+        });
 }
 
 void SelectCardPage::Fill() {

@@ -22,6 +22,8 @@ public:
     void OpenDetail(const engine::Shared<Data::CardData>& card) const;
     // Only the tutorial's card can be picked.
     void SetTutorial();
+    // At that card, after each fill of the grid.
+    void PointAtCard(engine::Node& screen);
 
     void OnCreate() override;
     void OnAppearWindow(const std::any& data) override;

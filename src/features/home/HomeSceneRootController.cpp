@@ -28,8 +28,7 @@
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
-#include "ui/tutorial/TutorialCommonUIObject.h"
-#include "ui/tutorial/TutorialDialogObject.h"
+#include "ui/tutorial/Guide.h"
 #include "ui/tutorial/TutorialRootController.h"
 
 COMPONENT(HomeSceneRootController)
@@ -129,10 +128,7 @@ void HomeSceneRootController::OnLoaded(const std::any& data) {
 void HomeSceneRootController::StartTutorial(const N7::Tutorial::TutorialSendData&) {
     using namespace N7::Tutorial;
     TutorialRootController::Instance()->ProcessUpdateState(TutorialState::Home);
-    auto& dialog = node->GetOrAdd<TutorialDialogObject>();
-    dialog.AsDismissPopup().Subscribe(
-        this, [this] { node->GetOrAdd<TutorialCommonUIObject>().FooterShow(TutorialState::Enhancement); });
-    dialog.ShowPopup(TutorialState::Home, 500);
+    Explain(*node, TutorialState::Home, 500, [this] { PointAt(*node, TutorialState::Enhancement); });
 }
 
 void HomeSceneRootController::OnUnload(TRANSITION_TYPE kind) {

@@ -67,6 +67,11 @@ const Card::EnhancementResultTransactionUpdateEntity& TutorialData::EnhancementR
     return Instance().enhancementResult;
 }
 
+std::vector<PageData> TutorialData::PagesOf(TutorialState step) {
+    const auto found = DialogUpdate().find(static_cast<int32_t>(step));
+    return found == DialogUpdate().end() ? std::vector<PageData>() : found->second.pages;
+}
+
 // --- Cards
 
 TutorialData::List<Data::CardData> TutorialData::CreateCard(std::initializer_list<CreateCardData> cards) {

@@ -10,6 +10,8 @@
 
 namespace N7::Tutorial {
 
+enum class TutorialState : int32_t;
+
 // The files below content/resources that stand in for the server's replies.
 struct StubPath {
     static constexpr const char* Holder = "Json/Tutorial/";
@@ -41,6 +43,7 @@ public:
     static const Card::EnhancementResultTransactionUpdateEntity& EnhancementResult();
     static const Card::EvolutionCardResultEntitiy& EvolutionResult() { return Instance().evolutionResult; }
     static const engine::OrderedMap<int32_t, DialogData>& DialogUpdate() { return Instance().dialogUpdate; }
+    static std::vector<PageData> PagesOf(TutorialState step);  // empty when nothing is explained there
 
     // As they are at the present step; null once the party is formed.
     static List<Data::CardData> CardData();

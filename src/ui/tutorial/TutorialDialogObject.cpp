@@ -18,9 +18,7 @@ namespace N7::Tutorial {
 COMPONENT(TutorialDialogObject)
 
 void TutorialDialogObject::ShowPopup(TutorialState state, int delay) {
-    const auto& dialogs = TutorialData::DialogUpdate();
-    const auto step = static_cast<int32_t>(state);
-    ShowPopup(state, dialogs.contains(step) ? dialogs.at(step).pages : std::vector<PageData>(), delay);
+    ShowPopup(state, TutorialData::PagesOf(state), delay);
 }
 
 void TutorialDialogObject::ShowPopup(TutorialState state, std::vector<PageData> pages, int delay) {

@@ -24,8 +24,6 @@ using N7::Data::CardRarity;
 namespace {
 
 struct Interruptions : testing::Test, Show {
-    ~Interruptions() override { BattleTutorial::pages = nullptr; }
-
     static engine::Node& Stage() { return *engine::FindNode("/CutIn2DCanvas"); }
     static BattleTutorialBaseDialog* Lesson() { return Ui().tutorial->Dialog(); }
     std::function<void()> End() {
@@ -110,17 +108,16 @@ TEST_F(Interruptions, NoAbilityNoticeCoversAnother) {
 
 TEST_F(Interruptions, ALessonIsLeftOnItsLastPage) {
     Begin();
-    Ui().ShowTutorial(400, End(), 1000);
+    using Pages = std::vector<N7::Tutorial::PageData>;
+    Ui().tutorial->ShowPopup(Pages(), End(), 1000);
     EXPECT_EQ(std::exchange(ends, 0), 1) << "a step without pages";
 
     int dismissed = 0;
     Ui().tutorial->AsDismissPopup().Subscribe(&Ui(), [&] { ++dismissed; });
-    BattleTutorial::pages = [](int) {
-        return std::vector<BattleTutorial::PageData>{{.title = "一", .description = "はじめ"},
-                                                     {.description = "題なし"},
-                                                     {.title = "", .description = "おわり"}};
-    };
-    Ui().ShowTutorial(400, End(), 1000);
+    const Pages titled{{.title = "一", .description = "はじめ"},
+                       {.description = "題なし"},
+                       {.title = "", .description = "おわり"}};
+    Ui().tutorial->ShowPopup(titled, End(), 1000);
     Wait(0.2);
     EXPECT_FALSE(Lesson());
     Tap(Part("Header"));
@@ -138,10 +135,7 @@ TEST_F(Interruptions, ALessonIsLeftOnItsLastPage) {
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(dismissed, 0);
 
-    BattleTutorial::pages = [](int) {
-        return std::vector<BattleTutorial::PageData>{{.description = "だけ"}};
-    };
-    Ui().ShowTutorial(400, End(), 0);
+    Ui().tutorial->ShowPopup(Pages{{.description = "だけ"}}, End(), 0);
     Wait(1);
     EXPECT_FALSE(Lesson()->nextButton->node->IsActive());
     Tap(*Lesson()->closeButton->node);

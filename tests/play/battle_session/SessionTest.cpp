@@ -9,7 +9,6 @@
 #include "battle/pairs/PlayerPair.h"
 #include "battle/session/BattleContinueController.h"
 #include "battle/session/BattlePrepareController.h"
-#include "battle/session/BattleTutorial.h"
 #include "battle/session/BattleVictory.h"
 #include "battle/views/plain/PlainHudView.h"
 #include "data/master/MasterDataStore.h"
@@ -378,16 +377,13 @@ TEST_F(Session, ASnapshotThatIsUnpaidForeignOrDamagedIsDeleted) {
 }
 
 TEST_F(Session, ATuteeIsTaughtAndReportsNothing) {
-    bool movedOn = false;
-    BattleTutorial::setUp = [&] { return engine::MakeShared<decltype(quest)>(quest); };
-    BattleTutorial::moveTo = [&] { movedOn = true; };
     server.On("GET /my/tutorial_progress", {Ok(R"({"tutee":true,"progress":400})")});
     auto& tutorial = *N7::Tutorial::TutorialRootController::Instance();
     tutorial.ProcessGetState([](const auto&) {}, {}, {});
     play->Until([&] { return tutorial.Tutee(); });
-    Boss().pop_value = 0;
     Prepare();
     AwaitBattle();
+    Controller().GlobalState->BossSpawnCount = 0;
 
     const auto& hud = dynamic_cast<PlainHudView&>(*Controller().battleUI);
     play->Until([&] { return hud.tutorialSteps.size() == 3; });
@@ -395,7 +391,7 @@ TEST_F(Session, ATuteeIsTaughtAndReportsNothing) {
     EXPECT_TRUE(GameTime::IsStopped());
     EXPECT_TRUE(hud.menuLocked);
     Win();
-    play->Until([&] { return movedOn; });
+    play->Scene("BattleTerminatorScene");
     EXPECT_EQ(tutorial.CurrentState(), N7::Tutorial::TutorialState::Battle1_Result);
     EXPECT_TRUE(server.All(Create).empty() && server.All(Result).empty());
 }

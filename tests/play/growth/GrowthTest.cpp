@@ -9,7 +9,6 @@
 #include "engine/controls/Button.h"
 #include "engine/draw/Text.h"
 #include "features/common/CardThumbnail.h"
-#include "features/growth/GrowthTutorial.h"
 #include "features/growth/enhancement/EnhancementRules.h"
 #include "play/Sight.h"
 #include "screens/BackKeyManager.h"
@@ -19,9 +18,9 @@
 #include "tests/Errors.h"
 #include "tests/play/Home.h"
 #include "ui/bars/HeaderManager.h"
+#include "ui/tutorial/TutorialRootController.h"
 
 using namespace N7::Data;
-using N7::Card::GrowthTutorial;
 using N7::Scene::ScenePathList;
 using N7::Tutorial::TutorialRootController;
 using N7::Tutorial::TutorialState;
@@ -355,62 +354,35 @@ TEST_F(Growth, EvolutionNeedsLevelCoinsAndStonesOnBothSides) {
 
 TEST_F(Growth, ATuteeIsLedThroughBothScreensWithoutTheServer) {
     Own(100010, 1, {Noodles(Plain, 10), Stones(10110, 5), Item::Coins(9000)});
-    Pick(ScenePathList::CardEnhancement);
-    Open(ScenePathList::CardEvolution);
-    const auto cards = DataStore::CardData();
-    DataStore::tutorial = {.cards = [cards] { return cards; }};
-    engine::Ref<engine::Node> pointed;
-    GrowthTutorial::Action tapped;
-    std::optional<TutorialState> footer;
-    GrowthTutorial::guide = {
-        .pointAt = [&](auto&, auto& control, auto done) { pointed = &control, tapped = done; },
-        .pointAtFooter = [&](auto&, TutorialState state, auto done) { footer = state, tapped = done; },
-        .pointInDialog = [&](auto&, auto& button) { pointed = &button; },
-        .explain = [](auto&, TutorialState, int, auto read) { read(); },
-        .enhancementResult =
-            [] {
-                N7::Card::EnhancementResultTransactionUpdateEntity answer;
-                answer.card_enhancement = {.card = engine::MakeShared<CardData>(CardAt(100010, 15)),
-                                           .cooking_character_master_id = 2,
-                                           .target_character_master_id = 1,
-                                           .noodle_master_id = 1,
-                                           .character_familiarity = {.rank = 1}};
-                return answer;
-            },
-        .evolutionResult =
-            [] {
-                return N7::Card::EvolutionCardResultEntitiy{
-                    .card = engine::MakeShared<CardData>(CardAt(100011, 15))};
-            }};
-    const std::shared_ptr<void> forget(nullptr, [](void*) {
-        DataStore::tutorial = {};
-        GrowthTutorial::guide.reset();
-    });
-    const auto follow = [&](int steps) {
-        for (int i = 0; i < steps; ++i) {
-            play.Until([&] { return static_cast<bool>(pointed); });
-            play.UntilCalm();
-            const auto done = std::exchange(tapped, nullptr);
-            TapOn(*std::exchange(pointed, nullptr));
-            if (done)
-                done();
-        }
-    };
+    play.OpenHome();
     play.server.Break("GET /my/tutorial_progress", {.reply = R"({"tutee":true,"progress":501})"});
     play.server.Break("PUT /my/tutorial_progress", {.reply = R"({"tutee":true,"progress":600})"});
     TutorialRootController::Instance()->ProcessGetState([](auto&) {}, {}, {});
     play.Until([] { return TutorialRootController::Tutee(); });
 
-    Open(ScenePathList::CardEnhancement);
-    follow(5);
-    WatchTo("EnhancementResult");
-    EXPECT_EQ(footer, TutorialState::Evolution);
-    std::exchange(tapped, nullptr)();
-    Open(ScenePathList::CardEvolution);
-    follow(3);
-    WatchTo("ConfirmEvolutionResult");
-    Confirm("ConfirmEvolutionResult");
-    play.Until([&] { return footer == TutorialState::Gacha; });
+    // He reads what he is told, presses what is pointed at, and taps shows away.
+    const auto asked = []() -> const engine::Node* {
+        if (const auto* page = play::FindVisible("Lesson/Close"); page && play::IsReachable(*page))
+            return page;
+        const auto* area = play::FindVisible("Pointed");
+        const auto* button = area && !area->Children().empty() ? area->Children().front() : nullptr;
+        return button && play::IsReachable(*button) ? button : nullptr;
+    };
+    const auto obeyUntil = [&](const std::string& goal) {
+        for (int i = 0; i < 200 && !play::FindVisible(goal); ++i) {
+            if (const auto* node = asked())
+                TapOn(*node);
+            else
+                play.Tap(800, 540);
+            play.Linger(0.4);
+        }
+        ASSERT_TRUE(play::FindVisible(goal)) << goal;
+    };
+    TutorialRootController::Instance()->MoveTo(TutorialState::Enhancement);
+    obeyUntil("EnhancementResult");
+    EXPECT_EQ(TutorialRootController::CurrentState(), TutorialState::EnhancementResult);
+    obeyUntil("ConfirmEvolutionResult");
+    EXPECT_EQ(TutorialRootController::CurrentState(), TutorialState::EvolutionResult);
     EXPECT_EQ(Kept().level, 1);
     EXPECT_EQ(Held(Item::Coins(0)), 9000);
 }

@@ -10,13 +10,13 @@
 #include "features/quests/dialogs/StageDetailDialog.h"
 #include "features/quests/event/RewardListView.h"
 #include "features/quests/map/StageMap.h"
-#include "features/quests/map/StoryTutorial.h"
 #include "features/quests/result/CombinedCards.h"
 #include "play/Sight.h"
 #include "server/Items.h"
 #include "server/quests/Advance.h"
 #include "server/quests/Progress.h"
 #include "tests/play/Home.h"
+#include "ui/tutorial/TutorialRootController.h"
 
 using namespace N7::Data;
 using Battle::BattleResult::OwnedFormOf;
@@ -445,7 +445,6 @@ TEST_F(Map, TheLastQuestionHandsTheStageOverToItsStory) {
 }
 
 TEST_F(Map, TheTutorialLeadsToTheFirstChapterAndEndsOnItsMap) {
-    using N7::Story::StoryTutorial;
     using N7::Tutorial::TutorialRootController;
     play.server.Change([](server::Game& game) {
         game.settings.tutorial = true;
@@ -453,17 +452,13 @@ TEST_F(Map, TheTutorialLeadsToTheFirstChapterAndEndsOnItsMap) {
     });
     TutorialRootController::Instance()->ProcessGetState([](const auto&) {}, {}, {});
     play.Until([] { return TutorialRootController::Tutee(); });
-    static std::string pointed;
-    const auto own = std::exchange(StoryTutorial::pointAt, [](engine::Node& tile) { pointed = tile.name; });
     SceneTransfer::LoadSceneAdditive(ScenePathList::Story);
-    play.Until([] { return !pointed.empty(); });
-    StoryTutorial::pointAt = own;
-    EXPECT_EQ(std::exchange(pointed, {}), "Chapter1");
+    play.Until("Pointed/Chapter1");
     EXPECT_FALSE(FindVisible("Banners"));
     EXPECT_FALSE(FindVisible("Brave"));
 
-    play.UntilReachable("Chapter1");
-    play.Tap("Chapter1");
+    play.UntilReachable("Pointed/Chapter1");
+    play.Tap("Pointed/Chapter1");
     play.Press("閉じる");
     EXPECT_FALSE(FindVisible("Stage10101"));
     play.Press("閉じる");

@@ -30,7 +30,7 @@ void Offer(Button& arrow, const Tween& nudge, bool leadsOn) {
 
 }  // namespace
 
-void BattleTutorialBaseDialog::SetData(std::vector<BattleTutorial::PageData> all) {
+void BattleTutorialBaseDialog::SetData(std::vector<N7::Tutorial::PageData> all) {
     pages = std::move(all);
     nextButton->node->SetActive(pages.size() > 1);
     prevButton->node->SetActive(pages.size() > 1);
@@ -73,11 +73,11 @@ void BattleTutorialBaseDialog::ShowPage(int index) {
     conutLabel->text = Format("{0}/{1}", index, pages.size());
 }
 
-void BattleTutorialBaseDialog::SetPageData(const BattleTutorial::PageData& page) {
-    description->text = page.description.value_or("");
+void BattleTutorialBaseDialog::SetPageData(const N7::Tutorial::PageData& page) {
+    description->text = page.description;
 }
 
-void BattleTutorialImageDialog::SetPageData(const BattleTutorial::PageData& page) {
+void BattleTutorialImageDialog::SetPageData(const N7::Tutorial::PageData& page) {
     BattleTutorialBaseDialog::SetPageData(page);
     title->text = page.title.value_or("");
     const std::string path = page.image_path.value_or("");

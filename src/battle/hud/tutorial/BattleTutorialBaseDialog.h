@@ -1,17 +1,17 @@
 #pragma once
 
-#include "battle/session/BattleTutorial.h"
 #include "engine/controls/Button.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Text.h"
 #include "engine/motion/Tween.h"
+#include "ui/tutorial/TutorialDialogEntity.h"
 
 namespace Battle {
 
 // Pages of words, turned by arrows and flicks. It can be left on the last page only.
 class BattleTutorialBaseDialog : public engine::Component {
 public:
-    void SetData(std::vector<BattleTutorial::PageData> pages);  // once, with at least one
+    void SetData(std::vector<N7::Tutorial::PageData> pages);  // once, with at least one
     void NextPage();
     void PrevPage();
     void MovePage(int step);
@@ -23,12 +23,12 @@ public:
             conutLabel)
 
 protected:
-    virtual void SetPageData(const BattleTutorial::PageData& page);
+    virtual void SetPageData(const N7::Tutorial::PageData& page);
 
 private:
     void ShowPage(int index);
 
-    std::vector<BattleTutorial::PageData> pages;
+    std::vector<N7::Tutorial::PageData> pages;
     int currentPageIndex = 1;  // from 1
     engine::Tween nextNudge, prevNudge;
 };
@@ -41,7 +41,7 @@ public:
     MEMBERS(BattleTutorialImageDialog, BattleTutorialBaseDialog, title, mainImage)
 
 protected:
-    void SetPageData(const BattleTutorial::PageData& page) override;
+    void SetPageData(const N7::Tutorial::PageData& page) override;
 };
 
 }  // namespace Battle

@@ -5,6 +5,7 @@
 #include "engine/base/Time.h"
 #include "engine/controls/Input.h"
 #include "engine/scene/World.h"
+#include "ui/tutorial/TutorialData.h"
 
 using namespace engine;
 
@@ -13,7 +14,12 @@ namespace Battle {
 COMPONENT(BattleTutorialDialogObject)
 
 void BattleTutorialDialogObject::ShowPopup(int state, std::function<void()> closeCallback, int delay) {
-    auto pages = BattleTutorial::PagesOf(state);
+    const auto step = static_cast<N7::Tutorial::TutorialState>(state);
+    ShowPopup(N7::Tutorial::TutorialData::PagesOf(step), std::move(closeCallback), delay);
+}
+
+void BattleTutorialDialogObject::ShowPopup(std::vector<N7::Tutorial::PageData> pages,
+                                           std::function<void()> closeCallback, int delay) {
     if (pages.empty())
         return closeCallback();
     isTitledSeries = pages.front().title && pages.size() > 1;
@@ -22,7 +28,7 @@ void BattleTutorialDialogObject::ShowPopup(int state, std::function<void()> clos
     Start(Open(std::move(pages), std::move(closeCallback), delay / 1000.0));
 }
 
-Routine BattleTutorialDialogObject::Open(std::vector<BattleTutorial::PageData> pages,
+Routine BattleTutorialDialogObject::Open(std::vector<N7::Tutorial::PageData> pages,
                                          std::function<void()> closeCallback, double seconds) {
     for (const double due = Time::real + seconds; Time::real < due && !Input::WentDown();)
         co_await NextFrame{};

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "battle/session/BattleTutorial.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Streams.h"
+#include "ui/tutorial/TutorialDialogEntity.h"
 
 namespace Battle {
 
@@ -16,6 +16,7 @@ public:
     // After `delay` milliseconds, or at the first touch before. Calls back once: when the dialog is closed,
     // or at once when the step has no pages.
     void ShowPopup(int state, std::function<void()> closeCallback, int delay);
+    void ShowPopup(std::vector<N7::Tutorial::PageData> pages, std::function<void()> closeCallback, int delay);
     // Tells of a dialog that is closed, unless it was a lesson of several pages under a title.
     engine::Stream<> AsDismissPopup() const { return onDismissPopup; }
     BattleTutorialBaseDialog* Dialog() const;  // null while none is open
@@ -24,7 +25,7 @@ public:
     MEMBERS(BattleTutorialDialogObject, Component, baseDialog, imageDialog)
 
 private:
-    engine::Routine Open(std::vector<BattleTutorial::PageData> pages, std::function<void()> closeCallback,
+    engine::Routine Open(std::vector<N7::Tutorial::PageData> pages, std::function<void()> closeCallback,
                          double seconds);
     void Close(std::function<void()> closeCallback);
 

@@ -7,6 +7,7 @@
 #include "data/player/DataStore.h"
 #include "data/rules/GameConstants.h"
 #include "features/decks/DeckRootController.h"
+#include "ui/tutorial/TutorialRootController.h"
 #include "ui/widgets/N7Toggle.h"
 
 namespace N7::Deck {

@@ -9,6 +9,7 @@
 #include "features/decks/PlayerDecks.h"
 #include "screens/Handed.h"
 #include "ui/dialogs/Dialog.h"
+#include "ui/tutorial/TutorialRootController.h"
 
 namespace N7::Deck {
 

@@ -16,6 +16,7 @@
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "ui/lists/ToggleTab.h"
+#include "ui/tutorial/TutorialRootController.h"
 #include "ui/widgets/N7Toggle.h"
 
 namespace N7::Deck {

@@ -20,6 +20,8 @@
 #include "features/gacha/top/ContainerManager.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
+#include "ui/tutorial/Guide.h"
+#include "ui/tutorial/TutorialData.h"
 
 namespace N7::Gacha::Top {
 
@@ -187,10 +189,10 @@ engine::Routine GachaTopController::CommonProcess(std::function<int()> firstPage
 void GachaTopController::ProcessTransactionCreate(int64_t gachaid, const Lineup& data) {
     if (hasDrawn)
         return;
-    if (!TutorialRootController::Tutee())
+    if (TutorialRootController::Tutee())
+        OnCompleteGachaDraw(Tutorial::TutorialData::GachaResult().gacha_results, gachaid, data);
+    else
         Start(Draw(gachaid, data));
-    else if (tutorial.result)
-        OnCompleteGachaDraw(tutorial.result().gacha_results, gachaid, data);
 }
 
 engine::Routine GachaTopController::Draw(int64_t gachaid, Lineup lineup) {
@@ -262,13 +264,12 @@ void GachaTopController::SetupTutorial() {
 void GachaTopController::ShowUI() {
     if (!std::exchange(tutorialButtonFlg, true))
         return;
-    if (engine::Node* button = rootContainer->GetSingleButton(); button && tutorial.pointAt)
-        tutorial.pointAt(*node, *button);
+    if (engine::Node* button = rootContainer->GetSingleButton())
+        Tutorial::PointAt(*node, *button);
 }
 
 void GachaTopController::SetupModalButton(engine::Node& button) {
-    if (tutorial.pointAtDialogButton)
-        tutorial.pointAtDialogButton(*node, button);
+    Tutorial::PointAt(*node, button);
 }
 
 }  // namespace N7::Gacha::Top

@@ -12,7 +12,6 @@
 #include "engine/scene/World.h"
 #include "features/common/PlayerCards.h"
 #include "features/common/cutscenes/CardPowerUpController.h"
-#include "features/growth/GrowthTutorial.h"
 #include "features/growth/enhancement/ItemInfoView.h"
 #include "screens/BackKeyManager.h"
 #include "screens/Handed.h"
@@ -20,12 +19,15 @@
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/figures/EffectCreator.h"
+#include "ui/tutorial/Guide.h"
+#include "ui/tutorial/TutorialData.h"
 #include "ui/tutorial/TutorialInput.h"
 
 namespace N7::Card {
 
 using namespace Enhancement;
 using Data::DataStore;
+using Tutorial::TutorialRootController;
 using Tutorial::TutorialState;
 using Create = EnhancementResultTransactionCreateEntity;
 using Meal = EnhancementResultTransactionUpdateEntity::ResponceBody;
@@ -71,7 +73,7 @@ std::string CardEnhancementSceneRootController::OwnScene() const {
 void CardEnhancementSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
     Sound::SoundUtil::AddDlSystemVoiceCueSheet();
-    if (GrowthTutorial::Running())
+    if (TutorialRootController::Tutee())
         SetupTutorial();
     else if (!DataStore::Familiarity())
         Start(LoadFamiliarity());
@@ -88,7 +90,7 @@ engine::Routine CardEnhancementSceneRootController::LoadFamiliarity() {
 }
 
 void CardEnhancementSceneRootController::UpdateEnhancementItems(Action onSuccess, bool useCache) {
-    if ((useCache && hasItemCache) || GrowthTutorial::Running())
+    if ((useCache && hasItemCache) || TutorialRootController::Tutee())
         onSuccess();
     else
         Start(LoadItems(std::move(onSuccess)));
@@ -114,9 +116,9 @@ void CardEnhancementSceneRootController::ProcessEnhancement(int64_t cardId,
 engine::Routine CardEnhancementSceneRootController::Enhance(int64_t cardId, Data::EnhancementItemData item,
                                                             int quantity, Served onSuccess) {
     Answer answer;
-    if (const auto* tutorial = GrowthTutorial::Running()) {
-        GrowthTutorial::Reach(TutorialState::EnhancementResult);
-        answer = tutorial->enhancementResult();
+    if (TutorialRootController::Tutee()) {
+        TutorialRootController::Instance()->ProcessUpdateState(TutorialState::EnhancementResult);
+        answer = Tutorial::TutorialData::EnhancementResult();
         answer.card_enhancement.card->id = cardId;
     } else {
         const Create::Request order{cardId, {item.id, quantity}};
@@ -151,7 +153,7 @@ engine::Routine CardEnhancementSceneRootController::ShowEffect(Meal meal, int64_
     effect->cpup->NoodleSourceID = sourceImageId;
     effect->SetupAspectView();
     // The pointer at the dialog's button takes a tutee's input when it goes, which may be after this.
-    if (GrowthTutorial::Running())
+    if (TutorialRootController::Tutee())
         engine::AfterFrames().Subscribe(effect, [] { Tutorial::TutorialInput::Give(); });
 
     const auto tapped = std::make_shared<bool>(false);
@@ -206,27 +208,24 @@ void CardEnhancementSceneRootController::OnRestore(const Scene::CacheObject& sav
 // --- The tutorial
 
 void CardEnhancementSceneRootController::SetupTutorial() {
-    GrowthTutorial::Reach(TutorialState::Enhancement);
-    GrowthTutorial::guide->PointAtCard(*node, selectCardPage->CardList());
+    TutorialRootController::Instance()->ProcessUpdateState(TutorialState::Enhancement);
+    selectCardPage->PointAtCard(*node);
     selectCardPage->SetTutorial();
 }
 
 void CardEnhancementSceneRootController::ItemPageDialog(engine::Ref<engine::Node> button) {
-    const Action leadOn = engine::WhenAlive(this, [this] { itemSettingPage->SetTutorial(); });
-    const auto point = [this, button, leadOn] { NextUI(*button, leadOn); };
-    GrowthTutorial::guide->explain(*node, TutorialState::Enhancement, 500, engine::WhenAlive(button, point));
+    const auto leadOn = [this] { itemSettingPage->SetTutorial(); };
+    Tutorial::Explain(*node, TutorialState::Enhancement, 500,
+                      engine::WhenAlive(button, [this, button, leadOn] { NextUI(*button, leadOn); }));
 }
 
 void CardEnhancementSceneRootController::NextUI(engine::Node& button, Action callBack) {
-    GrowthTutorial::guide->pointAt(*node, button, std::move(callBack));
+    Tutorial::PointAt(*node, button, std::move(callBack));
 }
 
 void CardEnhancementSceneRootController::TutorialEnhancementResult(Action onCallback) {
-    const auto point = [this, onCallback] {
-        GrowthTutorial::guide->pointAtFooter(*node, TutorialState::Evolution, onCallback);
-    };
-    GrowthTutorial::guide->explain(*node, TutorialState::EnhancementResult, 3500,
-                                   engine::WhenAlive(this, point));
+    Tutorial::Explain(*node, TutorialState::EnhancementResult, 3500,
+                      [this, onCallback] { Tutorial::PointAt(*node, TutorialState::Evolution, onCallback); });
 }
 
 }  // namespace N7::Card

@@ -10,7 +10,6 @@
 #include "data/rules/LogicUtil.h"
 #include "engine/base/Log.h"
 #include "features/common/PairInfo.h"
-#include "features/growth/GrowthTutorial.h"
 #include "features/growth/enhancement/CardEnhancementSceneRootController.h"
 #include "features/growth/enhancement/ConfirmEnchanceItem.h"
 #include "features/growth/enhancement/EnhancementRules.h"
@@ -20,11 +19,13 @@
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/tutorial/Guide.h"
 
 namespace N7::Card::Enhancement {
 
 using namespace Data;
 using Scene::ScenePathList;
+using Tutorial::TutorialRootController;
 using Utils::LogicUtil;
 using Utils::TextData;
 using IDs = TextData::IDs;
@@ -59,7 +60,7 @@ void ItemSettingPage::OnCreate() {
     itemSelector->Initialize(1, Rules::MostAtOnce);
     itemSelector->onUpdateNum().Subscribe(this, [this] { OnUpdateItemNum(); });
     DataStore::Changes(PlayerList::EnhancementItems).AtEndOfFrame().Subscribe(this, [this] {
-        if (model.itemData && node->IsActiveInTree() && !GrowthTutorial::Running())
+        if (model.itemData && node->IsActiveInTree() && !TutorialRootController::Tutee())
             ShowItem();
     });
 }
@@ -118,8 +119,8 @@ engine::Routine ItemSettingPage::AskAndOrder() {
     }
     const auto fill = [&](ConfirmEnchanceItem& body, ModalComponents& parts) {
         body.SetupData(*model.cardData, *model.itemData, quantity);
-        if (const auto* tutorial = GrowthTutorial::Running())
-            tutorial->pointInDialog(*Controller().node, *parts[ModalConstant::Ok]->node);
+        if (TutorialRootController::Tutee())
+            Tutorial::PointAt(*Controller().node, *parts[ModalConstant::Ok]->node);
     };
     if (!co_await DialogInTurn<ConfirmEnchanceItem>(confirmTemplate.path, fill))
         co_return;
@@ -166,7 +167,7 @@ void ItemSettingPage::ShowResult(const ResultModel& result) {
 
 void ItemSettingPage::SetupResult(ResultPage& page, const ResultModel& result) {
     page.Setup(result);
-    if (GrowthTutorial::Running())
+    if (TutorialRootController::Tutee())
         return Controller().TutorialEnhancementResult(
             engine::WhenAlive(this, [this] { resultDialog->DismissPopup(true); }));
     page.familiarityDetailButton->node->SetActive(!CollaboCharaCheck(result));

@@ -6,7 +6,6 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "features/common/ScrollBack.h"
-#include "features/growth/GrowthTutorial.h"
 #include "features/growth/enhancement/CardEnhancementSceneRootController.h"
 #include "features/growth/enhancement/EnhancementRules.h"
 #include "screens/Handed.h"
@@ -14,6 +13,7 @@
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/tutorial/TutorialConst.h"
+#include "ui/tutorial/TutorialRootController.h"
 
 namespace N7::Card::Enhancement {
 
@@ -29,7 +29,7 @@ CardEnhancementSceneRootController& SelectItemPage::Controller() const {
 void SelectItemPage::OnCreate() {
     UserManager::IData().BoxCapacity.Subscribe(this, [this](int32_t) { ShowCounter(); });
     DataStore::Changes(Data::PlayerList::EnhancementItems).AtEndOfFrame().Subscribe(this, [this] {
-        if (cardData && node->IsActiveInTree() && !GrowthTutorial::Running())
+        if (cardData && node->IsActiveInTree() && !Tutorial::TutorialRootController::Tutee())
             ShowItems();
     });
 }
@@ -76,7 +76,7 @@ void SelectItemPage::ShowItems() {
     for (const auto& row : rows)
         SetButtonEvent(static_cast<EnhancementItemView&>(*row));
     View::ScrollBackTo(*scrollRect, scrolled);
-    if (GrowthTutorial::Running())
+    if (Tutorial::TutorialRootController::Tutee())
         SetTutorial(rows);
 }
 

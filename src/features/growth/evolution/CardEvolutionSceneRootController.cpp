@@ -7,14 +7,16 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "features/common/PlayerCards.h"
-#include "features/growth/GrowthTutorial.h"
 #include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "ui/bars/HeaderManager.h"
+#include "ui/tutorial/Guide.h"
+#include "ui/tutorial/TutorialData.h"
 
 namespace N7::Card::Evolution {
 
 using Data::DataStore;
+using Tutorial::TutorialRootController;
 using Tutorial::TutorialState;
 using Answer = EvolutionCardResultEntitiy;
 
@@ -27,7 +29,7 @@ std::string CardEvolutionSceneRootController::OwnScene() const {
 void CardEvolutionSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
     const auto* evolved = Scene::Handed<EvolutionAnimationData>(data);
-    if (GrowthTutorial::Running()) {
+    if (TutorialRootController::Tutee()) {
         if (evolved)
             selectCardPage->SetTutorial();
         else
@@ -39,7 +41,7 @@ void CardEvolutionSceneRootController::OnLoaded(const std::any& data) {
 }
 
 void CardEvolutionSceneRootController::ProcessEvolutionItemsEntity(std::function<void()> onSuccess) {
-    if (!GrowthTutorial::Running())
+    if (!TutorialRootController::Tutee())
         Start(LoadItems(std::move(onSuccess)));
 }
 
@@ -57,9 +59,9 @@ void CardEvolutionSceneRootController::ProcessEvolution(const OwnedCard& card, E
 
 engine::Routine CardEvolutionSceneRootController::Evolve(OwnedCard card, Evolved onSuccess) {
     Answer answer;
-    if (const auto* tutorial = GrowthTutorial::Running()) {
-        GrowthTutorial::Reach(TutorialState::EvolutionResult);
-        answer = tutorial->evolutionResult();
+    if (TutorialRootController::Tutee()) {
+        TutorialRootController::Instance()->ProcessUpdateState(TutorialState::EvolutionResult);
+        answer = Tutorial::TutorialData::EvolutionResult();
         answer.card->id = card->id;
     } else {
         const auto request = Answer::Request::NextLevelOf(*card);
@@ -88,24 +90,21 @@ engine::Routine CardEvolutionSceneRootController::SetupTutorial() {
         const Busy busy;
         co_await engine::Seconds(0.5);
     }
-    GrowthTutorial::Reach(TutorialState::Evolution);
-    GrowthTutorial::guide->PointAtCard(*node, selectCardPage->CardList());
+    TutorialRootController::Instance()->ProcessUpdateState(TutorialState::Evolution);
+    selectCardPage->PointAtCard(*node);
     selectCardPage->SetTutorial();
 }
 
 void CardEvolutionSceneRootController::TutorialEvolutionConfirm(engine::Ref<engine::Node> button) {
-    const auto point = [this, button] {
-        if (button)
-            GrowthTutorial::guide->pointInDialog(*node, *button);
-    };
-    GrowthTutorial::guide->explain(*node, TutorialState::Evolution, 500, engine::WhenAlive(this, point));
+    Tutorial::Explain(*node, TutorialState::Evolution, 500,
+                      engine::WhenAlive(button, [this, button] { Tutorial::PointAt(*node, *button); }));
 }
 
 void CardEvolutionSceneRootController::TutorialEvolutionResult() {
-    if (!GrowthTutorial::Running())
+    if (!TutorialRootController::Tutee())
         return;
-    const auto point = [this] { GrowthTutorial::guide->pointAtFooter(*node, TutorialState::Gacha, {}); };
-    GrowthTutorial::guide->explain(*node, TutorialState::EvolutionResult, 0, engine::WhenAlive(this, point));
+    Tutorial::Explain(*node, TutorialState::EvolutionResult, 0,
+                      [this] { Tutorial::PointAt(*node, TutorialState::Gacha); });
 }
 
 }  // namespace N7::Card::Evolution

@@ -4,17 +4,18 @@
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
 #include "engine/base/Log.h"
-#include "features/growth/GrowthTutorial.h"
 #include "features/growth/evolution/CardEvolutionSceneRootController.h"
 #include "features/growth/evolution/EvolutionDialogs.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/tutorial/Guide.h"
 
 namespace N7::Card::Evolution {
 
 using Scene::ScenePathList;
+using Tutorial::TutorialRootController;
 using Templates = ModalCreatorTemplatesName;
 
 COMPONENT(EvolutionSelectCardPage)
@@ -37,7 +38,7 @@ void EvolutionSelectCardPage::OnTap(const TapObject& tap) {
         page.SetData(*card, bill);
         page.submit->Clicked().Subscribe(this,
                                          [this, card, bill] { Start(ShowConfirmEvolutionItem(card, bill)); });
-        if (GrowthTutorial::Running()) {
+        if (TutorialRootController::Tutee()) {
             page.cancel->interactable = false;
             Controller().TutorialEvolutionConfirm(page.submit->node);
         }
@@ -51,9 +52,9 @@ engine::Routine EvolutionSelectCardPage::ShowConfirmEvolutionItem(engine::Shared
                                                                   Bill bill) {
     const auto fill = [&](ConfirmEvolutionContent& content, ModalComponents& parts) {
         content.SetData(bill);
-        if (const auto* tutorial = GrowthTutorial::Running()) {
+        if (TutorialRootController::Tutee()) {
             parts[ModalConstant::Cancel]->FetchComponent<engine::Button>()->interactable = false;
-            tutorial->pointInDialog(*Controller().node, *parts[ModalConstant::Ok]->node);
+            Tutorial::PointAt(*Controller().node, *parts[ModalConstant::Ok]->node);
         }
     };
     if (!co_await Dialog<ConfirmEvolutionContent>(Templates::ConfirmEvolutionItem, fill))

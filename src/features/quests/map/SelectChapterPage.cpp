@@ -14,6 +14,7 @@
 #include "features/quests/map/SideScreens.h"
 #include "features/quests/map/StoryTutorial.h"
 #include "ui/bars/FooterManager.h"
+#include "ui/tutorial/TutorialRootController.h"
 
 using namespace N7::Data;
 using N7::Scene::ScenePathList;

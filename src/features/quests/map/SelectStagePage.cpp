@@ -22,6 +22,7 @@
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
+#include "ui/tutorial/TutorialRootController.h"
 
 using namespace N7::Data;
 using namespace N7::Story;

@@ -5,6 +5,7 @@
 #include "data/api/PlayerLists.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
+#include "ui/tutorial/Guide.h"
 
 using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
@@ -16,6 +17,10 @@ namespace {
 
 constexpr int LastWordsDelayMilliseconds = 500;
 
+engine::Node& RootOf(const engine::Scene* scene) {
+    return *SceneTransfer::GetSceneRootController(scene)->node;
+}
+
 engine::Routine ReadOwnPossessions() {
     using enum Data::PlayerList;
     return Data::Renew(Cards, Decks, Accessories, EvolutionItems, StaminaItems, EnhancementItems);
@@ -25,8 +30,7 @@ engine::Routine ReadOwnPossessions() {
 
 void StoryTutorial::ShowUI(engine::Node& tile) {
     TutorialRootController::Instance()->ProcessUpdateState(TutorialState::Story);
-    if (pointAt)
-        pointAt(tile);
+    Tutorial::PointAt(RootOf(tile.GetScene()), tile);
 }
 
 void StoryTutorial::UpdateStateStage(std::function<void()> finished) {
@@ -39,10 +43,8 @@ void StoryTutorial::UpdateStateStage(std::function<void()> finished) {
         TutorialRootController::Instance()->ProcessUpdateState(
             TutorialState::Stage, saved, Utils::APICallBack::Error, Utils::APICallBack::Timeout);
     };
-    if (explain)
-        explain(TutorialState::Stage, LastWordsDelayMilliseconds, finish);
-    else
-        finish();
+    Tutorial::Explain(RootOf(engine::Scenes::Find(ScenePathList::Story_Sub)), TutorialState::Stage,
+                      LastWordsDelayMilliseconds, finish);
     RunOn(ReadOwnPossessions());
     SceneTransfer::ClearHistory();
     SceneTransfer::PushHistory(ScenePathList::Home, engine::LoadMode::Single);

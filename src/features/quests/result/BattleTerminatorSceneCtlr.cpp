@@ -6,7 +6,6 @@
 #include "assets/GameResourceManager.h"
 #include "assets/ResourceController.h"
 #include "assets/SoundUtil.h"
-#include "battle/session/BattleTutorial.h"
 #include "battle/views/widgets/DamageCounter.h"
 #include "data/player/DataStore.h"
 #include "engine/base/Time.h"
@@ -42,11 +41,11 @@ void BattleTerminatorSceneCtlr::OnLoaded(const std::any& data) {
 
 engine::Routine BattleTerminatorSceneCtlr::GoOn(std::any destination) {
     co_await engine::RealSeconds{3};
-    if (TutorialRootController::Tutee() && BattleTutorial::moveTo) {
+    if (TutorialRootController::Tutee()) {
         TernimateBattleResources();
         TutorialRootController::Instance()->ProcessUpdateState(
             N7::Tutorial::TutorialState::Battle1_Terminator);
-        BattleTutorial::moveTo();
+        TutorialRootController::Instance()->MoveTo();
     } else if (const auto* scene = Handed<SceneData, std::string>(destination)) {
         MoveScene(scene->scenePath, scene->data);
     } else {
