@@ -3,24 +3,12 @@
 #include <unordered_map>
 
 #include "app/LinkedDictionaryNode.h"
+#include "app/text/TextRows.h"
 #include "engine/base/Content.h"
 #include "engine/draw/Text.h"
 
 namespace N7::Utils {
 namespace {
-
-std::string Unescape(std::string_view text) {
-    std::string plain;
-    for (size_t i = 0; i < text.size(); ++i) {
-        if (text[i] == '\\' && i + 1 < text.size() && text[i + 1] == 'n') {
-            plain += '\n';
-            ++i;
-        } else {
-            plain += text[i];
-        }
-    }
-    return plain;
-}
 
 // What layouts name: <Text id="Close"/>.
 std::string Lookup(const std::string& name) {
@@ -78,22 +66,16 @@ TextData TextData::Read(std::string_view lines) {
         known[name] = static_cast<IDs>(value);
 
     TextData table;
-    for (int number = 1; !lines.empty(); ++number) {
-        const size_t end = std::min(lines.find('\n'), lines.size());
-        std::string_view line = lines.substr(0, end);
-        lines.remove_prefix(std::min(end + 1, lines.size()));
-        if (line.ends_with('\r'))
-            line.remove_suffix(1);
-        if (line.empty() || line.starts_with('#'))
-            continue;
-        const size_t tab = std::min(line.find('\t'), line.size());
-        const std::string_view name = line.substr(0, tab);
+    for (const TextRow& row : ParseTextRows(lines)) {
+        const std::string name = row[0];
         const auto id = known.find(name);
         if (id == known.end() || table.paramDictionary.contains(id->second))
-            throw engine::DataError("line " + std::to_string(number) + " of the texts: " + std::string(name) +
+            throw engine::DataError("line " + std::to_string(row.line) + " of the texts: " + name +
                                     (id == known.end() ? " is no identifier" : " stands twice"));
-        table.paramDictionary[id->second] = {std::string(name),
-                                             Unescape(line.substr(std::min(tab + 1, line.size())))};
+        std::string text = row[1];
+        for (size_t i = 2; i < row.cells.size(); ++i)
+            text += '\t' + row.cells[i];
+        table.paramDictionary[id->second] = {name, text};
     }
     return table;
 }
