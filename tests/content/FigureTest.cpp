@@ -73,6 +73,25 @@ TEST_F(FigureTest, AChangedDrawingRedrawsOnlyThoseWhoWearIt) {
     EXPECT_EQ(before.at("chara/01/stand"), after.at("chara/01/stand"));
 }
 
+TEST_F(FigureTest, AGroupFadesAndBlursAsAWhole) {
+    WriteFile(Copy() / "figure/place/plain.svg", R"(<svg><g layer="scene"><g opacity="0.5" blur="3">
+        <patch fill="#ffffff" r="9" at="0 0, 4 0"/></g></g></svg>)");
+    const std::string icon = Portraits(Open(scratch), {}).Named("chara/01/icon").text();
+    const size_t group = icon.find(" opacity='0.5'"), end = icon.find("</g>", group);
+    ASSERT_LT(end, icon.size());
+    EXPECT_EQ(icon.find(" opacity='0.5'", end), icon.npos);
+    EXPECT_NE(icon.find("stdDeviation='3'"), icon.npos);
+    EXPECT_LT(icon.rfind("fill='#ffffff' fill-opacity='1'", end), end);
+}
+
+TEST_F(FigureTest, SomebodyInADrawingReachesOutOfHerPlace) {
+    pugi::xml_document view;
+    view.load_string(R"(<view size="480 600" beyond="48 40 28 0"/>)");
+    const Portraits::File bust{"chara/01/bust_happy", 0, [] { return "<svg/>"; }, view.first_child()};
+    EXPECT_TRUE(
+        Embedded(bust, {100, 50}, 240).starts_with(R"(<image x="76" y="30" width="278" height="320")"));
+}
+
 TEST_F(FigureTest, TellsWhatIsWornButNotThere) {
     std::filesystem::remove(Copy() / "figure/head/mosshat.svg");
     try {

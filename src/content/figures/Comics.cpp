@@ -1,12 +1,10 @@
 #include "content/figures/Comics.h"
 
 #include <algorithm>
-#include <cctype>
 #include <sstream>
 #include <stdexcept>
 
 #include "content/Build.h"
-#include "content/figures/Figure.h"
 
 namespace content {
 namespace {
@@ -19,21 +17,6 @@ struct Speaker {
     std::string words;  // lines parted by |
     int middle = 0;
 };
-
-// A drawing of its own, so that the names of its gradients meet no others.
-std::string Embedded(const std::string& svg, const Box& place) {
-    std::ostringstream image;
-    image << "<image x=\"" << place.left << "\" y=\"" << place.top << "\" width=\"" << place.Width()
-          << "\" height=\"" << place.Height()
-          << R"(" preserveAspectRatio="xMidYMid slice" href="data:image/svg+xml,)";
-    constexpr auto digits = "0123456789ABCDEF";
-    for (const unsigned char letter : svg)
-        if (std::isalnum(letter))
-            image << letter;
-        else
-            image << '%' << digits[letter / 16] << digits[letter % 16];
-    return image.str() + "\"/>";
-}
 
 std::string Bubble(const Speaker& speaker) {
     const int bottom = 26 + LineHeight * (1 + static_cast<int>(std::ranges::count(speaker.words, '|')));
@@ -52,14 +35,9 @@ std::string Bubble(const Speaker& speaker) {
     return bubble.str();
 }
 
-// A bust in its place, with the hair that reaches out of it.
 std::string Portrait(const Speaker& speaker) {
-    const std::string size = speaker.picture.view.attribute("size").value();
-    const Box whole = WholePicture(size, speaker.picture.view.attribute("beyond").value());
-    const double zoom = BustWidth / ReadPair(size).x, left = speaker.middle - BustWidth / 2;
-    const double top = FrameHeight - BustHeight + 10;
-    return Embedded(speaker.picture.text(), {left + whole.left * zoom, top + whole.top * zoom,
-                                             left + whole.right * zoom, top + whole.bottom * zoom});
+    return Embedded(speaker.picture, {speaker.middle - BustWidth / 2.0, FrameHeight - BustHeight + 10.0},
+                    BustWidth);
 }
 
 std::string Draw(const std::string& background, const std::vector<Speaker>& speakers,
@@ -77,11 +55,8 @@ std::string Draw(const std::string& background, const std::vector<Speaker>& spea
 std::vector<Speaker> SpeakersOf(const pugi::xml_node& frame, const Portraits& people) {
     std::vector<Speaker> speakers;
     for (const auto& person : frame.children("person")) {
-        const std::string name = person.attribute("picture").value();
-        const auto picture = std::ranges::find(people.pictures, name, &Portraits::File::name);
-        if (picture == people.pictures.end())
-            throw std::runtime_error("comics.xml: there is no picture " + name);
-        speakers.push_back({*picture, person.attribute("says").value()});
+        const auto& picture = people.Named(person.attribute("picture").value());
+        speakers.push_back({picture, person.attribute("says").value()});
     }
     const int count = static_cast<int>(speakers.size());
     for (int place = 0; place < count; ++place)

@@ -19,12 +19,13 @@ Point Turned(Point point, double radius, double by) {
     return {point.x + by * std::max(0.0, 1 - across * across), point.y};
 }
 
-// What hangs lower than `from` is carried aside and lifted, the more the longer it is.
+// What hangs lower than `from` is carried aside and lifted, the more the longer it is, and waves a little.
 Point Blown(Point point, double from, double wind) {
     const double hanging = std::max(0.0, point.y - from);
     const double angle = wind * (1 - std::exp(-hanging / 260)) * 0.6;
-    const double flutter = std::sin(hanging / 70 + point.x / 90) * hanging * wind * 0.035;
-    return {point.x + hanging * std::sin(angle), point.y - hanging * (1 - std::cos(angle)) + flutter};
+    const double wave = std::sin(hanging / 105 + point.x / 120) * hanging * wind * 0.075;
+    return {point.x + hanging * std::sin(angle) + wave * std::cos(angle),
+            point.y - hanging * (1 - std::cos(angle)) - wave * std::sin(angle)};
 }
 
 }  // namespace
@@ -58,7 +59,8 @@ Pen Figure::NewPen() const {
         for (const auto& [name, value] : person.values)
             if (value.starts_with(sign))
                 colors.Set(name, Color::Parse(colors.Fill(value)));
-    const auto marks = Words(view.Get("marks") + ' ' + view.Get("build"));
+    const std::string mirrored = view.Get("mirrored").empty() ? "" : " mirrored";
+    const auto marks = Words(view.Get("marks") + ' ' + view.Get("build") + mirrored);
     return {wardrobe, colors, {marks.begin(), marks.end()}, view.Amount("line", 3)};
 }
 
@@ -70,9 +72,10 @@ Matrix Figure::Camera(const Skeleton& skeleton) const {
     const auto box = ReadNumbers(view.Get("box"));
     if (box.size() != 3)
         throw std::runtime_error("the box of a view is its left, its top and its width");
-    const double zoom = ReadPair(view.Get("size")).x / box[2];
-    return Matrix::Of(Point{box[0], box[1]} * -zoom, view.Amount("tilt"), {zoom, zoom}) *
-           Matrix::Of(skeleton[view.Get("on", "ground")].at * -1);
+    const double width = ReadPair(view.Get("size")).x, zoom = width / box[2];
+    const Matrix camera = Matrix::Of(Point{box[0], box[1]} * -zoom, view.Amount("tilt"), {zoom, zoom}) *
+                          Matrix::Of(skeleton[view.Get("on", "ground")].at * -1);
+    return view.Get("mirrored").empty() ? camera : Matrix::Of({width, 0}, 0, {-1, 1}) * camera;
 }
 
 std::vector<pugi::xml_node> Figure::LayersFromBack(const Facts& pose) const {
@@ -141,10 +144,12 @@ std::string Figure::Picture() const {
     }
     const Box whole = WholePicture(view.Get("size"), view.Get("beyond"));
     const std::string width = Number(whole.Width()), height = Number(whole.Height());
+    const std::string light = view.Get("filter");
     return "<svg xmlns='http://www.w3.org/2000/svg' width='" + width + "' height='" + height + "' viewBox='" +
            Number(whole.left) + ' ' + Number(whole.top) + ' ' + width + ' ' + height +
-           "' stroke-linejoin='round'>" + behind + "<g transform='" + camera.Svg() + "'>" +
-           figure.Svg("figure") + "</g>" + before + "</svg>";
+           "' stroke-linejoin='round'>" + behind +
+           (light.empty() ? "<g>" : "<g filter='url(#" + light + ")'>") + "<g transform='" + camera.Svg() +
+           "'>" + figure.Svg("figure") + "</g></g>" + before + "</svg>";
 }
 
 }  // namespace content

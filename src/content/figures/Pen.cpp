@@ -79,6 +79,27 @@ std::string Gloss(const Ribbon& lock, double at, double length) {
     return path;
 }
 
+// Fine lines that run along a lock side by side.
+std::string Strands(const Ribbon& lock, int count, double width) {
+    std::string path;
+    for (int strand = 1; strand <= count; ++strand) {
+        const double across = 1.8 * strand / (count + 1) - 0.9;
+        const bool isLong = strand % 2 == 0;
+        const double from = isLong ? 0.26 : 0.16, to = isLong ? 0.93 : 0.77;
+        Points there, back;
+        for (int step = 0; step <= 6; ++step) {
+            const Point at = lock.At(from + (to - from) * step / 6, across);
+            const bool isTip = step == 0 || step == 6;
+            there.push_back(isTip ? Point{at.x, at.y, true} : at - Point{width, width * 0.3});
+            if (!isTip)
+                back.push_back(at + Point{width, width * 0.3});
+        }
+        there.insert(there.end(), back.rbegin(), back.rend());
+        path += PathThrough(there, true);
+    }
+    return path;
+}
+
 }  // namespace
 
 void Ink::Add(const Ink& over) {
@@ -107,7 +128,11 @@ Points Pen::Setting::Placed(Points points) const {
 }
 
 Pen::Pen(const Wardrobe& wardrobe, Palette colors, std::set<std::string> marks, double lineWidth)
-    : wardrobe(wardrobe), colors(std::move(colors)), marks(std::move(marks)), lineWidth(lineWidth) {}
+    : wardrobe(wardrobe),
+      colors(std::move(colors)),
+      marks(std::move(marks)),
+      away(this->marks.contains("mirrored") ? -1 : 1),
+      lineWidth(lineWidth) {}
 
 Ink Pen::Draw(const pugi::xml_node& piece, const Space& space) {
     Ink ink;
@@ -134,9 +159,33 @@ void Pen::DrawElement(const pugi::xml_node& element, Setting setting, Ink& ink) 
             continue;
         for (const Matrix& place : ReadPlaces(element.attribute("at").as_string("0 0"))) {
             setting.local = around * Matrix::Of({}, 0, {side, 1}) * place * size;
-            DrawOnce(element, setting, ink);
+            Ink once;
+            DrawOnce(element, setting, once);
+            once.paint = AsOne(element, std::move(once.paint));
+            ink.Add(once);
         }
     }
+}
+
+// What fades, blurs or blends does so as a whole, not piece by piece.
+std::string Pen::AsOne(const pugi::xml_node& element, std::string paint) {
+    const auto opacity = element.attribute("opacity"), blend = element.attribute("blend"),
+               blur = element.attribute("blur");
+    if ((!opacity && !blend && !blur) || !IsOurs(element))
+        return paint;
+    std::string look, filter;
+    if (opacity)
+        look += std::string(" opacity='") + opacity.value() + "'";
+    if (blend)
+        look += std::string(" style='mix-blend-mode:") + blend.value() + "'";
+    if (blur) {
+        const std::string id = NewId();
+        look += " filter='url(#" + id + ")'";
+        filter = "<filter id='" + id +
+                 "' x='-50%' y='-50%' width='200%' height='200%'><feGaussianBlur stdDeviation='" +
+                 blur.value() + "'/></filter>";
+    }
+    return filter + "<g" + look + ">" + paint + "</g>";
 }
 
 void Pen::DrawChildren(const pugi::xml_node& element, const Setting& setting, Ink& ink) {
@@ -191,6 +240,9 @@ Pen::Form Pen::RibbonOf(const pugi::xml_node& element, const Setting& setting) c
         form.line = ribbon.OutlineFrom(style.Amount("open"));
     if (const auto shine = ReadNumbers(style.Get("shine")); shine.size() == 2)
         form.gloss = Gloss(ribbon, shine[0], shine[1]);
+    if (style.Has("strands") && !marks.contains("small"))
+        form.strands =
+            Strands(ribbon, static_cast<int>(style.Amount("strands")), std::ranges::max(widths) * 0.022);
     return form;
 }
 
@@ -203,10 +255,19 @@ std::string Pen::Fill(Color color, Color below, std::string& definitions) {
     return "fill='url(#" + id + ")' ";
 }
 
+std::string Pen::Glow(Color color, std::string& definitions) {
+    const std::string id = NewId(), stop = "stop-color='" + color.Hex() + "'";
+    definitions += "<radialGradient id='" + id + "'><stop " + stop + "/><stop offset='.5' " + stop +
+                   " stop-opacity='.4'/><stop offset='1' " + stop + " stop-opacity='0'/></radialGradient>";
+    return "fill='url(#" + id + ")' ";
+}
+
 void Pen::DrawFlat(const Form& form, const Facts& style, Ink& ink) {
     const std::string path = PathThrough(form.outline, true);
     const Color color = style.Has("on") ? LineOf(ColorOf(style.Get("on"))) : ColorOf(style.Get("fill"));
-    const std::string fill = Fill(color, style.Has("fade") ? ColorOf(style.Get("fade")) : color, ink.paint);
+    const std::string fill =
+        style.Has("soft") ? Glow(color, ink.paint)
+                          : Fill(color, style.Has("fade") ? ColorOf(style.Get("fade")) : color, ink.paint);
     ink.paint += Path(path, fill + "fill-opacity='" + style.Get("alpha", "1") + "'");
     ink.cover += Path(path, Stroke("#fff", 1));
     for (const Point& point : form.outline)
@@ -224,7 +285,7 @@ void Pen::DrawShaded(const Form& form, const Facts& style, const std::string& in
     }
     if (const double cast = style.Amount("cast"); cast > 0) {
         const std::string shadow =
-            Path(path, Moved(cast * 0.35, cast) + "fill='" + ShadowColor + "' fill-opacity='.2'");
+            Path(path, Moved(cast * 0.35 * away, cast) + "fill='" + ShadowColor + "' fill-opacity='.2'");
         ink.paint += shadow;
         ink.shadows += shadow;
     }
@@ -234,11 +295,13 @@ void Pen::DrawShaded(const Form& form, const Facts& style, const std::string& in
     const double shade = style.Amount("shade", 11), width = lineWidth * style.Amount("line", 1);
     const std::string dark = Fill(InShadow(color), InShadow(below), ink.paint);
     const std::string lit = Fill(color, below, ink.paint);
-    std::string within = shade > 0 ? Path(path, Moved(-shade, -shade * 0.55) + lit) + inside : inside;
+    std::string within = shade > 0 ? Path(path, Moved(-shade * away, -shade * 0.55) + lit) + inside : inside;
+    if (!form.strands.empty())
+        within += Path(form.strands, "fill='" + LineOf(color).Hex() + "' fill-opacity='.5'");
     if (!form.gloss.empty())
         within += Path(form.gloss, "fill='" + color.Shade(1.35).Mix({1, 1, 1}, 0.4).Hex() + "'");
     if (shade > 0 && width > 0)
-        within += Path(line, Moved(width, width * 0.7) + Stroke(RimColor, width * 1.2) +
+        within += Path(line, Moved(width * away, width * 0.7) + Stroke(RimColor, width * 1.2) +
                                  "fill='none' stroke-opacity='.33'");
     ink.paint += Path(path, shade > 0 ? dark : lit);
     if (!within.empty())
@@ -267,9 +330,10 @@ void Pen::DrawPlainSvg(const pugi::xml_node& element, const Setting& setting, In
     const std::string lined = colors.Fill(Markup(bare));
     bare.remove_attribute("stroke");
     const std::string shape = Markup(bare);
-    ink.paint += group + "<g fill='" + InShadow(Color::Parse(fill)).Hex() + "'>" + shape + "</g>" +
-                 Clipped(NewId(), shape, "<g " + Moved(-11, -8) + "fill='" + fill + "'>" + shape + "</g>") +
-                 "<g fill='none'>" + lined + "</g></g>";
+    ink.paint +=
+        group + "<g fill='" + InShadow(Color::Parse(fill)).Hex() + "'>" + shape + "</g>" +
+        Clipped(NewId(), shape, "<g " + Moved(-11 * away, -8) + "fill='" + fill + "'>" + shape + "</g>") +
+        "<g fill='none'>" + lined + "</g></g>";
 }
 
 Color Pen::ColorOf(const std::string& text) const {

@@ -47,12 +47,13 @@ private:
     };
     struct Form {
         Points outline, line;  // a line only where it is not the whole outline
-        std::string gloss;
+        std::string gloss, strands;
     };
 
     bool IsWanted(const pugi::xml_node& element) const;
     void DrawElement(const pugi::xml_node& element, Setting setting, Ink& ink);
     void DrawOnce(const pugi::xml_node& element, const Setting& setting, Ink& ink);
+    std::string AsOne(const pugi::xml_node& element, std::string paint);
     void DrawChildren(const pugi::xml_node& element, const Setting& setting, Ink& ink);
     Form FormOf(const pugi::xml_node& element, const Setting& setting) const;
     Form RibbonOf(const pugi::xml_node& element, const Setting& setting) const;
@@ -60,12 +61,14 @@ private:
     void DrawShaded(const Form& form, const Facts& style, const std::string& inside, Ink& ink);
     void DrawPlainSvg(const pugi::xml_node& element, const Setting& setting, Ink& ink);
     std::string Fill(Color color, Color below, std::string& definitions);
+    std::string Glow(Color color, std::string& definitions);
     Color ColorOf(const std::string& text) const;
     std::string NewId();
 
     const Wardrobe& wardrobe;
     const Palette colors;
     const std::set<std::string> marks;
+    const double away;  // from the light, across: the other way in what will be mirrored
     const double lineWidth;
     int ids = 0;
 };

@@ -1,6 +1,7 @@
 #include "content/figures/Portraits.h"
 
 #include <algorithm>
+#include <cctype>
 #include <set>
 #include <sstream>
 #include <stdexcept>
@@ -106,6 +107,35 @@ void Portraits::AddMotions(const Facts& person, const pugi::xml_node& sheet) {
     const std::string folder = animation.substr(0, animation.rfind('/') + 1) + person.Get("id") + '/';
     for (const auto& [name, clip] : shared)
         clips[folder + name + ".xml"] = clip;
+}
+
+const Portraits::File& Portraits::Named(const std::string& picture) const {
+    const auto found = std::ranges::find(pictures, picture, &File::name);
+    if (found == pictures.end())
+        throw std::runtime_error("nobody has a picture " + picture);
+    return *found;
+}
+
+std::string Embedded(const std::string& svg, const Box& place) {
+    std::ostringstream image;
+    image << "<image x=\"" << place.left << "\" y=\"" << place.top << "\" width=\"" << place.Width()
+          << "\" height=\"" << place.Height()
+          << R"(" preserveAspectRatio="xMidYMid slice" href="data:image/svg+xml,)";
+    constexpr auto digits = "0123456789ABCDEF";
+    for (const unsigned char letter : svg)
+        if (std::isalnum(letter))
+            image << letter;
+        else
+            image << '%' << digits[letter / 16] << digits[letter % 16];
+    return image.str() + "\"/>";
+}
+
+std::string Embedded(const Portraits::File& person, Point at, double width) {
+    const std::string size = person.view.attribute("size").value();
+    const Box whole = WholePicture(size, person.view.attribute("beyond").value());
+    const double zoom = width / ReadPair(size).x;
+    return Embedded(person.text(), {at.x + whole.left * zoom, at.y + whole.top * zoom,
+                                    at.x + whole.right * zoom, at.y + whole.bottom * zoom});
 }
 
 }  // namespace content

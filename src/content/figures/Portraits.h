@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 
+#include "content/figures/Curve.h"
 #include "content/figures/Wardrobe.h"
 
 namespace content {
@@ -27,6 +28,8 @@ struct Portraits {
 
     Portraits(std::shared_ptr<const Wardrobe> wardrobe, const std::vector<CardSubject>& cards);
 
+    const File& Named(const std::string& picture) const;
+
     std::vector<File> pictures;                    // "chara/01/stand", "card/100010/icon"
     std::vector<File> descriptions;                // "art/chara/01/small.xml"
     std::map<std::string, std::string> animators;  // "animations/Small/swing.xml"
@@ -40,5 +43,10 @@ private:
     std::shared_ptr<const Wardrobe> wardrobe;
     std::map<std::string, std::map<std::string, std::string>> clipsByAnimator;
 };
+
+// A drawing within another one, so that the names of its gradients meet no others.
+std::string Embedded(const std::string& svg, const Box& place);
+// Somebody in her place, with the hair that reaches out of it.
+std::string Embedded(const Portraits::File& person, Point at, double width);
 
 }  // namespace content
