@@ -3,6 +3,7 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
+#include <functional>
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -85,18 +86,48 @@ std::string Named(std::string pattern, const std::string& color) {
     return pattern + "_" + color;
 }
 
-// <include scenery="tree"/> stands for all that scenery/tree.svg holds.
-std::string WithScenery(std::string svg, const std::filesystem::path& art) {
-    constexpr std::string_view opening = "<include scenery=\"";
+// Each <include KIND="..."/> gives way to what `filling` makes of it.
+std::string WithIncluded(std::string svg, const std::string& kind,
+                         const std::function<std::string(const pugi::xml_node&)>& filling) {
+    const std::string opening = "<include " + kind + "=";
     for (size_t at = svg.find(opening); at != svg.npos; at = svg.find(opening, at)) {
-        const size_t name = at + opening.size();
-        const std::string scenery =
-            ReadFile(art / "scenery" / (svg.substr(name, svg.find('"', name) - name) + ".svg"));
-        const size_t from = scenery.find('>') + 1, length = scenery.rfind("</svg>") - from;
-        svg.replace(at, svg.find('>', at) + 1 - at, scenery, from, length);
-        at += length;
+        const size_t length = svg.find("/>", at) + 2 - at;
+        pugi::xml_document include;
+        include.load_string(svg.substr(at, length).c_str());
+        const std::string filled = filling(include.first_child());
+        svg.replace(at, length, filled);
+        at += filled.size();
     }
     return svg;
+}
+
+// <include scenery="tree"/> stands for all that scenery/tree.svg holds.
+std::string WithScenery(const std::string& svg, const std::filesystem::path& art) {
+    return WithIncluded(svg, "scenery", [&](const pugi::xml_node& include) {
+        const std::string scenery =
+            ReadFile(art / "scenery" / (std::string(include.attribute("scenery").value()) + ".svg"));
+        const size_t from = scenery.find('>') + 1;
+        return scenery.substr(from, scenery.rfind("</svg>") - from);
+    });
+}
+
+// <include person="chara/01/bust_happy" x="300" y="20" width="240"/> puts her there.
+std::string WithPeople(const std::string& svg, const Portraits& people) {
+    return WithIncluded(svg, "person", [&](const pugi::xml_node& include) {
+        return Embedded(people.Named(include.attribute("person").value()),
+                        {include.attribute("x").as_double(), include.attribute("y").as_double()},
+                        include.attribute("width").as_double());
+    });
+}
+
+// Changes with the drawing and with everybody in it.
+uint64_t FingerprintWithPeople(const std::string& svg, const Portraits& people, double scale) {
+    const std::string cast = WithIncluded(svg, "person", [&](const pugi::xml_node& include) {
+        std::ostringstream person;
+        include.print(person);
+        return person.str() + std::to_string(people.Named(include.attribute("person").value()).fingerprint);
+    });
+    return Fingerprint({cast, std::to_string(scale)});
 }
 
 std::vector<CardSubject> ReadCards(const Build& build) {
@@ -131,9 +162,8 @@ void CheckRoom(const std::filesystem::path& png, const pugi::xml_node& view) {
                                      ": its view needs more room `beyond`");
 }
 
-void PlanPeople(Build& build, const Palette& palette, SpriteIndex& index) {
-    const uint64_t code = FingerprintOfCode(build, {"content/figures/", "content/Palette"});
-    const Portraits people(std::make_shared<Wardrobe>(build.source / "art", palette), ReadCards(build));
+void PlanPeople(Build& build, const Palette& palette, const Portraits& people, uint64_t code,
+                SpriteIndex& index) {
     for (const auto& picture : people.pictures) {
         index.Add(picture.name, ReadPair(picture.view.attribute("size").value()), picture.view);
         const double scale = picture.view.attribute("scale").as_double(PictureScale);
@@ -183,12 +213,17 @@ void PlanPictures(Build& build) {
     const Palette palette = Palette::Read(ReadFile(folder / "palette.xml"));
     const pugi::xml_document list = ReadSpriteLists(folder);
 
+    const uint64_t code = FingerprintOfCode(build, {"content/figures/", "content/Palette"});
+    const auto people =
+        std::make_shared<const Portraits>(std::make_shared<Wardrobe>(folder, palette), ReadCards(build));
     SpriteIndex index;
     const auto add = [&](const std::string& name, const std::string& svg, const pugi::xml_node& options) {
         index.Add(name, svg, options);
         const double scale = options.attribute("scale").as_double(PictureScale);
-        build.Add("art/" + name + ".png", Fingerprint({svg, std::to_string(scale)}),
-                  [svg, scale](const auto& file) { Rasterise(svg, file, scale); });
+        const bool hasPeople = svg.find("<include person=") != svg.npos;
+        build.Add(
+            "art/" + name + ".png", FingerprintWithPeople(svg, *people, scale) ^ (hasPeople ? code : 0),
+            [svg, scale, people](const auto& file) { Rasterise(WithPeople(svg, *people), file, scale); });
     };
 
     for (auto file : FilesBelow(folder, ".svg")) {
@@ -206,7 +241,7 @@ void PlanPictures(Build& build) {
             add(Named(options.attribute("name").as_string(name.c_str()), color), own.Fill(svg), options);
         }
     }
-    PlanPeople(build, palette, index);
+    PlanPeople(build, palette, *people, code, index);
 
     const std::string xml = index.Xml();
     build.Add("art/sprites.xml", Fingerprint({xml}), [xml](const auto& file) { WriteFile(file, xml); });
