@@ -53,7 +53,7 @@ TEST(Resources, ANewDeviceFetchesTablesBanksAndBundles) {
     auto& catalogue = *GameResourceManager::Instance();
     EXPECT_EQ(catalogue.GetCardIcon(card->image_id).Size(), (engine::Vec2{160, 160}));
     EXPECT_EQ(catalogue.GetCardFullSizeImage(card->image_id)->name, "card_image_100050");
-    EXPECT_EQ(catalogue.GetCardBustup(card->image_id, nullptr).Size(), (engine::Vec2{480, 600}));
+    EXPECT_EQ(catalogue.GetCardBustup(card->image_id, nullptr).Size(), (engine::Vec2{480, 640}));
     EXPECT_EQ(catalogue.GetAccessoryIcon(20003, nullptr).Get<engine::Image>()->sprite->name,
               "accessory_icon_20003");
     EXPECT_EQ(catalogue.GetCardIcon(7)->name, "ui/not_found");
