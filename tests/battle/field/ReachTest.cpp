@@ -44,7 +44,7 @@ TEST_F(Field, UnitsThatBlockEachOtherOrStandInTheNextCellAreInReach) {
     Put(enemy, 8, 0);
     EXPECT_THAT(pair.charaFront->AttackTargetEnemys, ElementsAre(enemy.EnemyID()));
     EXPECT_TRUE(enemy.IsSearchAttackArea(pair));
-    EXPECT_FALSE(pair.MoveSearcheArea->IsHitEnemy(enemy));
+    EXPECT_TRUE(pair.MoveSearcheArea->IsHitEnemy(enemy));
 
     Put(enemy, 9, 0, -1.44f);
     Cells().SetPositionSetEnemyExist(enemy.EnemyID(), 8, 0);
