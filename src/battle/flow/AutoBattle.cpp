@@ -30,6 +30,8 @@ bool IsSomebodysTarget(const Cell& cell) {
 Pairs Candidates() {
     Pairs pairs = PlayerManager::Instance()->AllPairs();
     std::erase_if(pairs, [](const engine::Ref<PlayerPair>& pair) {
+        if (pair->IsDead())
+            return true;
         const Cell* cell = Grid().GetPairPositionSet(pair->PairId);
         return cell && (cell->PosX < FrontColumn || cell->PosX > ColumnBeforeTree ||
                         pair->StatusMgr->IsAilStatusExist(AilmentType::ANGER));

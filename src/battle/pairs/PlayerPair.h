@@ -79,6 +79,8 @@ public:
     // --- Moving
     bool IsMove() const { return HasTargetCell() || isTargetEnemy; }  // it has a command
     bool HasTargetCell() const { return targetGameX != -1 || targetGameY != -1; }
+    void EndChase();  // of the enemy that it was sent at: without another order it takes the nearest free cell
+    std::pair<int, int> BookedCell() const;  // where it is, when the grid books none
     bool IsKnockedBack() const;
     // One frame's step, no longer than `oneMoveLimit` unless that is 0. Arriving clears the target cell.
     MoveResultType GoAheadPerFrame(engine::Vec2 targetPos, float oneMoveLimit = 0);
@@ -143,7 +145,6 @@ private:
     void Drain(AilmentType kind, const Enemy& enemy, int damage, bool isSkill);
     void Grow();
     void ShowCrush(const Enemy& enemy);
-    std::pair<int, int> BookedCell() const;  // where it is, when the grid books none
     bool IsHeldUp() const;
 
     float lastGameTime = 0;

@@ -76,6 +76,11 @@ std::pair<int, int> PlayerPair::BookedCell() const {
 
 // --- Walking
 
+void PlayerPair::EndChase() {
+    if (std::exchange(isTargetEnemy, false))
+        targetGameX = targetGameY = -1;
+}
+
 // Sent ahead within its own line, it can't pass an enemy.
 bool PlayerPair::IsHeldUp() const {
     if (!IsMove() || isRespawnMove || targetGameY != oldGameY || targetGameX > oldGameX)
@@ -151,11 +156,11 @@ void PlayerPair::Knockback(CHECK_LINE checkLine, int rate, const Enemy& enemy) {
     }
 }
 
-// Shows a number, but costs no HP.
+// Only a sight: the blow itself has cost HP and shown its number.
 void PlayerPair::ShowCrush(const Enemy& enemy) {
     const auto compati = BattleUtil::GetAttackCompatibility(AttributeType, enemy.attributeType);
-    const float damage = 1.5f * static_cast<float>(charaFront->CalcDamage(enemy.CalAttack(), compati));
-    charaFront->view->Damage(ToInt(damage), compati, true, false, true);
+    const int force = charaFront->CalcDamage(enemy.CalAttack(), compati);
+    charaFront->view->Damage(force, compati, true, false, false);
     if (charaBack)
         charaBack->view->Kockback();
 }

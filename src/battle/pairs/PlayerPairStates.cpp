@@ -201,12 +201,15 @@ bool PlayerPairErrandState::OnMessage(PlayerPair& pair, const BattleObjectTelegr
 // --- GoAhead
 
 void PlayerPairGoAheadState::Enter(PlayerPair& pair) {
+    isChase = pair.isTargetEnemy;
     WalkToCommandEnemyOr(pair, TargetPos);
 }
 
 void PlayerPairGoAheadState::Execute(PlayerPair& pair) {
     if (StandsBound(pair))
         return;
+    if (isChase && !pair.isTargetEnemy)
+        return SettleHere(pair);
     if (pair.isTargetEnemy) {
         Enemy* enemy = CommandEnemy(pair);
         if (!enemy)
@@ -290,6 +293,7 @@ void PlayerPairCommandMoveState::Enter(PlayerPair& pair) {
     pair.targetGameX = TargetGameX;
     pair.targetGameY = TargetGameY;
     pair.HomePosition = TargetPos;
+    isChase = pair.isTargetEnemy;
     WalkToCommandEnemyOr(pair, TargetPos);
 }
 
@@ -301,6 +305,10 @@ void PlayerPairCommandMoveState::Execute(PlayerPair& pair) {
 }
 
 bool PlayerPairCommandMoveState::MeetsEnemy(PlayerPair& pair) {
+    if (isChase && !pair.isTargetEnemy) {
+        SettleHere(pair);
+        return true;
+    }
     if (!pair.isTargetEnemy) {
         Enemy* enemy = HasWholeTargetCell(pair) ? EnemyInTheWay(pair) : nullptr;
         return enemy && enemy->currentGameX <= LastColumn + 1 && Engage(pair, enemy);
@@ -363,15 +371,8 @@ void PlayerPairRespawnState::Enter(PlayerPair& pair) {
 
 void PlayerPairRespawnState::Execute(PlayerPair& pair) {
     pair.isRespawnMove = true;
-    if (pair.GoAheadPerFrame(TargetPos) == MoveResultType::MOVING)
-        return;
-    const auto* cell = Grid().GetPositionSet(pair.currentGameX, pair.currentGameY);
-    const bool isFree = cell && !cell->IsEnemy() && cell->ExistPairId < 0;
-    Become<PlayerPairStayState>(pair);
-    if (isFree)
-        engine::LogDebug("Respawn Stay");
-    else
-        Grid().ReSerche(pair.PairId, pair.currentGameX, pair.currentGameY);
+    if (pair.GoAheadPerFrame(TargetPos) != MoveResultType::MOVING)
+        Become<PlayerPairStayState>(pair);  // where it looks for another cell if somebody has taken its own
 }
 
 // --- The end

@@ -36,6 +36,7 @@ public:
 
 private:
     engine::Vec2 TargetPos;
+    bool isChase = false;
 };
 
 // Steps towards an enemy that one of its characters has seen.
@@ -81,6 +82,7 @@ private:
 
     int TargetGameX, TargetGameY;
     engine::Vec2 TargetPos;
+    bool isChase = false;
 };
 
 // Walks in at the start of a wave. Commands wait until it has arrived.

@@ -27,6 +27,7 @@ using Cell = BattleGridManager::PositionSet;
 using GridPos = BattleGridManager::GridPos;
 
 constexpr float TapRadius = 0.1f;
+constexpr float FingerBelowFeet = 0.3f;
 constexpr int FrontColumn = 4, ColumnBeforeTree = 10;  // pairs go to the latter only against an enemy
 constexpr engine::Color White{1, 1, 1, 1};
 
@@ -44,7 +45,7 @@ PlayerPair* PairAt(Vec2 point) {
     float shortest = 0;
     for (const engine::Area* area : engine::AreasAt(point, "TouchCharaObject")) {
         auto* pair = area->node->GetInParents<PlayerPair>();
-        if (!pair)
+        if (!pair || pair->IsDead())
             continue;
         const float distance = (pair->Position() + area->offset - point).Length();
         if (!nearest || distance < shortest) {
@@ -55,19 +56,47 @@ PlayerPair* PairAt(Vec2 point) {
     return nearest;
 }
 
+bool IsOpenToPairs(int column) {
+    return column >= FrontColumn && column <= ColumnBeforeTree;
+}
+
 // Null where no pair can be sent.
 const Cell* CellAt(Vec2 point) {
     GridPos cell = BattleGridManager::GetPoint(point);  // for the seams between the cells' areas
     for (const engine::Area* area : engine::AreasAt(point, "Grid"))
         cell = BattleGridManager::CellOf(*area->node).value_or(cell);
-    if (cell.X < FrontColumn || cell.X > ColumnBeforeTree)
-        return nullptr;
-    return Grid().GetPositionSet(cell.X, cell.Y);
+    return IsOpenToPairs(cell.X) ? Grid().GetPositionSet(cell.X, cell.Y) : nullptr;
+}
+
+// The cell that it stands on or walks to; null where no pair can be sent.
+const Cell* CellOf(const Enemy& enemy) {
+    const Cell* cell = Grid().GetEnemyPositionSet(enemy.EnemyID());
+    return cell && IsOpenToPairs(cell->PosX) ? cell : nullptr;
+}
+
+// As for pairs, among the enemies whom a pair can reach.
+Enemy* EnemyAt(Vec2 point) {
+    Enemy* nearest = nullptr;
+    float shortest = 0;
+    for (const auto& enemy : EnemyManager::Instance()->All()) {
+        const float middle = enemy->hitEffectHeigh;
+        const Vec2 fromFeet = point - enemy->Position();
+        const bool isOnFigure =
+            std::abs(fromFeet.x) < middle && fromFeet.y > -FingerBelowFeet && fromFeet.y < 2 * middle;
+        if (!isOnFigure || enemy->IsDead() || !CellOf(*enemy))
+            continue;
+        const float distance = (fromFeet - Vec2{0, middle}).Length();
+        if (!nearest || distance < shortest) {
+            nearest = enemy.get();
+            shortest = distance;
+        }
+    }
+    return nearest;
 }
 
 PlayerPair* MovablePairOn(const Cell& cell) {
     PlayerPair* pair = PlayerManager::Instance()->FindPair(cell.ExistPairId);
-    return pair && !pair->Has(AilmentType::FORBID_MOVE) ? pair : nullptr;
+    return pair && !pair->IsDead() && !pair->Has(AilmentType::FORBID_MOVE) ? pair : nullptr;
 }
 
 // Null takes back the readied one.
@@ -84,20 +113,15 @@ void HideReach(PlayerPair& pair) {
     pair.FocusMsg->OnBlur();
 }
 
-void SetTarget(PlayerPair& pair, GridPos cell) {
-    pair.targetGameX = cell.X;
-    pair.targetGameY = cell.Y;
-}
-
 void SetTouchTarget(PlayerPair& pair, GridPos cell) {
     pair.touchTargetGameX = cell.X;
     pair.touchTargetGameY = cell.Y;
 }
 
+// It keeps its order.
 void Deselect(PlayerPair& pair) {
     pair.isTouching = pair.isSercheTargetEnemy = false;
     HideReach(pair);
-    SetTarget(pair, {});
     pair.ShowTeamSwitchIcon(false);
 }
 
@@ -106,49 +130,46 @@ void MarkForSwitch(PlayerPair& pair, bool marked) {
     pair.ShowTeamSwitchIcon(marked);
 }
 
-void SendToPlaceOf(PlayerPair& pair, PlayerPair& other) {
-    SetTarget(pair, {});
-    Grid().DeletePairPos(pair.PairId);
-    if (!Grid().SetMoveTarget(other.PairId, pair.currentGameX, pair.currentGameY))
-        return;
-    other.oldGameX = other.currentGameX;
-    other.oldGameY = other.currentGameY;
-    SendGoMessage(other, pair.currentGameX, pair.currentGameY);
+GridPos PlaceOf(const PlayerPair& pair) {
+    const auto [x, y] = pair.BookedCell();
+    return {x, y};
 }
 
-void Aim(PlayerPair& pair, const Cell& cell) {
-    const Cell* own = Grid().GetPairPositionSet(pair.PairId);
-    pair.oldGameX = own ? own->PosX : -1;
-    pair.oldGameY = own ? own->PosY : -1;
-    const bool isBlocked = cell.ExistPairId != -1 && !cell.IsEnemy();
-    SetTarget(pair, isBlocked ? GridPos() : GridPos{cell.PosX, cell.PosY});
-    if (!cell.IsEnemy())
-        return;
+void Send(PlayerPair& pair, GridPos from, GridPos to) {
+    pair.oldGameX = from.X;
+    pair.oldGameY = from.Y;
+    pair.targetGameX = to.X;  // while it still walks in, the command waits
+    pair.targetGameY = to.Y;
+    if (Grid().SetMoveTarget(pair.PairId, to.X, to.Y))
+        SendGoMessage(pair, to.X, to.Y);
+    else  // somebody else stands there
+        Grid().ReSerche(pair.PairId, to.X, to.Y);
+}
+
+void Chase(PlayerPair& pair, Enemy& enemy) {
     pair.isTargetEnemy = true;
-    pair.targetEnemyId = cell.ExistEnemyId.front();
-    if (Enemy* enemy = EnemyManager::Instance()->Find(pair.targetEnemyId))
-        enemy->TargetDecided();
+    pair.targetEnemyId = enemy.EnemyID();
+    enemy.TargetDecided();
 }
 
-void Stay(PlayerPair& pair, const Cell& cell) {
-    ReadySkill(pair.charaFront.get());
-    if (pair.isTargetEnemy)
-        Grid().ReSerche(pair.PairId, cell.PosX, cell.PosY);
-    pair.isTargetEnemy = false;
-}
-
-void Command(PlayerPair& pair, const Cell& cell) {
-    if (pair.Has(AilmentType::ANGER))
+void Command(PlayerPair& pair, const Cell& cell, Enemy* enemy) {
+    const bool isNoMove =
+        cell.ExistPairId == pair.PairId || (cell.PosX == ColumnBeforeTree && !cell.IsEnemy());
+    if (isNoMove || pair.Has(AilmentType::ANGER))
         return ReadySkill(pair.charaFront.get());
-    if (cell.ExistPairId == pair.PairId || (cell.PosX == ColumnBeforeTree && !cell.IsEnemy()))
-        return Stay(pair, cell);
+    PlayerPair* other = MovablePairOn(cell);
+    if (cell.ExistPairId != -1 && !other)
+        return;
 
-    if (PlayerPair* other = MovablePairOn(cell))
-        SendToPlaceOf(pair, *other);
-    else
-        Aim(pair, cell);
-    if (Grid().SetMoveTarget(pair.PairId, cell.PosX, cell.PosY))
-        SendGoMessage(pair, cell.PosX, cell.PosY);
+    const GridPos from = PlaceOf(pair);
+    Grid().DeletePairPos(pair.PairId);
+    if (other) {
+        other->EndChase();
+        Send(*other, PlaceOf(*other), from);
+    } else if (enemy) {
+        Chase(pair, *enemy);
+    }
+    Send(pair, from, {cell.PosX, cell.PosY});
 }
 
 }  // namespace
@@ -193,7 +214,7 @@ void SelectPairTouchListener::PickUp(PlayerPair& pair) {
 void SelectPairTouchListener::Select(PlayerPair& pair) {
     selected = &pair;
     isHolding = true;
-    pair.isTargetEnemy = false;
+    pair.EndChase();
     pair.FocusMsg->OnFocus();
     Grid().GridTileColorChange();
     BattleAbilityAreaController::Instance()->ShowBattleArea(true, pair.PairId);
@@ -208,31 +229,37 @@ void SelectPairTouchListener::Select(PlayerPair& pair) {
 void SelectPairTouchListener::OnDrag(const TouchInfo& info) {
     if (!Dragging)
         return;
-    if (!selected)
+    if (!selected || selected->IsDead())
         return PutDown();
     Dragging->SetWorldPosition(info.WorldPoisition());
     Grid().GridTileColorChange();
     BattleAbilityAreaController::Instance()->ShowBattleArea(true, selected->PairId);
-    if (const Cell* cell = CellAt(info.WorldPoisition()); cell && HasMoved(info))
-        PointAt(*cell, *selected);
+    if (HasMoved(info))
+        PointAt(info.WorldPoisition(), *selected);
     MarkTargets(*selected);
 }
 
-void SelectPairTouchListener::PointAt(const Cell& cell, PlayerPair& pair) {
+void SelectPairTouchListener::PointAt(Vec2 point, PlayerPair& pair) {
+    Enemy* enemy = EnemyAt(point);
+    const Cell* cell = enemy ? CellOf(*enemy) : CellAt(point);
+    if (!cell)
+        return;
     if (pair.Has(AilmentType::FORBID_MOVE))
         return moveGrid.reset();
-    if (cell.PosX == ColumnBeforeTree && !cell.IsEnemy())
+    if (!enemy && cell->IsEnemy())
+        enemy = EnemyManager::Instance()->Find(cell->ExistEnemyId.front());
+    if (cell->PosX == ColumnBeforeTree && !enemy)
         return;
-    moveGrid = {cell.PosX, cell.PosY};
-    FieldManager::Instance()->HighlightLine(Grid().GetPosition(cell.PosX, cell.PosY));
-    const bool isFree = cell.ExistPairId == -1 && !cell.IsEnemy();
-    SetTouchTarget(pair, isFree ? *moveGrid : GridPos());
+    moveGrid = {cell->PosX, cell->PosY};
+    aimed = enemy;
+    FieldManager::Instance()->HighlightLine(Grid().GetPosition(cell->PosX, cell->PosY));
+    SetTouchTarget(pair, cell->ExistPairId == -1 && !enemy ? *moveGrid : GridPos());
 
-    const PlayerPair* other = MovablePairOn(cell);
+    const PlayerPair* other = MovablePairOn(*cell);
     hitPairId = other ? other->PairId : -1;
-    pair.isSercheTargetEnemy = cell.IsEnemy();
-    if (cell.IsEnemy())
-        pair.sercheTargetEnemyId = cell.ExistEnemyId.front();
+    pair.isSercheTargetEnemy = enemy != nullptr;
+    if (enemy)
+        pair.sercheTargetEnemyId = enemy->EnemyID();
 }
 
 void SelectPairTouchListener::MarkTargets(const PlayerPair& pair) const {
@@ -255,6 +282,7 @@ void SelectPairTouchListener::OnTouchUp(const TouchInfo& info) {
             Release(*selected, info);
     }
     moveGrid.reset();
+    aimed = nullptr;
     hitPairId = -1;
 }
 
@@ -275,12 +303,16 @@ void SelectPairTouchListener::PutDown() {
 
 void SelectPairTouchListener::Release(PlayerPair& pair, const TouchInfo& info) {
     pair.isSercheTargetEnemy = false;
-    if (!HasMoved(info)) {
-        pair.isTargetEnemy = false;
+    if (pair.IsDead())
+        return;
+    if (!HasMoved(info))
         return ReadySkill(pair.charaFront.get());
-    }
-    if (moveGrid)
-        Command(pair, *Grid().GetPositionSet(moveGrid->X, moveGrid->Y));
+    if (!moveGrid)
+        return;
+    // Whoever walked on since is still the one that was meant.
+    const Cell* cell = aimed ? CellOf(*aimed) : nullptr;
+    Command(pair, cell ? *cell : *Grid().GetPositionSet(moveGrid->X, moveGrid->Y),
+            cell ? aimed.get() : nullptr);
 }
 
 }  // namespace Battle

@@ -5,6 +5,7 @@
 
 namespace Battle {
 
+class Enemy;
 class PlayerPair;
 
 // Commands the pairs. Dragging one sends it to a cell, against an enemy, or to change places with another
@@ -20,12 +21,10 @@ public:
     void OnTouchUp(const TouchInfo& info) override;
 
 private:
-    using Cell = BattleGridManager::PositionSet;
-
     bool HasMoved(const TouchInfo& info) const;
     void Select(PlayerPair& pair);
     void PickUp(PlayerPair& pair);
-    void PointAt(const Cell& cell, PlayerPair& pair);
+    void PointAt(engine::Vec2 point, PlayerPair& pair);
     void MarkTargets(const PlayerPair& pair) const;
     void PutDown();
     void Release(PlayerPair& pair, const TouchInfo& info);
@@ -36,6 +35,7 @@ private:
     engine::Ref<PlayerPair> selected;                    // outlasts the touch, but not the pair
     int hitPairId = -1;                                  // the pair under the finger
     std::optional<BattleGridManager::GridPos> moveGrid;  // the last cell of the drag that counted
+    engine::Ref<Enemy> aimed;                            // who stood there
 };
 
 }  // namespace Battle

@@ -50,6 +50,16 @@ TEST_F(Moving, ACommandOutlivesNeitherItsEnemyNorABinding) {
     EXPECT_EQ(CellOf(0), Cell(4, 0));
 }
 
+TEST_F(Moving, AReturnedPairKeepsItsLine) {
+    Start(2);
+    Pair(0).SetCurrentHp(0);
+    ASSERT_TRUE(Until([] { return !IsOnField(0); }));
+    ASSERT_TRUE(Until([] { return IsOnField(0); }));
+    Settle();
+    Wait(1);
+    EXPECT_EQ(CellOf(0), Cell(9, 1));
+}
+
 TEST_F(Moving, AnAngryPairPressesToTheFront) {
     Start();
     Afflict(Ailment(AilmentType::ANGER));

@@ -141,6 +141,85 @@ TEST_F(PairTouch, APairDraggedOntoStraysThatRestBeforeTheTreeFellsThem) {
     EXPECT_EQ(arena.State().KikiHp, 10);
 }
 
+TEST_F(PairTouch, NoTouchMakesAPairForgetWhereItWasSent) {
+    auto record = Stray();
+    record.move_speed = 0.01f;
+    record.hp = 600;
+    const engine::Ref<Enemy> stray = &arena.Spawn(record, 6, 1);
+    Drag(0, {4, 1});
+    Tap(Middle({8, 0}));
+    Tap(Body(0));
+    ASSERT_TRUE(arena.Until([&] { return arena.Pair(0).Fsm.IsIn<PlayerPairAttackState>(); }, 3));
+    Tap(Body(1));
+    Tap(Body(0));
+    EXPECT_TRUE(arena.Until([&] { return Place(0) == Cell(4, 1); }, 20));
+    EXPECT_FALSE(stray);
+}
+
+TEST_F(PairTouch, ATapCallsAPairBackFromItsEnemy) {
+    auto record = Stray();
+    record.hp = 100000;
+    record.move_speed = 0.01f;
+    for (const int column : {10, 5}) {
+        const Enemy& enemy = arena.Spawn(record, column - 1, 0);  // on its way there
+        arena.Wait(0.2);
+        Drag(0, {column, 0});
+        EXPECT_TRUE(arena.Pair(0).isTargetEnemy);
+        Tap(Body(0));
+        const auto stands = [&] { return BattleGridManager::Instance()->CheckPairStay(0); };
+        EXPECT_TRUE(arena.Until(stands, 3));
+        EXPECT_FALSE(arena.Pair(0).IsMove());
+        EXPECT_EQ(enemy.currentHp, record.hp);
+    }
+}
+
+TEST_F(PairTouch, WhoeverIsDroppedOntoAFigureGoesForItWhereverItWalks) {
+    auto record = Stray();
+    record.hp = 100000;
+    record.move_speed = 1;
+    record.hit_effect_height = 0.7f;
+    const Enemy& stray = arena.Spawn(record, 3, 0);
+    for (const float height : {0.1f, 0.7f, 1.3f}) {
+        arena.Wait(1.2);
+        const Vec2 point = stray.Position() + Vec2{0, height};
+        Finger(Input::Press, Body(0));
+        Finger(Input::Move, point);
+        Finger(Input::Release, point);
+        EXPECT_TRUE(arena.Pair(0).isTargetEnemy) << height;
+        EXPECT_EQ(arena.Pair(0).targetEnemyId, stray.EnemyID()) << height;
+    }
+    // The cell behind the figure is still within reach.
+    const Vec2 behind{stray.Position().x, Middle({5, 1}).y};
+    Finger(Input::Press, Body(0));
+    Finger(Input::Move, behind);
+    Finger(Input::Release, behind);
+    EXPECT_FALSE(arena.Pair(0).isTargetEnemy);
+    EXPECT_EQ(arena.Pair(0).targetGameY, 1);
+}
+
+TEST_F(PairTouch, TheFallenTakeNoOrdersAndGiveNobodyTheirPlace) {
+    arena.Pair(0).SetCurrentHp(0);
+    arena.Wait(0.1);
+    Drag(0, {8, 2});
+    arena.Wait(0.5);
+    EXPECT_EQ(Place(1), Cell(8, 2));
+    Drag(1, {8, 1});
+    EXPECT_FALSE(arena.Pair(1).IsMove());
+}
+
+TEST_F(PairTouch, WhoeverChangesPlacesWithAReturningPairGetsTheCellThatItHasBooked) {
+    arena.Pair(0).SetCurrentHp(0);
+    ASSERT_TRUE(arena.Until([] { return !PlayerManager::Instance()->FindPair(0); }, 5));
+    ASSERT_TRUE(arena.Until([] { return PlayerManager::Instance()->FindPair(0); }, 25));
+    arena.Wait(0.5);
+    ASSERT_GT(arena.Pair(0).Position().x, Middle({10, 1}).x);
+    Drag(0, {8, 2});
+    arena.Wait(6);
+    EXPECT_EQ(Place(0), Cell(8, 2));
+    EXPECT_EQ(Place(1), Cell(9, 1));
+    EXPECT_TRUE(BattleGridManager::Instance()->CheckPairStay(1));
+}
+
 TEST_F(PairTouch, ATapReadiesThePairsSpecialAttackAndOneElsewhereTakesItBack) {
     Tap(Body(1));
     Tap(Middle({4, 0}));
