@@ -26,15 +26,19 @@ namespace {
 
 constexpr std::array<std::string_view, 4> EndedCodes{"A2801", "A2802", "A2803", "A2804"};
 
-void SendLose(const engine::Component* owner, std::function<void()> callback) {
-    BattleContinueController::RemoveContinueData();
+// A refusal leads on as well. The record stays until the server has agreed: the battle may yet go on.
+void SendLose(const engine::Component* owner, const std::function<void()>& callback) {
     const auto& battle = N7::Data::DataStore::TheBattleData();
     const QuestTransactionRequest request{battle.quest.master_id, battle.transactionId};
-    const auto answered = [callback](const auto&) { callback(); };
+    const auto answered = [callback](const auto&) {
+        BattleContinueController::RemoveContinueData();
+        callback();
+    };
+    const auto refused = engine::WhenAlive(owner, [callback](const APIClient::ErrorInfo&) { callback(); });
     if (battle.quest.clientEventFlag)
-        EventTransactionDefeatEntity::ProcessAPIRx(request, APIType::PUT).Subscribe(owner, answered);
+        EventTransactionDefeatEntity::ProcessAPIRx(request, APIType::PUT, refused).Subscribe(owner, answered);
     else
-        QuestTransactionDefeatEntity::ProcessAPIRx(request, APIType::PUT).Subscribe(owner, answered);
+        QuestTransactionDefeatEntity::ProcessAPIRx(request, APIType::PUT, refused).Subscribe(owner, answered);
 }
 
 }  // namespace

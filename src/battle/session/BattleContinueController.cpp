@@ -2,6 +2,8 @@
 
 #include "battle/session/BattlePrepareController.h"
 #include "data/api/APICallBack.h"
+#include "data/api/Ask.h"
+#include "data/api/Home.h"
 #include "data/api/Quests.h"
 #include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
@@ -30,6 +32,13 @@ BattleContinueInfoEntity::Request NamePayment() {
     return {Session::continueData()->continueTransactionId};
 }
 
+// Behind the player's back: nothing may come between him and what he has paid for.
+engine::Routine ShowWhatIsLeft() {
+    const auto reply = co_await Ask<HeaderEntity>().Quietly().Try();
+    if (auto* header = HeaderManager::Instance(); header && reply)
+        header->SetEntitiy(*reply);
+}
+
 }  // namespace
 
 void BattleContinueController::BattleContinueCheck(Failed error, Timeout timeout,
@@ -38,6 +47,23 @@ void BattleContinueController::BattleContinueCheck(Failed error, Timeout timeout
     BattleContinueConfirmEntity::ProcessAPIRx(NameBattle(battle.quest.clientEventFlag, battle.transactionId),
                                               APIType::POST, std::move(error), std::move(timeout))
         .Subscribe(Instance(), [callback](const auto& reply) { callback(reply.result->validate); });
+}
+
+void BattleContinueController::PaymentCheck(Failed error, Timeout timeout,
+                                            std::function<void(bool)> callback) {
+    if (!IsContinueData() || GetState() < CONTINUE_STATE::TRANSACTION_OK)
+        return callback(false);
+    if (GetState() == CONTINUE_STATE::CONTINUE_OK)
+        return callback(true);
+    const auto failed = [error, callback](const APIClient::ErrorInfo& info) {
+        const bool isRefusal = info.responseCode >= 400 && info.responseCode < 500;
+        if (info.errorCode == AlreadyPaid || isRefusal)
+            callback(info.errorCode == AlreadyPaid);
+        else
+            error(info);
+    };
+    BattleContinueInfoEntity::ProcessAPIRx(NamePayment(), APIType::GET, failed, std::move(timeout))
+        .Subscribe(Instance(), [callback](const auto&) { callback(false); });
 }
 
 void BattleContinueController::ContinueTransactionStart(Failed error, Timeout timeout, Action battleStart) {
@@ -119,8 +145,7 @@ void BattleContinueController::Continue() {
 }
 
 void BattleContinueController::OnPaid() {
-    if (auto* header = HeaderManager::Instance())
-        header->LoadData();
+    RunOn(ShowWhatIsLeft());
     battleCallback();
 }
 

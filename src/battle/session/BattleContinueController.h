@@ -38,6 +38,8 @@ public:
     // --- The server
     // Whether the battle is still open there.
     static void BattleContinueCheck(Failed error, Timeout timeout, std::function<void(bool)> callback);
+    // Whether the saved battle is paid for: a payment that was opened may have gone through.
+    static void PaymentCheck(Failed error, Timeout timeout, std::function<void(bool)> callback);
     // Pays, unless an earlier attempt has, and then starts the battle.
     static void ContinueTransactionStart(Failed error, Timeout timeout, Action battleStart);
     // Finishes a payment that was interrupted, and asks whether the battle shall go on.

@@ -45,12 +45,6 @@ void FadeSurroundings() {
         header->GetOutOfView().ToBattle(0);
 }
 
-// A saved battle whose payment was never opened gives way to the stage that the player has chosen since.
-bool HasBattleToResume() {
-    using Continue = BattleContinueController;
-    return Continue::IsContinueData() && Continue::GetState() >= Continue::CONTINUE_STATE::TRANSACTION_OK;
-}
-
 }  // namespace
 
 // --- The session
@@ -103,12 +97,22 @@ void BattlePrepareController::OnStart() {
         quest() = engine::MakeShared<SetUp>(
             engine::FromJson<SetUp>(engine::ToJson<SetUp>(N7::Tutorial::TutorialData::Battle())));
         LoadBattle();
-    } else if (HasBattleToResume()) {
-        LoadBattle();
     } else {
+        ResumeOrBegin();
+    }
+}
+
+// A saved battle that is not paid for gives way to the stage that the player has chosen since.
+void BattlePrepareController::ResumeOrBegin() {
+    const auto failed = WhenAlive(this, [this](const ErrorInfo& error) { ApiErrorCallback(error); });
+    const auto late = WhenAlive(this, [this](const APIClient::Retry& retry) { ApiTimeoutCallback(retry); });
+    const auto known = WhenAlive(this, [this](bool isPaid) {
+        if (isPaid)
+            return LoadBattle();
         BattleContinueController::RemoveContinueData();
         BeginBattleConnection();
-    }
+    });
+    BattleContinueController::PaymentCheck(failed, late, known);
 }
 
 void BattlePrepareController::BeginBattleConnection() {
@@ -129,6 +133,8 @@ void BattlePrepareController::Connect(const typename Create::Request& request) {
     const auto failed = WhenAlive(this, [this](const ErrorInfo& error) { ApiErrorCallback(error); });
     const auto late = WhenAlive(this, [this](const APIClient::Retry& retry) { ApiTimeoutCallback(retry); });
     const auto updated = [this](const typename Update::RxResult& reply) {
+        if (reply.result->stage.master_id == 0)
+            return ApiErrorCallback(ErrorInfo(200, reply.jsonData, false));
         questStr() = reply.jsonData;
         OnPrepareSuccess(engine::MakeShared<SetUp>(*reply.result));
     };
@@ -158,7 +164,7 @@ void BattlePrepareController::LoadBattle() {
 void BattlePrepareController::ApiErrorCallback(const ErrorInfo& error) {
     if (error.responseCode == 0)
         return BattleErrorDialogs::ConfirmRetryNetwork("",
-                                                       WhenAlive(this, [this] { BeginBattleConnection(); }));
+                                                       WhenAlive(this, [this] { ResumeOrBegin(); }));
     SceneRootController::ApiErrorCallback(error);
     waiting->SetActive(false);
     wayBack->SetActive(true);

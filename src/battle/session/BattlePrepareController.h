@@ -39,6 +39,7 @@ public:
     void ApiErrorCallback(const ErrorInfo& error) override;
 
 private:
+    void ResumeOrBegin();
     void BeginBattleConnection();
     template <class Create, class Update>
     void Connect(const typename Create::Request& request);

@@ -174,21 +174,6 @@ void RestoreSession(const ContinueData& record) {
     chosen.stamina_usage = setUp.stage.StaminaUsage();
 }
 
-void RefreshStory(int64_t chapterId, const StoryDataAPI::Callback& callback) {
-    const auto done = [callback] {
-        if (callback)
-            callback();
-    };
-    const auto stages = [=] {
-        const auto& chapters = DataStore::StoryData().Chapters;
-        if (chapters.contains(chapterId))
-            StoryDataAPI::RefreshStage(done, chapters.at(chapterId), {}, true);
-        else
-            done();
-    };
-    StoryDataAPI::RefreshChapters([=] { StoryDataAPI::RefreshEpisodes(stages, chapterId, true, false); });
-}
-
 }  // namespace
 
 std::string BattleContinueController::GetQuestDataPath() {
@@ -247,7 +232,8 @@ void BattleContinueController::LoadContinueData(Action callback) {
     if (!IsContinueData())
         return;
     RestoreSession(*Session::continueData());
-    RefreshStory(Session::SelectedChapterId(), callback);
+    // For the pause. The map reads its progress again anyway.
+    StoryDataAPI::RefreshQuietly(Session::SelectedChapterId(), std::move(callback));
 }
 
 void BattleContinueController::RemoveContinueSaveData() {

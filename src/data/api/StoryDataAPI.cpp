@@ -23,27 +23,37 @@ engine::Global<int> lastDay([] { return -1; });
 // The calls of one refresh.
 class Refresh {
 public:
+    enum class Failures { Told, Silent };
+    explicit Refresh(Failures failures = Failures::Told) : failures(failures) {}
+
     // `merge` takes the reply before the refresh ends.
     template <class Entity, class Merge>
     void Ask(const EntityRequest& request, Merge merge) {
-        const auto results =
-            Entity::ProcessAPIRx(request, APIType::GET, [errors = errors](const ErrorInfo& error) {
+        APIClient::Timeout late;  // without one, the player may try again
+        if (failures == Failures::Silent)
+            late = [](const APIClient::Retry&) {};
+        const auto results = Entity::ProcessAPIRx(
+            request, APIType::GET,
+            [errors = errors](const ErrorInfo& error) {
                 if (!errors->contains(error.errorCode))
                     (*errors)[error.errorCode] = error;
-            });
+            },
+            std::move(late));
         results.Subscribe(nullptr, [merge](const auto& reply) { merge(*reply.result); });
         calls.push_back(results.Map([] { return engine::Unit(); }));
     }
     void Then(const StoryDataAPI::Callback& callback, const StoryDataAPI::Callback& failed) {
-        engine::WhenAll(calls).Subscribe(nullptr, [errors = errors, callback, failed] {
-            for (const auto& [code, error] : *errors)
-                StoryDataAPI::StoryDataErrorCallback(error);
+        engine::WhenAll(calls).Subscribe(nullptr, [errors = errors, failures = failures, callback, failed] {
+            if (failures == Failures::Told)
+                for (const auto& [code, error] : *errors)
+                    StoryDataAPI::StoryDataErrorCallback(error);
             if (const auto& next = errors->empty() ? callback : failed)
                 next();
         });
     }
 
 private:
+    Failures failures;
     std::shared_ptr<engine::OrderedMap<std::string, ErrorInfo>> errors =
         std::make_shared<engine::OrderedMap<std::string, ErrorInfo>>();
     std::vector<engine::Stream<>> calls;
@@ -68,6 +78,41 @@ bool IsEvent(const ChapterData& chapter) {
     return master ? master->is_event : chapter.clientEventFlag;
 }
 
+// --- The calls of each level
+
+void AskForChapters(Refresh& refresh) {
+    refresh.Ask<ChapterEntity>({}, [](const ChapterEntity& reply) {
+        MergeInto(DataStore::StoryData().Chapters, reply.chapters, false);
+    });
+    refresh.Ask<EventChapterEntity>({}, [](const EventChapterEntity& reply) {
+        MergeInto(DataStore::StoryData().Chapters, reply.chapters, true);
+    });
+}
+
+void AskForEpisodes(Refresh& refresh, const engine::Shared<ChapterNode>& node) {
+    const int64_t id = node->Data.id;
+    if (IsEvent(node->Data))
+        refresh.Ask<EventEpisodeEntity>(
+            EventEpisodeEntity::Request{id},
+            [node](const EventEpisodeEntity& reply) { MergeInto(node->Episodes, reply.episodes, true); });
+    else
+        refresh.Ask<EpisodeEntity>(EpisodeEntity::Request{id}, [node](const EpisodeEntity& reply) {
+            MergeInto(node->Episodes, reply.episodes, false);
+        });
+}
+
+void AskForStages(Refresh& refresh, const ChapterData& chapter, const engine::Shared<EpisodeNode>& node) {
+    const int64_t id = node->Data.id;
+    if (IsEvent(chapter))
+        refresh.Ask<EventStageEntity>(
+            EventStageEntity::Request{chapter.id, id},
+            [node](const EventStageEntity& reply) { MergeInto(node->Stages, reply.stages, true); });
+    else
+        refresh.Ask<StageEntity>(
+            StageEntity::Request{chapter.id, id},
+            [node](const StageEntity& reply) { MergeInto(node->Stages, reply.stages, false); });
+}
+
 }  // namespace
 
 bool StoryDataAPI::CheckIfNextDay() {
@@ -80,12 +125,7 @@ bool StoryDataAPI::CheckIfNextDay() {
 
 void StoryDataAPI::RefreshChapters(Callback callback, Callback failed) {
     Refresh refresh;
-    refresh.Ask<ChapterEntity>({}, [](const ChapterEntity& reply) {
-        MergeInto(DataStore::StoryData().Chapters, reply.chapters, false);
-    });
-    refresh.Ask<EventChapterEntity>({}, [](const EventChapterEntity& reply) {
-        MergeInto(DataStore::StoryData().Chapters, reply.chapters, true);
-    });
+    AskForChapters(refresh);
     refresh.Then(
         [callback = std::move(callback)] {
             *lastDay = DateTime::Now().Day();
@@ -99,18 +139,8 @@ void StoryDataAPI::RefreshEpisodes(Callback callback, std::optional<int64_t> cha
                                    bool forceRefreshAll, bool refresh, Callback failed) {
     Refresh calls;
     for (const auto& [masterId, node] : DataStore::StoryData().Chapters) {
-        const int64_t id = node->Data.id;
-        if (!forceRefreshAll && (chapterIdToRefresh != id || (!refresh && !node->Episodes.empty())))
-            continue;
-        if (IsEvent(node->Data))
-            calls.Ask<EventEpisodeEntity>(EventEpisodeEntity::Request{id},
-                                          [node = node](const EventEpisodeEntity& reply) {
-                                              MergeInto(node->Episodes, reply.episodes, true);
-                                          });
-        else
-            calls.Ask<EpisodeEntity>(EpisodeEntity::Request{id}, [node = node](const EpisodeEntity& reply) {
-                MergeInto(node->Episodes, reply.episodes, false);
-            });
+        if (forceRefreshAll || (chapterIdToRefresh == node->Data.id && (refresh || node->Episodes.empty())))
+            AskForEpisodes(calls, node);
     }
     calls.Then(callback, failed);
 }
@@ -119,23 +149,35 @@ void StoryDataAPI::RefreshStage(Callback callback, const engine::Shared<ChapterN
                                 std::optional<int64_t> questChapterIdToRefresh, bool forceRefreshAll,
                                 Callback failed) {
     Refresh calls;
-    const int64_t chapter = chapterNode->Data.id;
-    const bool isEvent = IsEvent(chapterNode->Data);
-    for (const auto& [masterId, node] : chapterNode->Episodes) {
-        const int64_t id = node->Data.id;
-        if (!node->Stages.empty() && !forceRefreshAll && questChapterIdToRefresh != id)
-            continue;
-        if (isEvent)
-            calls.Ask<EventStageEntity>(EventStageEntity::Request{chapter, id},
-                                        [node = node](const EventStageEntity& reply) {
-                                            MergeInto(node->Stages, reply.stages, true);
-                                        });
-        else
-            calls.Ask<StageEntity>(
-                StageEntity::Request{chapter, id},
-                [node = node](const StageEntity& reply) { MergeInto(node->Stages, reply.stages, false); });
-    }
+    for (const auto& [masterId, node] : chapterNode->Episodes)
+        if (node->Stages.empty() || forceRefreshAll || questChapterIdToRefresh == node->Data.id)
+            AskForStages(calls, chapterNode->Data, node);
     calls.Then(callback, failed);
+}
+
+void StoryDataAPI::RefreshQuietly(int64_t chapterId, Callback callback) {
+    const auto find = [chapterId] {
+        const auto& chapters = DataStore::StoryData().Chapters;
+        const auto found = chapters.find(chapterId);
+        return found == chapters.end() ? engine::Shared<ChapterNode>() : found->second;
+    };
+    const auto readStages = [=] {
+        Refresh calls(Refresh::Failures::Silent);
+        if (const auto chapter = find())
+            for (const auto& [masterId, node] : chapter->Episodes)
+                AskForStages(calls, chapter->Data, node);
+        calls.Then(callback, {});
+    };
+    const auto readEpisodes = [=] {
+        *lastDay = DateTime::Now().Day();
+        Refresh calls(Refresh::Failures::Silent);
+        if (const auto chapter = find())
+            AskForEpisodes(calls, chapter);
+        calls.Then(readStages, {});
+    };
+    Refresh calls(Refresh::Failures::Silent);
+    AskForChapters(calls);
+    calls.Then(readEpisodes, {});
 }
 
 void StoryDataAPI::StoryDataErrorCallback(const ErrorInfo& error) {

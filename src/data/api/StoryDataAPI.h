@@ -27,6 +27,9 @@ struct StoryDataAPI {
                              std::optional<int64_t> questChapterIdToRefresh, bool forceRefreshAll,
                              Callback failed = {});
 
+    // All of this for one chapter, behind the player's back: nobody is told of a failure, which ends it.
+    static void RefreshQuietly(int64_t chapterId, Callback callback = {});
+
     // When the server's story has moved on, the story map starts again.
     static void StoryDataErrorCallback(const pemmit::Network::APIClient::ErrorInfo& error);
 };

@@ -39,7 +39,8 @@ bool StageData::CampaignStamina() const {
 }
 
 int StageData::StaminaUsage() const {
-    const int usual = MasterData()->stamina_usage;
+    const auto master = MasterData();
+    const int usual = master ? master->stamina_usage : 0;  // the server may know stages that the tables lack
     if (campaign_stamina_rate <= 0 || !CampaignStamina())
         return usual;
     return ToInt(std::ceil(std::min(campaign_stamina_rate, 1.0f) * static_cast<float>(usual)));

@@ -15,6 +15,7 @@
 #include "screens/BackKeyManager.h"
 #include "tests/TempFolder.h"
 #include "tests/play/Home.h"
+#include "ui/dialogs/ModalController.h"
 
 using namespace Battle;
 using N7::Data::DataStore;
@@ -86,6 +87,20 @@ TEST_F(Interruption, APaidContinueOutlivesTheGameAndItsSession) {
     play->Press("次へ");
     play->Scene("StoryScene_Sub");
     play->Until("Stage10102");
+}
+
+TEST_F(Interruption, NothingThatFailsBesideAPaidContinueDisturbsIt) {
+    Sortie();
+    Controller().GlobalState->KikiHp = 0;
+    play->Press("コンティニュー");
+    play->server.Break("GET /my/header", {.status = 500, .code = "A9999"});
+    play->server.Break("GET /my/chapters/1/episodes", {.status = 400, .code = "A1321"});
+    play->Press("続ける");
+    play->Until([] { return BattleMainSceneController::GameController() && !Controller().isLose; });
+    AwaitBattle();
+    play->Linger(1);
+    EXPECT_TRUE(ModalController::Instance()->IsEmpty());
+    EXPECT_TRUE(BattleMainSceneController::GameController());
 }
 
 TEST_F(Interruption, TheTitleTakesBackWhatABattleHasSwitchedOff) {

@@ -249,6 +249,25 @@ TEST_F(Session, APauseWhoseChapterIsUnknownStillLeadsOnAndOut) {
     play->Scene("BattleTerminatorScene");
 }
 
+TEST_F(Session, APreparationWithoutASetUpLeadsBackAndAnUnknownStageIsFoughtAndContinued) {
+    server.On(Update, {Ok("{}")});
+    Prepare();
+    play->Press("OK");
+    play->Press("マップへ戻る");
+    play->Scene("BattleTerminatorScene");
+
+    ExpectErrors("Find Error MasterQuestdata");
+    quest.stage.master_id = DataStore::TheBattleData().quest.master_id = 777;
+    server.On("POST /stages/777/transactions", {Ok(R"({"transaction":{"id":77}})")});
+    server.On("PUT /stages/777/transactions/77", {Ok(engine::ToJson(quest))});
+    Prepare();
+    AwaitBattle();
+    LoseAndSave();
+    ASSERT_TRUE(TryToContinue());
+    Prepare();
+    AwaitBattle();
+}
+
 TEST_F(Session, ADefeatThatCannotBeValidatedIsSentAndLeavesAWayOn) {
     server.On(Validate, {Refusal("A9999"), Ok(R"({"validate":false})")});
     Begin();
@@ -259,6 +278,17 @@ TEST_F(Session, ADefeatThatCannotBeValidatedIsSentAndLeavesAWayOn) {
     EXPECT_EQ(server.All(Validate).at(1).body, R"({"type":"story","stage_transaction_id":77})");
     play->Press("OK");
     play->Scene("BattleTerminatorScene");
+}
+
+TEST_F(Session, ADefeatThatIsNeitherValidatedNorTakenCanBeTriedAgain) {
+    server.On(Validate, {Refusal("A9999"), Ok(R"({"validate":true})")});
+    server.On(Defeat, {Refusal("A9999")});
+    Begin();
+    Lose();
+    play->Press("再試行");
+    play->Scene("BattleResultLoseScene");
+    Continue::SaveContinueData(Step::NONE);
+    EXPECT_TRUE(TryToContinue());
 }
 
 TEST_F(Session, KilledAfterAPaidContinueTheGameAsksAndRestoresTheBattle) {
@@ -346,6 +376,32 @@ TEST_F(Session, ASortieDoesNotResumeABattleWhosePaymentWasNeverOpened) {
     EXPECT_EQ(server.All(Create).size(), 2);
     EXPECT_FALSE(Continue::Resumed());
     EXPECT_FALSE(HasFiles());
+}
+
+TEST_F(Session, ASortieResumesABattleWhosePaymentFailedOnlyIfItHasGoneThrough) {
+    server.On(Pay, {{.status = 500}});
+    const auto fail = [&](GameServer::Reply answer) {
+        Begin();
+        LoseAndSave();
+        server.On(Confirm, {Ok(R"({"battle_continue":true})"), std::move(answer)});
+        EXPECT_FALSE(TryToContinue());
+    };
+    fail(Ok(R"({"battle_continue":true})"));
+    Prepare();
+    AwaitBattle();
+    EXPECT_EQ(server.All(Create).size(), 2);
+    EXPECT_FALSE(Continue::Resumed());
+
+    fail({.status = 500});
+    Prepare();
+    play->Press("OK");
+    play->Press("マップへ戻る");
+    play->Scene("BattleTerminatorScene");
+    server.On(Confirm, {Refusal("A2704")});
+    Prepare();
+    AwaitBattle();
+    EXPECT_EQ(server.All(Create).size(), 3);
+    EXPECT_TRUE(Continue::Resumed());
 }
 
 TEST_F(Session, ASnapshotThatIsUnpaidForeignOrDamagedIsDeleted) {
