@@ -61,6 +61,7 @@ TEST_F(Battles, StaminaIsPaidOnceHoweverOftenTheSetUpIsAskedFor) {
     EXPECT_EQ(engine::ToJson(Ask("PUT " + lost)), engine::ToJson(first));
     const std::string second = Begin();
     EXPECT_EQ(Has("stamina"), full - 5);
+    EXPECT_EQ(engine::ToJson(setUp.wave_timelines), engine::ToJson(first["wave_timelines"])) << "the boxes";
 
     for (const std::string& call : {lost, lost + "/result"}) {
         EXPECT_TRUE(Ask("PUT " + call).IsNull());

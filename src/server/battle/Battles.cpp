@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
 #include "server/Items.h"
@@ -54,10 +56,20 @@ bool FitsPath(const Call& call, const Sortie& sortie) {
 
 // --- The beginning
 
-// A game that never got its set-up asks for a new battle on the same stage: the first payment counts for it.
-int32_t StaminaDue(Call& call, const Sortie& sortie) {
+// A game that never got its set-up, or was closed during the battle, begins the same stage anew. The first
+// payment counts for it, and so do the boxes that were drawn then.
+std::optional<Sortie> BegunBefore(Call& call) {
     const auto running = Running(call);
-    return running && FitsPath(call, *running) ? 0 : sortie.stamina;
+    return running && FitsPath(call, *running) ? running : std::nullopt;
+}
+
+int32_t StaminaDue(Call& call, const Sortie& sortie) {
+    return BegunBefore(call) ? 0 : sortie.stamina;
+}
+
+int64_t LuckOf(Call& call) {
+    const auto before = BegunBefore(call);
+    return before ? before->luck : call.game.dice.Between(1, std::numeric_limits<int64_t>::max());
 }
 
 Sortie Plan(Call& call) {
@@ -69,10 +81,14 @@ Sortie Plan(Call& call) {
         throw Refusal(400, "A0120", "このステージはまだ解放されていません。");
     if (isOnlyRead)
         return {.isEvent = IsEvent(call), .choice = {.stage_id = stage->id}};
+    Dice dice;
+    const int64_t luck = LuckOf(call);
+    dice.Seed(luck);
     Sortie sortie{.isEvent = IsEvent(call),
                   .choice = call.Read<QuestTransactionCreateEntity::Request>().transaction,
                   .stamina = stage->stamina_usage,
-                  .encounter = Stages::Draw(stage->id, call.game.dice)};
+                  .luck = luck,
+                  .encounter = Stages::Draw(stage->id, dice)};
     sortie.choice.stage_id = stage->id;
 
     Decks& decks = Decks::Of(*call.player);

@@ -11,8 +11,9 @@ struct Sortie {
     N7::Data::QuestTransactionData
         choice;           // the stage, the deck that fights, and the supporter that was asked for
     int32_t stamina = 0;  // its price
+    int64_t luck = 0;     // its boxes and drops follow from it
     Encounter encounter;  // with the party in its set-up
-    RECORD(Sortie, isEvent, choice, stamina, encounter)
+    RECORD(Sortie, isEvent, choice, stamina, luck, encounter)
 };
 
 // Before a battle is noted and paid. For a feature to refuse it (who may not enter) or to change it: the
