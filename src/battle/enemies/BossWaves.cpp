@@ -67,7 +67,8 @@ void RestoreWounds(Enemy& boss, const ContinueBossData& record) {
     boss.currentHp = record.hp;
 }
 
-// The centre of a cell above, below or behind the sender that `fits`, drawn by lot.
+// The centre of a cell above, below or behind the sender that `fits`, drawn by lot. Nobody is called to where a
+// pair stands, since he would walk on behind it.
 template <class Fits>
 std::optional<Vec2> PlaceBeside(const BattleObjectTelegram& telegram, Fits fits) {
     const auto* summoner = dynamic_cast<const Enemy*>(telegram.sender.get());
@@ -79,7 +80,8 @@ std::optional<Vec2> PlaceBeside(const BattleObjectTelegram& telegram, Fits fits)
         for (int x = own->PosX - 1; x <= own->PosX; ++x) {
             const bool onField =
                 y >= 0 && y < BattleGridManager::LineCount && x >= FirstColumn && x <= LastColumn;
-            if (onField && (x != own->PosX || y != own->PosY) && fits(x, y))
+            if (onField && (x != own->PosX || y != own->PosY) &&
+                Grid().GetPositionSet(x, y)->ExistPairId < 0 && fits(x, y))
                 places.push_back(BattleGridManager::GetPosition(x, y));
         }
     }
@@ -153,10 +155,14 @@ void BossWaves::ExecuteEnemyBossWave() {
     const bool maySpawn = besideOthers ? alive < boss.pop_cond_value : alive == 0;
     if (!maySpawn || !HasRunOut(bossSpawnType))
         return;
-    if (alive == 0)
-        Controller().battleUI->ShowBossWarning();
-    if (Spawn(head))
-        BossWaveCheck.pop_front();
+    if (!Spawn(head))
+        return;
+    BossWaveCheck.pop_front();
+    if (alive > 0)
+        return;
+    isWarning = true;
+    approaching = Tally().bossEnemys.back();
+    Controller().battleUI->ShowBossWarning();
 }
 
 void BossWaves::StartCountdown(BossWaveCheckData& head) {
@@ -199,7 +205,6 @@ Enemy* BossWaves::CreateBoss(const Boss& boss, Vec2 pos, int orderNo) {
     enemy.OrderNo = orderNo;
     ++Tally().PopBossCount;
     Tally().bossEnemys.emplace_back(&enemy);
-    bossAnnounceFlg = false;
     return &enemy;
 }
 
@@ -213,13 +218,19 @@ bool BossWaves::AreAllDown() const {
 // --- What the player is told
 
 void BossWaves::Announce() {
-    if (!bossAnnounceFlg)
-        for (const auto& boss : BossesInSight())
-            AnnounceBoss(*boss);
-    SetUpGauges();
-    const auto come = std::ssize(Tally().bossEnemys) + oldBossDestroyCount;
-    if (come >= 1 && come == Tally().DestroyedBossCount)
-        bossAnnounceFlg = false;
+    for (const auto& boss : BossesInSight()) {
+        if (std::ranges::count(bossHPGageCheck, boss->EnemyID()) > 0)
+            continue;
+        bossHPGageCheck.push_back(boss->EnemyID());
+        AnnounceBoss(*boss);
+        SetUpGauge(*boss);
+    }
+    const bool isComing =
+        approaching && !approaching->IsDead() && std::ranges::count(bossHPGageCheck, approaching->EnemyID()) == 0;
+    if (isWarning && !isComing) {
+        isWarning = false;
+        Controller().battleUI->HideBossWarning();
+    }
 }
 
 void BossWaves::AnnounceBoss(const Enemy& boss) {
@@ -232,24 +243,15 @@ void BossWaves::AnnounceBoss(const Enemy& boss) {
             boss.vertex ? controller.AnnounceCutInBossVertexBattle : controller.AnnounceCutInBossBattle)
         cutIn->SetActive(true);
     controller.PassiveSkillBossEntryAllCheck();
-    bossAnnounceFlg = true;
     if (stage.kind == 1 || stage.kind == 2)
         BattleUtil::PlaySound(stage.kind == 1 ? SEList::battle_se_081 : SEList::battle_se_082);
-    controller.battleUI->HideBossWarning();
 }
 
-void BossWaves::SetUpGauges() {
-    if (bossHPGageCheck.size() >= Tally().bossEnemys.size())
-        return;
-    for (const auto& boss : BossesInSight()) {
-        if (std::ranges::count(bossHPGageCheck, boss->EnemyID()) > 0)
-            continue;
-        std::vector<AttributeType> lives;
-        for (const auto& phase : boss->BossData->statuses)
-            lives.insert(lives.begin(), phase.element);
-        Controller().battleUI->BossHpInit(*boss, lives);
-        bossHPGageCheck.push_back(boss->EnemyID());
-    }
+void BossWaves::SetUpGauge(Enemy& boss) {
+    std::vector<AttributeType> lives;
+    for (const auto& phase : boss.BossData->statuses)
+        lives.insert(lives.begin(), phase.element);
+    Controller().battleUI->BossHpInit(boss, lives);
 }
 
 void BossWaves::ShowCountdown() {

@@ -6,6 +6,7 @@
 
 #include "data/player/BattleSetUp.h"
 #include "engine/base/Math.h"
+#include "engine/scene/Ref.h"
 
 namespace N7::Data {
 struct ContinueData;
@@ -27,7 +28,7 @@ public:
     void Enter(const std::vector<Boss>& bossWave, const N7::Data::ContinueData* saved);
 
     // In each frame of the wave, in this order.
-    void Announce();  // music, cut-in and HP gauges of bosses that have come into view
+    void Announce();  // music, cut-in and HP gauge of each boss who comes into view
     void ExecuteEnemyBossWave();
     void ShowCountdown();
 
@@ -52,15 +53,16 @@ private:
     bool Spawn(const BossWaveCheckData& head);
     Enemy* CreateBoss(const Boss& boss, engine::Vec2 pos, int orderNo);
     void AnnounceBoss(const Enemy& boss);
-    void SetUpGauges();
+    void SetUpGauge(Enemy& boss);
     void EnemyBossSummon(const Boss& boss, engine::Vec2 pos, int statusLimit, float hpPer);
 
     std::vector<Boss> BossWave;  // all of the battle, by order number
     std::deque<BossWaveCheckData> BossWaveCheck;
     int bossSpawnType = 0;
     int oldBossDestroyCount = 0;  // before the battle was continued
-    std::vector<int> bossHPGageCheck;
-    bool bossAnnounceFlg = false;
+    std::vector<int> bossHPGageCheck;  // who has been announced
+    bool isWarning = false;            // of the one below, until he comes into view or falls
+    engine::Ref<Enemy> approaching;
 };
 
 }  // namespace Battle

@@ -13,6 +13,7 @@
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerManager.h"
 #include "battle/pairs/PlayerPair.h"
+#include "battle/pairs/PlayerPairStates.h"
 #include "battle/session/BattleContinueController.h"
 #include "battle/session/BattleLogController.h"
 #include "engine/base/Log.h"
@@ -126,10 +127,20 @@ void GameControllerOnWaveState::Lose(BattleMainSceneController& controller) {
         MessageDispatcher::SendMessage(&controller, enemy, TelegramType::GameControllerLose);
     for (const auto& chara : controller.playerManager->AllCharas())
         MessageDispatcher::SendMessage(&controller, chara, TelegramType::GameControllerLose);
+    for (const auto& pair : controller.playerManager->AllPairs())
+        pair->Fsm.ChangeState(std::make_shared<PlayerPairNoActionState>(), true);
+    EndNotices(controller);
     MessageDispatcher::SendMessage(&controller, &controller, TelegramType::GameControllerLose);
 }
 
+// What announced something that will not come any more.
+void GameControllerOnWaveState::EndNotices(BattleMainSceneController& controller) {
+    ReadySkill(controller, nullptr);
+    controller.battleUI->HideBossWarning();
+}
+
 void GameControllerOnWaveState::Clear(BattleMainSceneController& controller) {
+    EndNotices(controller);
     for (int line = 0; line < BattleConstants::LINE_COUNT; ++line)
         emergenceFlgs[line] = controller.battleUI->HideEnemyEmergenceAnime(line);
     controller.Fsm.ChangeState(std::make_shared<GameControllerClearState>());

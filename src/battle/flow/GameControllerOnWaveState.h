@@ -24,7 +24,8 @@ public:
 
 private:
     bool IsLost(const BattleMainSceneController& controller) const;
-    static void Lose(BattleMainSceneController& controller);
+    void Lose(BattleMainSceneController& controller);
+    void EndNotices(BattleMainSceneController& controller);
     void Clear(BattleMainSceneController& controller);
     void ShowEmergences(BattleMainSceneController& controller);
     static void ShowPinch(BattleMainSceneController& controller);

@@ -42,6 +42,7 @@ void Count(TreasureBox& box, int num) {
 
 void BattleUI::OnCreate() {
     dangerZoneCtr = Find<DangerZoneController>(true);
+    bossPopHome = bossPopAnchor->At();
 }
 
 // --- Special attacks
@@ -118,7 +119,7 @@ engine::Node* BattleUI::BossPopAnchor() {
 }
 
 void BattleUI::ShowBossWarning() {
-    warningCtr->node->SetActive(true);
+    warningCtr->Show();
 }
 
 void BattleUI::HideBossWarning() {
@@ -153,6 +154,7 @@ void BattleUI::OnUpdate() {
             Destroy(bar->node);
     }
     std::erase_if(BossHpBarCtrs, [](const auto& bar) { return !bar; });
+    bossPopAnchor->SetAt(BossHpBarCtrs.empty() ? bossPopHome : bossPopBesideBars);
 }
 
 // --- Counters

@@ -68,6 +68,7 @@ public:
     engine::Ref<TreasureBox> goldBox, silverBox;
     engine::Ref<BossPopInfo> bossInfo;
     engine::Ref<engine::Node> bossPopAnchor;
+    engine::Vec2 bossPopBesideBars;  // where it makes room for the bars of bosses
     engine::Ref<TimerInfo> timerInfo;
     engine::Ref<GodTreeHPController> godTreeHp;
     engine::Ref<SAGaugeManager> saGauge;
@@ -77,12 +78,13 @@ public:
     engine::Ref<engine::Image> assistCard;      // below a node that switches itself off
     engine::Ref<BattleTutorialDialogObject> tutorial;
     MEMBERS(BattleUI, Component, enemyEmergenceAnime, speedUpButton, autoBattleButton, speedButtonImg,
-            battleMenu, warningCtr, goldBox, silverBox, bossInfo, bossPopAnchor, timerInfo, godTreeHp,
+            battleMenu, warningCtr, goldBox, silverBox, bossInfo, bossPopAnchor, bossPopBesideBars, timerInfo, godTreeHp,
             saGauge, saInfo, saButtonCtr, BossHpBarCtr, assistCard, tutorial)
 
 private:
     engine::Ref<DangerZoneController> dangerZoneCtr;  // lies on the field
     bool pinchBlink = false;
+    engine::Vec2 bossPopHome;
     std::vector<engine::Ref<HpBarController>> BossHpBarCtrs;  // the topmost first
 };
 

@@ -12,6 +12,11 @@ void BattleWarningController::OnEnable() {
     FadeTo(1).Looped(-1, engine::Loop::PingPong);
 }
 
+void BattleWarningController::Show() {
+    node->SetActive(false);
+    node->SetActive(true);
+}
+
 void BattleWarningController::Hide() {
     FadeTo(0).OnComplete([this] { node->SetActive(false); });
 }
