@@ -4,8 +4,10 @@
 
 #include "app/text/Format.h"
 #include "battle/kernel/BattleConstants.h"
+#include "battle/kernel/BattleUtil.h"
 #include "battle/skills/PartCutin.h"
 #include "data/master/CardTables.h"
+#include "data/master/IfKnown.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/SkillTables.h"
@@ -109,14 +111,18 @@ void BattleLoadList::AddFighter(const CardBaseInfo& fighter) {
 }
 
 void BattleLoadList::AddAccessory(const Accessorie& accessory) {
-    const auto id = MasterDataStore::GetAccessoryData(accessory.master_id)->unique_id;
+    const auto charm = IfKnown([&] { return MasterDataStore::GetAccessoryData(accessory.master_id); });
+    if (!charm)
+        return;
+    const auto id = charm->unique_id;
     const std::string bundle = Format("accessory/{0:0000}", id);
     Add(bundles, bundle);
     sprites.push_back({bundle, Format("accessory_battle_{0:0000}", id)});
 }
 
 void BattleLoadList::AddCardImage(int64_t cardId) {
-    Add(bundles, Format("card/image_{0:000000}", MasterDataStore::GetCardData(cardId)->image_id));
+    if (const auto card = BattleUtil::FindCard(cardId))
+        Add(bundles, Format("card/image_{0:000000}", card->image_id));
 }
 
 void BattleLoadList::LoadPassiveCutinCardImage(const PassiveSkills& skills) {

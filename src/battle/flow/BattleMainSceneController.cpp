@@ -264,6 +264,8 @@ engine::Routine BattleMainSceneController::Open() {
         if (pair)
             StartPassiveSkills(*pair);
     IsWaitStartEffect = false;
+    for (const auto& pair : playerManager->AllPairs())
+        pair->ShowSkillReadiness();
     if (TutorialRootController::Tutee())
         co_return;
     ChangeTimeScale();
@@ -276,7 +278,8 @@ void BattleMainSceneController::ShowAssistCard() {
     const auto leader = std::ranges::find_if(cards, [](const auto& card) { return card->leader; });
     if (leader == cards.end() || !(*leader)->assist || !(*leader)->assist->base_info)
         return;
-    battleUI->ShowAssistCard(MasterDataStore::GetCardData((*leader)->assist->base_info->master_id)->image_id);
+    if (const auto card = BattleUtil::FindCard((*leader)->assist->base_info->master_id))
+        battleUI->ShowAssistCard(card->image_id);
 }
 
 // --- Bosses

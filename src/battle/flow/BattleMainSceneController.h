@@ -141,6 +141,7 @@ private:
     void ShowPauseDialog();
     void OnRetired();
     void OnRetireFailed();
+    engine::Routine PauseAgain();
 
     engine::Ref<engine::Node> startTransition, loading;
     float skillPoint = 0, currentGaugeNum = 0;

@@ -163,10 +163,16 @@ void BattleMainSceneController::OnRetired() {
     FinalizeBattleScene();
 }
 
-// Back to the pause: nobody fights on behind the error.
 void BattleMainSceneController::OnRetireFailed() {
     giveUpClick = false;
     SetHeaderToBattle(true);
+    Start(PauseAgain());
+}
+
+// Nobody fights on behind the error. While a cut-in plays, the clock stands anyway.
+engine::Routine BattleMainSceneController::PauseAgain() {
+    if (GameTime::IsStopped())
+        co_await engine::Until([] { return !GameTime::IsStopped(); });
     ButtonPause();
 }
 

@@ -11,7 +11,7 @@
 #include "assets/SoundObject.h"
 #include "assets/SoundUtil.h"
 #include "battle/hud/cutins/BattleCutinController.h"
-#include "battle/hud/cutins/CutIns.h"
+#include "battle/kernel/BattleUtil.h"
 #include "battle/kernel/PlainViews.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
@@ -117,7 +117,7 @@ public:
 private:
     // The large one of banners and the small one of notices. Tells the card's row, if there is one.
     N7::Data::Row<N7::Data::MasterCardData> AddPortraits(int64_t cardId) {
-        const auto card = CutIns::FindCard(cardId);
+        const auto card = BattleUtil::FindCard(cardId);
         if (card) {
             all.push_back(Catalogue().GetCardCharacterImage(card->image_id));
             all.push_back(Catalogue().GetSDCharacterImage(card->character_id));

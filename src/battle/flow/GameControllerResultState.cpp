@@ -64,7 +64,8 @@ int32_t CharaId(const CardBaseInfo& card) {
 }
 
 int64_t ImageId(const CardBaseInfo& card) {
-    return MasterDataStore::GetCardData(card.master_id)->image_id;
+    const auto row = BattleUtil::FindCard(card.master_id);
+    return row ? row->image_id : 0;
 }
 
 void NameHeroes(BattleVictory& victory, const BattleCardData& mvp, const Cards& ranking) {

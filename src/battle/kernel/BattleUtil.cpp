@@ -11,6 +11,9 @@
 #include "battle/pairs/PlayerPair.h"
 #include "battle/views/IBackgroundView.h"
 #include "battle/views/IPlayerCharaView.h"
+#include "data/master/CardTables.h"
+#include "data/master/IfKnown.h"
+#include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 
@@ -87,12 +90,13 @@ engine::Color BattleUtil::GetAttributeColor(AttributeType attributeType) {
     }
 }
 
+N7::Data::Row<N7::Data::MasterCardData> BattleUtil::FindCard(int64_t cardId) {
+    return N7::Data::IfKnown([&] { return N7::Data::MasterDataStore::GetCardData(cardId); });
+}
+
 void BattleUtil::AddSkillPoint(BattleObject* entity, float diff) {
     MessageDispatcher::SendMessage(entity, BattleMainSceneController::GameController(),
                                    TelegramType::GameControllerSkillPoint, {.skillPointDiff = diff});
-    for (const auto& [id, pair] : PlayerManager::Instance()->Pairs)
-        if (const PlayerChara* front = pair->charaFront.get(); front && front->view)
-            front->view->ShowActiveSkillEnableEffect(front->EnableActiveSkill());
 }
 
 // --- Pictures and canvases

@@ -13,7 +13,6 @@
 #include "battle/status/StatusManager.h"
 #include "battle/views/IPlayerCharaView.h"
 #include "data/master/CardTables.h"
-#include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/motion/Tween.h"
@@ -22,7 +21,6 @@
 namespace Battle {
 
 using namespace Surroundings;
-using N7::Data::MasterDataStore;
 
 namespace {
 
@@ -64,7 +62,7 @@ bool WalkOrUseSkill(PlayerChara& chara, const BattleObjectTelegram& telegram) {
 }
 
 void CallOutSkill(const PlayerChara& chara) {
-    const auto card = MasterDataStore::GetCardData(chara.cardId);
+    const auto card = BattleUtil::FindCard(chara.cardId);
     if (!card)
         return;
     std::vector<std::string> voices;
@@ -159,7 +157,7 @@ void PlayerCharaUseActiveSkillState::Enter(PlayerChara& chara) {
 void PlayerCharaUseActiveSkillState::AnimeEnd(PlayerChara& chara) {
     engine::After(PauseAfterCutIn, &chara, [&chara] {
         chara.Fsm.RevertToPreviousState();
-        const auto card = MasterDataStore::GetCardData(chara.cardId);
+        const auto card = BattleUtil::FindCard(chara.cardId);
         if (!card)
             engine::LogDebug("cardData null");
         else if (card->rarity == UltraRare)

@@ -3,6 +3,7 @@
 #include "battle/field/BattleGridManager.h"
 #include "battle/field/FieldManager.h"
 #include "battle/kernel/BattleResource.h"
+#include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerManager.h"
 #include "battle/pairs/PlayerPair.h"
@@ -10,7 +11,6 @@
 #include "battle/skills/ActiveSkill.h"
 #include "battle/views/PlayerViews.h"
 #include "data/master/CardTables.h"
-#include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Layout.h"
 
@@ -92,7 +92,7 @@ void CopyIdentity(const PlayerCharaInfo& info, PlayerChara& chara) {
     chara.charaType = card.character_type;
     chara.charaVoiceType =
         card.character_voice_type >= 1 ? card.character_voice_type : static_cast<int>(card.character_type);
-    if (const auto master = N7::Data::MasterDataStore::GetCardData(card.master_id))
+    if (const auto master = BattleUtil::FindCard(card.master_id))
         chara.rarity = master->rarity;
 }
 

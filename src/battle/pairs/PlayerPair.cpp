@@ -21,7 +21,6 @@
 #include "battle/views/IHudView.h"
 #include "battle/views/PlayerViews.h"
 #include "data/master/CardTables.h"
-#include "data/master/MasterDataStore.h"
 #include "data/rules/Rounding.h"
 #include "engine/base/Log.h"
 
@@ -75,7 +74,7 @@ void GiveAccessorySkills(PlayerChara& chara, const PlayerCharaInfo& info) {
 }
 
 engine::Sprite IconOf(const PlayerChara& chara) {
-    const auto card = N7::Data::MasterDataStore::GetCardData(chara.cardId);
+    const auto card = BattleUtil::FindCard(chara.cardId);
     if (!card || UsePlainViews())
         return {};
     return N7::GameResourceManager::Instance()->GetCardIcon(card->image_id);
@@ -210,6 +209,7 @@ void PlayerPair::ShowTeamSwitchIcon(bool shown) {
 void PlayerPair::GameUpdate() {
     view->SetStatusOrder(StatusOrderAtZero - N7::Data::ToInt(std::floor(Position().y * 1000)));
     UpdateActiveSkillCoolTime();
+    charaFront->view->ShowActiveSkillEnableEffect(!IsDead() && charaFront->EnableActiveSkill());
     Fsm.UpdateState();
     if (IsAlive())
         CheckDeath();

@@ -78,12 +78,11 @@ public:
     const SkillParts& ZoneBuffParts() const { return zoneBuffPart; }
     const SkillParts& PassiveBuffs() const { return passiveBuff; }
 
-    // --- Raised by each change; the status icons and effects lower theirs when they have redrawn.
-    bool NowUpdateIcon() const { return nowUpdateIcon; }
+    // --- Each change counts up for the icons, of which several rows may follow one unit, and raises the flag of
+    // the effects, which lower it when they have redrawn.
+    int NowUpdateIcon() const { return nowUpdateIcon; }
     bool NowUpdateEffect() const { return nowUpdateEffect; }
-    void ClearNowUpdateIconFlg() { nowUpdateIcon = false; }
     void ClearNowUpdateEffectFlg() { nowUpdateEffect = false; }
-    void SetNowUpdateStatusFlg(bool flag) { nowUpdateIcon = nowUpdateEffect = flag; }
 
     void OnUpdate() override;
 
@@ -98,7 +97,8 @@ private:
     SkillParts passiveBuff, areaBuffPart, zoneBuffPart;
     // Stats are asked for many times a frame and change seldom, so these two are kept ready.
     SkillParts held, counted;
-    bool nowUpdateIcon = false, nowUpdateEffect = false;
+    int nowUpdateIcon = 0;
+    bool nowUpdateEffect = false;
 };
 
 }  // namespace Battle

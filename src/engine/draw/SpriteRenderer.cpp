@@ -30,7 +30,7 @@ bool SpriteRenderer::Contains(Vec2 point) const {
 }
 
 uint64_t SpriteRenderer::Look() const {
-    return LookHash() << color << (sprite ? sprite->picture.get() : nullptr) << flipX << flipY << size;
+    return LookHash() << color << tint << (sprite ? sprite->picture.get() : nullptr) << flipX << flipY << size;
 }
 
 void SpriteRenderer::Paint(Painter& painter) {
@@ -38,8 +38,8 @@ void SpriteRenderer::Paint(Painter& painter) {
         return;
     const Rect place = Bounds();
     if (size != Vec2{} && sprite.HasBorder())
-        return painter.Sliced(sprite, place, color, place, unitsPerPixel);
-    painter.Quad(sprite->picture, place, color,
+        return painter.Sliced(sprite, place, color * tint, place, unitsPerPixel);
+    painter.Quad(sprite->picture, place, color * tint,
                  {{flipX ? 1.0f : 0.0f, flipY ? 1.0f : 0.0f}, {flipX ? -1.0f : 1.0f, flipY ? -1.0f : 1.0f}});
 }
 

@@ -10,8 +10,9 @@ class SpriteRenderer : public WorldGraphic {
 public:
     Sprite sprite;
     bool flipX = false, flipY = false;
-    Vec2 size;  // when set, stretches it to this size (world units), its borders kept
-    MEMBERS(SpriteRenderer, WorldGraphic, sprite, flipX, flipY, size)
+    Vec2 size;   // when set, stretches it to this size (world units), its borders kept
+    Color tint;  // laid over its own colour, as a mark that comes and goes
+    MEMBERS(SpriteRenderer, WorldGraphic, sprite, flipX, flipY, size, tint)
 
     engine::Rect Bounds() const;  // own space
 

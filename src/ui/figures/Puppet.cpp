@@ -59,7 +59,7 @@ uint64_t Puppet::Look() const {
 
 void PuppetRenderer::Paint(engine::Painter& painter) {
     if (const auto* puppet = node->Get<Puppet>())
-        puppet->Paint(painter, sprite, color, WorldUnit, {});
+        puppet->Paint(painter, sprite, color * tint, WorldUnit, {});
 }
 
 uint64_t PuppetRenderer::Look() const {

@@ -170,10 +170,10 @@ TEST_F(Field, ASkillsTargetsAreTintedAndTheOthersWhitened) {
     const engine::Color red{1, 0, 0, 1};
     EXPECT_EQ(BattleUtil::UpdateSkillView(user, skill, {}, red)->LocalRect(),
               (engine::Rect{{-3, -1}, {3, 2}}));
-    EXPECT_EQ(figure.color, red);
+    EXPECT_NE(figure.tint, engine::Color());
     Put(enemy, 7, 2);
     BattleUtil::PaintSkillTargets(user, *skill.parts[0], red);
-    EXPECT_EQ(figure.color, engine::Color());
+    EXPECT_EQ(figure.tint, engine::Color());
 }
 
 // The move area draws a pair forward, and a pair too far from its cell turns back: the two must not take

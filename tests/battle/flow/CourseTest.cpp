@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "battle/kernel/BattleUtil.h"
 #include "battle/kernel/MessageDispatcher.h"
 #include "engine/base/Json.h"
+#include "tests/Errors.h"
 #include "tests/battle/Arena.h"
 
 using namespace Battle;
@@ -35,6 +37,25 @@ TEST(Course, AutoBattleWinsAnEasyStageAndASeedRepeatsIt) {
                        std::to_string(GameTime::BattleWaveTime()));
     }
     EXPECT_EQ(logs[0], logs[1]);
+}
+
+TEST(Course, CardsAndCharmsThatTheTablesLackFightWithoutTheirPictures) {
+    ExpectErrors("Not Found Master");
+    Arena arena;
+    arena.UseRealViews();
+    const auto stranger = engine::MakeShared<N7::Data::SupporterCardData>();
+    stranger->base_info.emplace(Fighter(100020)).master_id = 998;
+    auto& leader = arena.Deck(0);
+    leader.base_info.master_id = 999;
+    leader.supporter = leader.assist = stranger;
+    leader.accessories = {{997}};
+    arena.Begin();
+    EXPECT_EQ(arena.Pair().Charas().size(), 2);
+    BattleUtil::AddSkillPoint(nullptr, 100);
+    MessageDispatcher::SendMessage(arena.Pair().charaFront, &arena.Controller(),
+                                   TelegramType::GameControllerSkillReady);
+    arena.Controller().SkillUse();
+    EXPECT_TRUE(arena.Until([&] { return arena.Controller().TotalActiveSkillCount() == 1; }, 10));
 }
 
 TEST(Course, StraysWhoReachTheTreeLoseIt) {

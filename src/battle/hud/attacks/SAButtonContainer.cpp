@@ -2,8 +2,8 @@
 
 #include "app/text/Format.h"
 #include "battle/hud/attacks/SAButtonManager.h"
+#include "battle/kernel/BattleUtil.h"
 #include "data/master/CardTables.h"
-#include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 
@@ -30,8 +30,8 @@ void SAButtonContainer::Setup(int index, Sprite icon, int64_t cardId, BattleMain
             Format("sa button pos count is over. [index={0}/count={1}]", index, saButtonPos.size()));
 
     SAButtonManager& button = *Instantiate(*buttonTemplate, saButtonPos[slot].get()).Get<SAButtonManager>();
-    const N7::Data::CardRarity rarity{N7::Data::MasterDataStore::GetCardData(cardId)->rarity};
-    button.Initialize(std::move(icon), rarity, attributeType, saAmount / PointsInPiece, slot);
+    const auto card = BattleUtil::FindCard(cardId);
+    button.Initialize(std::move(icon), card ? N7::Data::CardRarity{card->rarity} : N7::Data::CardRarity::N, attributeType, saAmount / PointsInPiece, slot);
     buttons[index] = {&button, saAmount};
     nonFriendObj->SetActive(!buttons.contains(FriendsPair));
 }

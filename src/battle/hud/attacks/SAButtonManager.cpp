@@ -68,7 +68,7 @@ void SAButtonManager::Enter(State next, const char* trigger) {
 }
 
 void SAButtonManager::OnReady() {
-    if (!initialized || state == State::Ready)
+    if (!initialized || state == State::Ready || Controller().IsWaitStartEffect)
         return;
     if (Controller().IsResult())
         return Enter(State::Ready, nullptr);

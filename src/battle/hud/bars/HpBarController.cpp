@@ -100,8 +100,8 @@ void HpBarController::Init(const Reading& owner) {
         return;
     if (owner.gaugeType == SHORT)
         node->SetSize(node->Size() * Vec2{0.5f, 1});
-    else if (owner.gaugeType != NOMAL)
-        node->SetActive(false);
+    else if (owner.gaugeType != NOMAL)  // a boss has his large bar, with signs of its own
+        (enemy->isBoss ? node->Parent() : node)->SetActive(false);
 }
 
 void HpBarController::SetColors(AttributeType attribute) {

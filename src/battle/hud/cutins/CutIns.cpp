@@ -6,10 +6,12 @@
 #include "battle/hud/cutins/BattleCutinController.h"
 #include "battle/hud/cutins/InlineCutIns.h"
 #include "battle/kernel/BattleResource.h"
+#include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/skills/ActiveSkill.h"
 #include "battle/skills/PassiveSkill.h"
 #include "data/master/CardTables.h"
+#include "data/master/IfKnown.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
@@ -18,7 +20,6 @@
 
 using namespace engine;
 using N7::Data::CardRarity;
-using N7::Data::MasterCardData;
 using N7::Data::MasterDataStore;
 
 namespace Battle {
@@ -70,7 +71,7 @@ Vec2 FreePlace(Vec2 place) {
 
 // With what its card and its user add.
 Skill Completed(Skill skill, int64_t cardId, const PlayerChara* user) {
-    if (const auto card = CutIns::FindCard(cardId)) {
+    if (const auto card = BattleUtil::FindCard(cardId)) {
         skill.picture = Catalogue().GetCardCharacterImage(card->image_id);
         skill.cardRarity = CardRarity{card->rarity};
     }
@@ -82,15 +83,17 @@ Skill Completed(Skill skill, int64_t cardId, const PlayerChara* user) {
 Sprite PictureOf(const Enemy& enemy) {
     if (enemy.EnemyCharaMasterId <= 0)
         return Catalogue().GetEnemyCutinImage(enemy.enemyType);
-    const auto card = CutIns::FindCard(enemy.EnemyCharaMasterId);
+    const auto card = BattleUtil::FindCard(enemy.EnemyCharaMasterId);
     return card ? Catalogue().GetCardCharacterImage(card->image_id) : Sprite();
 }
 
 Sprite PictureOf(const PassiveSkillInfo& skill, const PlayerChara& user) {
-    if (skill.assistCharaId <= 0 && skill.masterId > 0)
-        return Catalogue().GetAccessoryBattleImage(
-            MasterDataStore::GetAccessoryData(skill.masterId)->unique_id);
-    const auto card = CutIns::FindCard(skill.assistCharaId > 0 ? skill.assistCharaId : user.cardId);
+    if (skill.assistCharaId <= 0 && skill.masterId > 0) {
+        const auto charm =
+            N7::Data::IfKnown([&] { return MasterDataStore::GetAccessoryData(skill.masterId); });
+        return charm ? Catalogue().GetAccessoryBattleImage(charm->unique_id) : Sprite();
+    }
+    const auto card = BattleUtil::FindCard(skill.assistCharaId > 0 ? skill.assistCharaId : user.cardId);
     return card ? Catalogue().GetSDCharacterImage(card->character_id) : Sprite();
 }
 
@@ -100,15 +103,6 @@ void PlayEnemy(Enemy& user, const std::string& name, const std::string& comment,
 }
 
 }  // namespace
-
-N7::Data::Row<MasterCardData> CutIns::FindCard(int64_t cardId) {
-    try {
-        return MasterDataStore::GetCardData(cardId);
-    } catch (const std::invalid_argument&) {
-        LogError("Card Data is null card_id:" + std::to_string(cardId));
-        return nullptr;
-    }
-}
 
 void CutIns::Play(PlayerChara& user, std::function<void()> end) {
     const ActiveSkillInfo& info = *user.activeSkill->info;

@@ -3,8 +3,6 @@
 #include <functional>
 
 #include "battle/views/ISkillView.h"
-#include "data/master/CardTables.h"
-#include "data/master/MasterDataStore.h"
 
 namespace Battle {
 
@@ -12,8 +10,6 @@ class Enemy;
 
 // Makes the cut-ins and finds their pictures; one that is missing is logged, and the cut-in plays without.
 struct CutIns {
-    static N7::Data::Row<N7::Data::MasterCardData> FindCard(int64_t cardId);  // null when it has no row
-
     // Of the active skill that it uses now. `end` runs exactly once.
     static void Play(PlayerChara& user, std::function<void()> end);
     static void Play(Enemy& user, std::function<void()> end);

@@ -15,12 +15,12 @@ void StatusIconController::OnStart() {
 }
 
 void StatusIconController::OnUpdate() {
-    if (statusMgr && statusMgr->NowUpdateIcon())
+    if (statusMgr && statusMgr->NowUpdateIcon() != shownChanges)
         Compare();
 }
 
 void StatusIconController::Compare() {
-    statusMgr->ClearNowUpdateIconFlg();
+    shownChanges = statusMgr->NowUpdateIcon();
     for (int kind = 0; kind < StatusIcon::Count; ++kind)
         ChangeStatus(static_cast<StatusIcon::Icon>(kind));
 }

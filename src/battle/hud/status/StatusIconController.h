@@ -21,6 +21,7 @@ private:
     void ChangeStatus(StatusIcon::Icon icon);
 
     std::array<engine::Ref<StatusIcon>, StatusIcon::Count> icons;
+    int shownChanges = 0;
 };
 
 }  // namespace Battle

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int FirstCounters = 10;
 constexpr float Scatter = 1.2f;
-constexpr Vec2 Extent{1.4f, 0.7f};  // of a number with three digits and its rise
+constexpr float Width = 1.4f, NumberHeight = 0.7f, WordHeight = 0.4f;  // of three digits, and of what they say
 constexpr int Rows = 3;
 
 Global<std::vector<Ref<DamageCounter>>> pool, busy;
@@ -55,19 +55,32 @@ DamageCounter& DamageCounter::Get() {
 
 DamageCounter& DamageCounter::At(Vec2 place) {
     place.x += Effects::RandomRange(0, Scatter);
-    int row = 0;
-    while (row < Rows && IsCovered(place + Vec2{0, Extent.y * static_cast<float>(row)}))
-        ++row;
+    Vec2 free = place;
+    for (int row = 0; const DamageCounter* below = CoveredBy(free); ++row) {
+        free.y = below->node->WorldPosition().y + below->Height();
+        if (row + 1 == Rows) {
+            free = place;
+            break;
+        }
+    }
     DamageCounter& counter = Get();
-    counter.node->SetWorldPosition(place + Vec2{0, Extent.y * static_cast<float>(row % Rows)});
+    counter.node->SetWorldPosition(free);
     return counter;
 }
 
-bool DamageCounter::IsCovered(Vec2 place) {
-    return std::ranges::any_of(*busy, [&](const Ref<DamageCounter>& other) {
-        const Vec2 way = other->node->WorldPosition().XY() - place;
-        return std::abs(way.x) < Extent.x && std::abs(way.y) < Extent.y * 0.9f;
+// A new one may have a word above its number.
+const DamageCounter* DamageCounter::CoveredBy(Vec2 place) {
+    constexpr float Slack = 0.05f;
+    const auto other = std::ranges::find_if(*busy, [&](const Ref<DamageCounter>& each) {
+        const Vec2 way = each->node->WorldPosition().XY() - place;
+        return std::abs(way.x) < Width && way.y < NumberHeight + WordHeight - Slack &&
+               -way.y < each->Height() - Slack;
     });
+    return other == busy->end() ? nullptr : other->get();
+}
+
+float DamageCounter::Height() const {
+    return NumberHeight + (textImage->node->IsActive() ? WordHeight : 0);
 }
 
 void DamageCounter::ReturnToPool() {

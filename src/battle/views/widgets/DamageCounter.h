@@ -45,7 +45,8 @@ public:
 
 private:
     static void Create();
-    static bool IsCovered(engine::Vec2 place);
+    static const DamageCounter* CoveredBy(engine::Vec2 place);
+    float Height() const;  // of the number, and of a word above it
 
     void Pop(const char* trigger, std::optional<int> number, engine::Color color,
              const engine::Sprite& label = {});
