@@ -5,7 +5,9 @@
 #include "data/api/Decks.h"
 #include "data/api/Home.h"
 #include "data/api/Items.h"
+#include "data/api/Quests.h"
 #include "data/api/ScreenServices.h"
+#include "data/api/UnknownEntries.h"
 #include "data/player/BingoData.h"
 #include "data/player/ClubWorkingData.h"
 #include "data/player/ContinueData.h"
@@ -157,6 +159,40 @@ TEST_F(PlayerTest, RepliesFillTheCache) {
     DataStore::Purge();
     EXPECT_FALSE(DataStore::CardData() || DataStore::EnhancementItemData());
     EXPECT_TRUE(DataStore::EvolutionItemData());
+}
+
+// What is left of a reply after a server that is newer than the tables.
+TEST_F(PlayerTest, WhatTheTablesLackIsLeftOutOfReplies) {
+    const auto known = [](const auto& entity, std::string_view json) {
+        auto reply = entity;
+        engine::FromJson(json, reply);
+        const auto part = N7::Entities::WithoutUnknown(engine::TypeOf<decltype(reply)>(), &reply, json);
+        return part ? engine::FromJson<decltype(reply)>(*part) : reply;
+    };
+    const auto won = known(N7::Entities::QuestResult(), R"({"battle_result": {
+        "deck": {"cards": [{"id": 1, "master_id": 110, "support": {"master_id": 999}},
+                           {"id": 2, "master_id": 999}, {"id": 3, "master_id": 250}]},
+        "supporters": [{"user_id": "5", "leader_card": {"master_id": 999}}]}})");
+    ASSERT_EQ(won.battle_result->deck->cards.size(), 2u);
+    EXPECT_FALSE(won.battle_result->deck->cards[0].support);
+    EXPECT_EQ(won.battle_result->deck->cards[1].id, 3);
+    EXPECT_TRUE(won.battle_result->supporters.empty());
+
+    const auto decks = known(N7::Deck::DeckEntity(), R"({"decks": [{"id": 1, "cards": [
+        {"id": 30, "master_id": 999, "user_card_id": 7, "is_leader": true, "support": {"master_id": 110}},
+        {"id": 31, "master_id": 110, "user_card_id": 8, "support": {"id": 0, "master_id": 999, "user_card_id": 9}},
+        {"id": 32, "master_id": 0, "user_card_id": null}]}]})")
+                           .decks;
+    ASSERT_EQ(decks.at(0).cards.size(), 3u) << "places count";
+    const CardDataWithSupport& emptied = *decks[0].cards[0];
+    EXPECT_TRUE(emptied.id == 30 && emptied.is_leader && emptied.master_id == 0);
+    EXPECT_FALSE(emptied.user_card_id || emptied.support);
+    EXPECT_FALSE(decks[0].cards[1]->support->user_card_id);
+
+    // Of those the master tables of this test have none at all, which is not the same.
+    const auto charms =
+        known(N7::Entities::AccessoryListEntity(), R"({"accessories": {"1": {"id": 1, "master_id": 4}}})");
+    EXPECT_EQ(charms.accessories.size(), 1u);
 }
 
 TEST_F(PlayerTest, EventsMarkTheCardsTheyFavour) {

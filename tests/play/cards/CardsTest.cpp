@@ -8,6 +8,7 @@
 #include "engine/draw/Image.h"
 #include "features/cards/CardMenuPages.h"
 #include "features/cards/CardThumbListController.h"
+#include "features/common/Destination.h"
 #include "features/common/ModalUtil.h"
 #include "features/familiarity/FamiliaritySelectPairPage.h"
 #include "play/Sight.h"
@@ -406,4 +407,14 @@ TEST_F(Cards, TheCountIsThatOfTheCellsWhicheverWayTheListRuns) {
     play.Expect(List + "Menu/Count", "2/3");
     play.Tap(List + "Menu/Order");
     play.Expect(List + "Menu/Count", "2/3");
+}
+
+TEST_F(Cards, ALinkToThePartiesLeadsThere) {
+    using N7::Scene::Destination;
+    play.OpenHome();
+    Destination::Open(N7::Scene::ScenePathList::GetSceneInfo("card/deck"));
+    play.Scene("CardScene_Deck");
+    play.UntilCalm();
+    play.Back();
+    play.Scene("CardScene");
 }

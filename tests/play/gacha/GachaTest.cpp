@@ -11,6 +11,7 @@
 #include "screens/BackKeyManager.h"
 #include "server/Items.h"
 #include "tests/play/Home.h"
+#include "ui/bars/HeaderManager.h"
 
 using namespace N7::Gacha;
 
@@ -71,6 +72,13 @@ TEST_F(Gacha, TenAreDrawnShownAndListed) {
     play.See(" +");
     play.Press("閉じる");
     play.UntilGone("Result/Detail");
+
+    HeaderManager::ShowShop("");
+    play.UntilReachable("CloseShop");
+    play.Back();
+    play.UntilGone("ShopCanvas");
+    play.Back();  // leads nowhere from a result
+    play.Linger(1);
     play.Press("ガチャへもどる");
     play.Scene("GachaScene");
     play.See("残り90回");

@@ -12,12 +12,14 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/base/Time.h"
+#include "engine/scene/Layout.h"
 #include "features/home/HomeSceneRootController.h"
 #include "play/Sight.h"
 #include "server/Calendar.h"
 #include "server/Hooks.h"
 #include "server/Items.h"
 #include "tests/play/Home.h"
+#include "ui/dialogs/CommonHelpPopup.h"
 #include "ui/tutorial/TutorialRootController.h"
 
 using N7::Data::DataStore;
@@ -61,12 +63,42 @@ TEST_F(Home, NoticesComeUntilTheyAreHiddenThenTheNewsThenTheLink) {
     play.See("キャンペーンサイトへ移動します。");
     play.Run("tap GenericMsgBoxOk/ok");
     play.Scene("CardScene");
-    EXPECT_EQ(play.server.Body("POST /campaigns/welcome/entry")["token"].Text(), "lantern");
+    const auto entry = play.server.Body("POST /campaigns/welcome/entry");
+    EXPECT_EQ(entry["campaign_id"].Text(), "welcome");
+    EXPECT_EQ(entry["token"].Text(), "lantern");
 
     ComeFromTheTitle();
     Close("DoubleTabDialog");
     play.UntilReachable("Doors/Card");
     EXPECT_TRUE(FindVisible("Presents/Badge"));
+}
+
+TEST_F(Home, AnEntryThatIsNeverAnsweredIsNotSentAgain) {
+    const std::string entry = "POST /campaigns/welcome/entry";
+    UrlSchemeAction::Receive("verdane://c/welcome/lantern");
+    Answer("GET /popups", R"({"popups": []})");
+    play.server.Break(entry, {.silent = true});
+    ComeFromTheTitle();
+    Close("DoubleTabDialog");
+    play.Run("tap GenericMsgBoxOk/ok");
+    play.Until("AutoTextModal", 300);
+    const int tries = play.server.Count(entry);
+    play.Run("tap AutoTextModal/ok");
+    play.UntilReachable("Doors/Card");
+    play.Linger(5);
+    EXPECT_EQ(play.server.Count(entry), tries);
+}
+
+TEST_F(Home, HelpGoesWithTheScreenThatItExplains) {
+    play.OpenHome();
+    engine::Instantiate(engine::LoadTemplate("Dialogs/Help"))
+        .Get<CommonHelpPopup>()
+        ->SetData({{"道守とは", 1}, {"しるべの樹", 3}});
+    play.See("道守とは");
+    N7::Utils::ScreenServices::Current().openScene("Assets/App/Scenes/StartScene.scene");
+    play.Until("TapToStart");
+    play.UntilCalm();
+    EXPECT_FALSE(play::Sees("道守とは"));
 }
 
 TEST_F(Home, ATuteesLinkIsDeletedUnreadWhenTheNewsClose) {

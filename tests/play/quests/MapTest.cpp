@@ -3,6 +3,7 @@
 #include "data/api/Ask.h"
 #include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/QuestTransactionBattleInfo.h"
 #include "data/player/UserManager.h"
 #include "engine/scene/World.h"
 #include "features/quests/StorySceneController.h"
@@ -317,6 +318,15 @@ TEST_F(Map, AWinWhoseResultIsGoneStillOpensTheNextEpisode) {
     AwaitMap("Stage20103");
     play.Tap("Map/Next");
     AwaitMap("Stage20201");
+}
+
+TEST_F(Map, ARematchKeepsWhatTheVictoryBroughtTheCards) {
+    const int64_t fighter = DataStore::CardData()->begin()->first;
+    const auto won = engine::MakeShared<QuestTransactionBattleInfo>();
+    won->deck.emplace().cards = {{.user_card_id = fighter, .level = 7}};
+    DataStore::AddStack(won);
+    StorySceneController::ChangeToBattle();
+    EXPECT_EQ(DataStore::GetCardData(fighter)->level, 7);
 }
 
 TEST_F(Map, AStoryThatCannotBeginMayBeChosenAgain) {

@@ -4,7 +4,6 @@
 #include "engine/base/Json.h"
 #include "engine/controls/Toggle.h"
 #include "engine/scene/World.h"
-#include "features/presents/PresentBoxDialogController.h"
 #include "features/quests/QuestSession.h"
 #include "play/Sight.h"
 #include "screens/ScenePathList.h"
@@ -125,6 +124,11 @@ TEST_P(NewerServer, EachScreenShowsWhatItKnows) {
         SceneTransfer::LoadSceneAdditive(GetParam());
     play.UntilCalm();
     TapThroughTabs();
+    if (GetParam() == ScenePathList::Home) {
+        play.Tap("Presents");
+        play.UntilCalm();
+        TapThroughTabs();
+    }
     EXPECT_FALSE(play::Sees("エラー"));
 }
 
