@@ -219,6 +219,22 @@ TEST_F(Growth, TheCountStopsWhereMoreWouldBeWasted) {
     }
 }
 
+TEST_F(Growth, ACardIsFullyGrownOnceNothingThatItCanTrainIsLeft) {
+    play.OpenHome();
+    const struct {
+        int64_t card;
+        int level, active, support;
+        bool isGrown;
+    } cases[] = {{100010, 15, 20, 1, true},  {100010, 15, 19, 1, false}, {100010, 14, 20, 1, false},
+                 {300010, 30, 20, 1, false}, {300010, 30, 20, 20, true}, {100180, 15, 1, 1, true}};
+    for (const auto& row : cases) {
+        CardData card(1, row.card, row.level);
+        card.active_skill_level = row.active;
+        card.support_skill_level = row.support;
+        EXPECT_EQ(N7::Card::Enhancement::Rules::IsFullyGrown(card), row.isGrown) << &row - cases;
+    }
+}
+
 TEST_F(Growth, TheServerRefusesMealsThatCannotBeOrDoNoGood) {
     const struct {
         int64_t card, item;
