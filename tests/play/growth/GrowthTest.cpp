@@ -183,6 +183,26 @@ TEST_F(Growth, WhatTheShopSoldAboveTheListIsOnIt) {
         EXPECT_EQ(item->quantity, 1);
 }
 
+TEST_F(Growth, ACardKeepsItsBonusMarksWhenItEats) {
+    Own(400030, 1, {Noodles(Plain, 3), Item::Coins(9000)});
+    Pick(ScenePathList::CardEnhancement);
+    DataStore::GetCardData(1)->effect_rate = 50;
+    play.Press("かけ旅めん");
+    play.Press("強化する");
+    Confirm("ConfirmEnhancement");
+    WatchTo("EnhancementResult");
+    const auto expectMarks = [](const char* page) {
+        const auto* cell = play::FindVisible(page)->GetInChildren<CardThumbnail>();
+        EXPECT_EQ(cell->exchangePointBonusBadge->sprite->name, "ui/point_bonus_4") << page;
+        EXPECT_TRUE(cell->exchangePointBonusBadge->node->IsActiveInTree()) << page;
+        EXPECT_TRUE(cell->eventEffectBadge->node->IsActiveInTree()) << page;
+    };
+    expectMarks("EnhancementResult");
+    play.Press("続けて強化");
+    play.UntilCalm();
+    expectMarks("Setting");
+}
+
 TEST_F(Growth, AMealWhoseAnswerIsLostLeadsBackToTheCardsAsTheyAre) {
     Own(100010, 1, {Noodles(Special, 1), Item::Coins(200)});
     Pick(ScenePathList::CardEnhancement);
