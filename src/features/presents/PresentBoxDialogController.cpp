@@ -297,14 +297,15 @@ void PresentBoxDialogController::StoreData(const Presents& received) {
 }
 
 void PresentBoxDialogController::StoreCard(const engine::Shared<Data::CardData>& card) {
-    if (!card || !DataStore::CardData())
+    const auto cards = DataStore::CardData();
+    if (!card || !cards)
         return;
     auto before = DataStore::GetCardData(card->id);
     if (!before)
         before = engine::MakeShared<Data::CardData>(card->id, card->master_id, -1);
     if (card->potential > before->potential)
         combiData[card->id] = {before, card};
-    DataStore::KeepCard(card);
+    (*cards)[card->id] = card;
 }
 
 void PresentBoxDialogController::UpdateCache(const Presents& received) {

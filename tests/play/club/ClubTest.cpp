@@ -67,7 +67,7 @@ protected:
     }
     void ChooseOrder() {
         play.Press("依頼を選ぶ");
-        play.Press("えらぶ");
+        play.Press("選ぶ");
         play.UntilCalm();
     }
     void ChooseAll() {
@@ -304,7 +304,7 @@ TEST_F(Club, WithoutASlotTheOrderPageTakesTheFirstFreeOne) {
                       {.reply = R"({"club_working_slots": [)" + BusySlot + R"(, {"id": 2}, {"id": 3}]})"});
     Open({{Umbrellas, 2}});
     OpenOrdersWithoutASlot();
-    play.Press("えらぶ");
+    play.Press("選ぶ");
     play.UntilCalm();
     TapCard(Ruchika);
     TapCard(Kagane);
@@ -330,7 +330,7 @@ TEST_F(Club, AnOrderThatExpiresIsRefusedAndThenLeftOut) {
     play.Press("依頼を選ぶ");
     play.See("2037/12/31 23:59");
     row.expired_at = "2020-01-01 00:00:00";
-    play.Press("えらぶ");
+    play.Press("選ぶ");
     play.See("この依頼書は使用期限が過ぎています");
     CloseMessage();
     play.Back();
@@ -382,7 +382,7 @@ TEST_F(Club, OrdersThatComeMeanwhileCanBeUsed) {
     // The server refuses a count that is out of date, and asks to choose again.
     ExpectErrors("A0120");
     hold(2);
-    play.Press("えらぶ");
+    play.Press("選ぶ");
     play.UntilCalm();
     TapCard(Miori);
     TapCard(Sorane);

@@ -150,7 +150,7 @@ TEST_F(Daily, MissionsAreOrderedAndPayOnceAlsoWhenTheReplyIsLost) {
     Did(server::Deed::EnhanceCard, 1);
     Did(server::Deed::ClearStage, 2);
     play.Open("Mission");
-    play.See("ガチャを引こう");
+    play.See("ガチャをひこう");
     EXPECT_THAT(DailyRows(), ElementsAre(102, 105, 106, 101, 103, 104));
     EXPECT_TRUE(play::FindVisible("Tabs/Badge"));
 

@@ -166,7 +166,7 @@ TEST_F(ItemList, OneFailedListLeavesTheOthers) {
 
 TEST_F(ItemList, OtherItemsLeaveOutStonesAndListThoseOfTheStory) {
     OpenWith({{ItemCategory::EvolutionItem, 10110, 17}, {ItemCategory::EvolutionItem, 20110}}, "Misc");
-    play.See("ひび割れたランタン");
+    play.See("ツグミの古いランタン");
     EXPECT_FALSE(play::Sees("×17"));
     play.Run("tap Tabs/Stones");
     play.See("×17");

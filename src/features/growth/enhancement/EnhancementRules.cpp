@@ -15,19 +15,14 @@ using Utils::LogicUtil;
 
 namespace {
 
-bool TrainsActiveSkill(const CardData& card) {
-    return !card.IsAssist();
-}
-bool TrainsSupportSkill(const CardData& card) {
-    return card.MasterData()->rarity == static_cast<int32_t>(CardRarity::SSR);
-}
-
 bool Suits(const CardData& card, const EnhancementItemData& item) {
+    const auto master = card.MasterData();
     const auto kind = item.MasterData();
-    if ((kind->IsActiveSkillItem() && !TrainsActiveSkill(card)) ||
-        (kind->IsSupportSkillItem() && !TrainsSupportSkill(card)))
+    if (kind->IsActiveSkillItem() && card.IsAssist())
         return false;
-    return item.quantity > 0 && item.Available(card.MasterData()->character_id);
+    if (kind->IsSupportSkillItem() && master->rarity != static_cast<int32_t>(CardRarity::SSR))
+        return false;
+    return item.quantity > 0 && item.Available(master->character_id);
 }
 
 // A level begins one point after the one before it is complete.
@@ -62,8 +57,8 @@ bool CanProfit(const CardData& card, const EnhancementItemData& item) {
 
 bool IsFullyGrown(const CardData& card) {
     return card.level >= card.MasterData()->max_level &&
-           (!TrainsActiveSkill(card) || card.active_skill_level >= ConstsSettings::MaxSkillLevel) &&
-           (!TrainsSupportSkill(card) || card.support_skill_level >= ConstsSettings::MaxSupportSkillLevel);
+           card.active_skill_level >= ConstsSettings::MaxSkillLevel &&
+           card.support_skill_level >= ConstsSettings::MaxSupportSkillLevel;
 }
 
 int CountLimit(const CardData& card, const EnhancementItemData& item, int count) {

@@ -68,8 +68,7 @@ std::vector<engine::Sprite> BackgroundsOf(const MasterChapterData& chapter) {
 }  // namespace
 
 void SelectChapterPage::OnStart() {
-    if (!DataStore::StoryResultData())  // its map has yet to tell of it
-        QuestSession::Get().parentCache.reset();
+    QuestSession::Get().parentCache.reset();
     openStrategyButton->Clicked().ThrottleFirst(1).Subscribe(
         this, [] { N7::Story::OpenOver(ScenePathList::BraveSystem); });
     Start(RotateBanners());
@@ -119,7 +118,6 @@ void SelectChapterPage::ChangeTo(ChapterType type) {
     if (type == QuestSession::Get().CurrentChapterType)
         return;
     QuestSession::Get().CurrentChapterType = type;
-    QuestSession::Get().chapterListAt = {};
     UpdatePage(type);
     PlayButtonSE();
 }
@@ -140,7 +138,7 @@ void SelectChapterPage::UpdatePage(ChapterType type) {
     }
     if (!isEvent)
         PutStoryInOrder();
-    gridLayout->node->SetAt(QuestSession::Get().chapterListAt);
+    gridLayout->node->SetAt({});
     DisplayBeginnerBanner(!isEvent && HasBeginnerCampaign());
 }
 
@@ -157,7 +155,6 @@ void SelectChapterPage::OpenMap(int64_t chapterId) {
     if (SceneTransfer::SceneIsTransferring())
         return;
     QuestSession::SelectedChapterId() = chapterId;
-    QuestSession::Get().chapterListAt = gridLayout->node->At();
     if (const ChapterNode* const progress = ProgressIn(chapterId))
         comingBackgrounds = BackgroundsOf(*progress->Data.MasterData());
     SceneTransfer::LoadSceneAdditive(ScenePathList::Story_Sub);

@@ -138,8 +138,8 @@ engine::Routine BattleResultLoseController::BattleLose(std::string destination) 
     }
     buttons->SetActive(false);
     BattleContinueController::RemoveContinueData();
-    if (!DataStore::StoryResultData())  // else this was a rematch, and the map has yet to tell of the victory
-        DataStore::ClearBattleData();
+    DataStore::SetStoryResultData(nullptr);
+    DataStore::ClearBattleData();
     FinalizeBattleScene();
     SceneTransfer::LoadSceneSingle(ScenePathList::BattleTerminator, {}, destination);
 }

@@ -51,7 +51,7 @@ void FriendCell::SetData(const Supporter& supporter, bool isGuest) {
     FriendGuestItem.at(0)->SetActive(!isGuest);
     FriendGuestItem.at(1)->SetActive(isGuest);
     (isGuest ? guestNameText : leaderNameText)->text = data->nickname.empty() ? Nameless : data->nickname;
-    levelText->text = Format("Lv.{0}", data->level);
+    levelText->text = Format("ランク {0}", data->level);
     recordTitle->ShowWorn(data->title_item_id);
     lastLoginText->text = Utils::TimeUtil::ConvertLastLoginUnixTime(data->accessed_at);
     friendPointText->text =
