@@ -163,6 +163,29 @@ TEST_F(Battles, APairGrowsFamiliarFromRankToRank) {
     EXPECT_EQ(told, (decltype(told){{0, 20, 1}, {20, 40, 1}, {40, 60, 1}, {60, 80, 2}}));
 }
 
+TEST_F(Battles, ACardAtItsHighestLevelTeachesItsPartnerAndMakesFriendsSooner) {
+    const auto win = [this](bool isFrontGrown, bool isBackGrown) {
+        Act([&](server::Call& call) {
+            auto& [id, front] = *call.player->cards.find(1);
+            auto& back = call.player->cards.at(2);
+            front = server::MakeCard(id, front.master_id, isFrontGrown ? front.MasterData()->max_level : 1);
+            back = server::MakeCard(2, back.master_id, isBackGrown ? back.MasterData()->max_level : 1);
+            auto& pairs = server::Decks::Of(*call.player).Find(1)->pairs;
+            pairs[0].supporter = 2;
+            pairs[1].card = 0;
+        });
+        const auto won = Rewards();
+        const BattleResultCard& card = won.deck->cards.at(0);
+        return std::pair{std::max(card.exp - card.before_exp, card.support->exp - card.support->before_exp),
+                         won.familiarities.at(0).familiarity - won.familiarities.at(0).before_familiarity};
+    };
+    const int32_t plain = win(false, false).first;
+    EXPECT_EQ(win(false, false), std::pair(plain, 20));
+    EXPECT_EQ(win(true, false), std::pair(plain * 3 / 2, 40));
+    EXPECT_EQ(win(false, true), std::pair(plain * 3 / 2, 40));
+    EXPECT_EQ(win(true, true), std::pair(0, 80));
+}
+
 TEST_F(Battles, ABuffMultipliesOnlyItsOwnKindOfWages) {
     const auto earn = [this] {
         const auto won = Rewards();
@@ -272,9 +295,9 @@ TEST_F(Battles, ThePartyIsTheDeckWithItsLeaderFirst) {
         const AccessoryData& charm = player.accessories.begin()->second;
         server::Deck& deck = *server::Decks::Of(player).Find(2);
         deck.pairs[0].card = 0;
-        deck.pairs[2] = {.id = deck.pairs[2].id, .card = 5, .supporter = 4, .accessories = {charm.id}};
+        deck.pairs[2] = {.id = deck.pairs[2].id, .card = 6, .supporter = 4, .accessories = {charm.id}};
         deck.leader = deck.pairs[2].id;
-        hp = player.cards.at(5).hit_point + player.cards.at(4).hit_point + charm.hit_point;
+        hp = player.cards.at(6).hit_point + player.cards.at(4).hit_point + charm.hit_point;
     });
     Ask("PUT " + Begin(Story, 2) + "/retire");
     Begin(Story, 0);  // the last one again

@@ -50,7 +50,7 @@ TEST_F(Draws, ADrawIsPaidAtItsSecondStepAndOnlyOnce) {
     Start();
     ASSERT_TRUE(Login(me.uuid));
     EXPECT_EQ(engine::ToJson(Ask(finishing)), first);
-    EXPECT_EQ(Points(), before - 2500);
+    EXPECT_EQ(Points(), before - 1000);
 }
 
 TEST_F(Draws, LimitsHold) {

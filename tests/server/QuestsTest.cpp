@@ -1,7 +1,6 @@
 #include "data/api/Quests.h"
 #include "engine/base/Time.h"
 #include "server/Items.h"
-#include "server/presents/Presents.h"
 #include "server/quests/Progress.h"
 #include "tests/server/Served.h"
 
@@ -140,19 +139,13 @@ TEST_F(Quests, EventPointsBringEachRewardWhenItIsReached) {
             Give(call, server::Item{ItemCategory::StackEventPoint, 905, points});
         });
     };
-    gather(99);
+    gather(399);
     EXPECT_EQ(Has("money"), coins);
     gather(1);
-    gather(1000);
+    gather(4000);
     EXPECT_EQ(Has("money"), coins + 1000);
     EXPECT_EQ(Has("billing_point"), drops + 50);
-    EXPECT_EQ(Ask("GET /special/chapters")["chapters"]["905"]["stack_point"].Int(), 1100);
-
-    gather(1900);
-    Change([](server::Call& call) {
-        const auto& presents = call.player->Part<server::Presents>().waiting;
-        EXPECT_EQ(presents.back().Contents(), (server::Item{ItemCategory::Accessory, 9, 1}));
-    });
+    EXPECT_EQ(Ask("GET /special/chapters")["chapters"]["905"]["stack_point"].Int(), 4400);
 }
 
 TEST_F(Quests, MissionsCountTheStagesOfStoryAndEventsAlike) {

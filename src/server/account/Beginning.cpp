@@ -23,7 +23,7 @@ struct FirstCard {
             throw engine::DataError("the card has no such level");
     }
 };
-const Table<FirstCard> firstCards{"account/first_cards"};
+const Table<FirstCard> firstCards{"account/first_cards"}, sampleCards{"account/sample_cards"};
 
 struct FirstItem {
     Item item;
@@ -37,10 +37,11 @@ bool HasTables() {
 }
 
 void GiveFirstCards(Player& player) {
-    for (const FirstCard& first : firstCards) {
-        const auto id = static_cast<int64_t>(player.cards.size()) + 1;
-        player.cards[id] = MakeCard(id, first.master_id, first.level, first.potential);
-    }
+    for (const auto* table : {&firstCards, &sampleCards})
+        for (const FirstCard& first : *table) {
+            const auto id = static_cast<int64_t>(player.cards.size()) + 1;
+            player.cards[id] = MakeCard(id, first.master_id, first.level, first.potential);
+        }
 }
 
 bool HasLineOf(const Player& player, int64_t masterId) {

@@ -6,7 +6,7 @@ namespace server {
 
 // What everybody begins with: content/server/account/.
 void GiveFirstPossessions(Call& call);
-// The same as presents, without the cards of lines that he has.
+// The same as presents, without the samples and the cards of lines that he has.
 void SendFirstPossessions(Call& call, const std::string& title);
 // With the experience that its level takes.
 N7::Data::CardData MakeCard(int64_t id, int64_t masterId, int32_t level, int32_t potential = 0);

@@ -134,10 +134,8 @@ Reply Begin(Call& call) {
     return sortie->encounter.setUp;
 }
 
-// A stage without a battle leaves nothing that its next reading would cost.
 Reply CheckTokens(Call& call) {
-    const auto sortie = Running(call);
-    return CheckBattleTokensEntity{.is_token = sortie && Stages::HasBattle(*sortie->choice.stage_id)};
+    return CheckBattleTokensEntity{.is_token = Running(call).has_value()};
 }
 
 // --- The end

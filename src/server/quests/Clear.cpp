@@ -42,10 +42,17 @@ int32_t RankOf(const Pair& pair, const BattleResultData& report) {
     return 1;
 }
 
+bool IsGrown(const Player& player, int64_t cardId) {
+    const auto card = player.cards.find(cardId);
+    return card != player.cards.end() && card->second.level >= card->second.MasterData()->max_level;
+}
+
+// Whoever is at the highest level teaches the other one.
 BattleResultDeck Train(Player& player, const Deck& deck, int32_t wages, const BattleResultData& report) {
     BattleResultDeck result{.id = static_cast<int32_t>(deck.id)};
     for (const Pair& pair : deck.pairs) {
-        const int32_t exp = wages * RankOf(pair, report);
+        const bool isTaught = IsGrown(player, pair.card) || IsGrown(player, pair.supporter);
+        const int32_t exp = wages * RankOf(pair, report) * (isTaught ? 3 : 2) / 2;
         if (const auto main = Train(player, pair.card, exp))
             result.cards.push_back({pair.id, main->user_card_id, main->master_id, main->exp, main->level,
                                     main->before_exp, main->before_level,
@@ -54,7 +61,7 @@ BattleResultDeck Train(Player& player, const Deck& deck, int32_t wages, const Ba
     return result;
 }
 
-// Two who have fought back to back. A card at its highest level learns nothing more, and counts double.
+// Two who have fought back to back.
 BattleResultFamiliar Befriend(Call& call, const MasterCardData& front, const MasterCardData& back,
                               int32_t points) {
     const auto [before, known] = GrowCloser(call, front.character_id, back.character_id, points);
@@ -62,6 +69,7 @@ BattleResultFamiliar Befriend(Call& call, const MasterCardData& front, const Mas
             before.familiarity, before.rank};
 }
 
+// A card at its highest level learns nothing more, and counts double; two of them count fourfold.
 std::vector<BattleResultFamiliar> Befriend(Call& call, const BattleResultDeck& deck) {
     constexpr int32_t PointsOfAWin = 20;
     std::vector<BattleResultFamiliar> pairs;
@@ -70,10 +78,13 @@ std::vector<BattleResultFamiliar> Befriend(Call& call, const BattleResultDeck& d
             continue;
         const auto front = MasterDataStore::GetCardData(card.master_id);
         const auto back = MasterDataStore::GetCardData(card.support->master_id);
-        const bool isGrown =
-            card.before_level >= front->max_level || card.support->before_level >= back->max_level;
+        int32_t points = PointsOfAWin;
+        if (card.before_level >= front->max_level)
+            points *= 2;
+        if (card.support->before_level >= back->max_level)
+            points *= 2;
         if (front->character_id != back->character_id)
-            pairs.push_back(Befriend(call, *front, *back, isGrown ? 2 * PointsOfAWin : PointsOfAWin));
+            pairs.push_back(Befriend(call, *front, *back, points));
     }
     return pairs;
 }

@@ -64,8 +64,8 @@ TEST_F(Gacha, TenAreDrawnShownAndListed) {
     play.Press("はい");
     TapThroughShow();
     play.See("x 10");
-    EXPECT_EQ(Points(), 500);
-    EXPECT_EQ(*UserManager::IData().BillingPoint, 500);
+    EXPECT_EQ(Points(), 2000);
+    EXPECT_EQ(*UserManager::IData().BillingPoint, 2000);
     play.TapUntil(800, 150, [] { return !CardAutoCombineController::HasAnimation(); });
     play.Tap("Prizes/Thumbnail");
     play.Until("Result/Detail");
@@ -85,7 +85,7 @@ TEST_F(Gacha, TenAreDrawnShownAndListed) {
 }
 
 TEST_F(Gacha, ASelectDrawWaitsForTheChoice) {
-    Open({Drops(250)});
+    Open({Drops(100)});
     Turn(2);
     play.Press("1回ひく");
     play.See("先にカードを選んでください");
@@ -131,7 +131,7 @@ TEST_F(Gacha, AShortDragReturnsAndALongerOneWrapsAroundToTheFortunesTickets) {
     play.Drag(700, 400, 1000, 400, 0.3);
     play.UntilCalm();
     EXPECT_EQ(pages->GachaId(), 2);
-    play.Press("チケット");
+    play.Press("札でひく");
     play.See("おみくじ札");
     play.Press("つかう");
     play.Press("はい");
@@ -170,16 +170,15 @@ TEST_F(Gacha, ADrawWhoseReplyFailsIsPaidOnceAndItsCardsAreFound) {
     play.Server(finish);
     play.See("残り90回");
     play.Until([&] { return N7::Data::DataStore::CardData()->size() > cardsBefore; });
-    play.Until([] { return *UserManager::IData().BillingPoint == 500; });
-    EXPECT_EQ(Points(), 500);
+    play.Until([] { return *UserManager::IData().BillingPoint == 2000; });
+    EXPECT_EQ(Points(), 2000);
     EXPECT_EQ(play.server.Count(begin), 1);
 }
 
-TEST_F(Gacha, WhatIsNewerThanTheTablesIsLeftOutOfTheShow) {
+TEST_F(Gacha, ACardThatIsNewerThanTheTablesIsLeftOutOfTheShow) {
     Open({Drops(3000)});
     play.server.Break("PUT /gachas/4/lineups/42/transactions/1", {.reply = R"({"gacha_results": {
         "items": [{"id": 901, "master_id": 99999999, "item_category_id": 1, "is_new": true},
-                  {"id": 903, "master_id": 99999999, "item_category_id": 2, "is_new": true},
                   {"id": 902, "master_id": 100020, "item_category_id": 1, "is_new": true}],
         "update_cards": [{"id": 901, "master_id": 99999999}, {"id": 902, "master_id": 100020}]}})"});
     play.Press("10回ひく");

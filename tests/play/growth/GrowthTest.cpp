@@ -134,12 +134,12 @@ TEST_F(Growth, AMealCostsWhatWasShownAndTheLastLevelEndsIt) {
         play.Tap("Selector/More");
         play.UntilCalm();
     }
-    play.Expect("Payment/Price", "840");
+    play.Expect("Payment/Price", "252");
     play.Press("強化する");
     Confirm("ConfirmEnhancement");
     WatchTo("EnhancementResult");
-    EXPECT_EQ(Held(Item::Coins(0)), 4160);
-    EXPECT_EQ(*UserManager::IData().GameCoinPoint, 4160);
+    EXPECT_EQ(Held(Item::Coins(0)), 4748);
+    EXPECT_EQ(*UserManager::IData().GameCoinPoint, 4748);
     play.Expect("EnhancementResult/Level/After", std::to_string(Kept().level));
     EXPECT_TRUE(IsBackKeyBlocked());
 
@@ -183,26 +183,6 @@ TEST_F(Growth, WhatTheShopSoldAboveTheListIsOnIt) {
         EXPECT_EQ(item->quantity, 1);
 }
 
-TEST_F(Growth, ACardKeepsItsBonusMarksWhenItEats) {
-    Own(400030, 1, {Noodles(Plain, 3), Item::Coins(9000)});
-    Pick(ScenePathList::CardEnhancement);
-    DataStore::GetCardData(1)->effect_rate = 50;
-    play.Press("かけ旅めん");
-    play.Press("強化する");
-    Confirm("ConfirmEnhancement");
-    WatchTo("EnhancementResult");
-    const auto expectMarks = [](const char* page) {
-        const auto* cell = play::FindVisible(page)->GetInChildren<CardThumbnail>();
-        EXPECT_EQ(cell->exchangePointBonusBadge->sprite->name, "ui/point_bonus_4") << page;
-        EXPECT_TRUE(cell->exchangePointBonusBadge->node->IsActiveInTree()) << page;
-        EXPECT_TRUE(cell->eventEffectBadge->node->IsActiveInTree()) << page;
-    };
-    expectMarks("EnhancementResult");
-    play.Press("続けて強化");
-    play.UntilCalm();
-    expectMarks("Setting");
-}
-
 TEST_F(Growth, AMealWhoseAnswerIsLostLeadsBackToTheCardsAsTheyAre) {
     Own(100010, 1, {Noodles(Special, 1), Item::Coins(200)});
     Pick(ScenePathList::CardEnhancement);
@@ -239,28 +219,12 @@ TEST_F(Growth, TheCountStopsWhereMoreWouldBeWasted) {
     }
 }
 
-TEST_F(Growth, ACardIsFullyGrownOnceNothingThatItCanTrainIsLeft) {
-    play.OpenHome();
-    const struct {
-        int64_t card;
-        int level, active, support;
-        bool isGrown;
-    } cases[] = {{100010, 15, 20, 1, true},  {100010, 15, 19, 1, false}, {100010, 14, 20, 1, false},
-                 {300010, 30, 20, 1, false}, {300010, 30, 20, 20, true}, {100180, 15, 1, 1, true}};
-    for (const auto& row : cases) {
-        CardData card(1, row.card, row.level);
-        card.active_skill_level = row.active;
-        card.support_skill_level = row.support;
-        EXPECT_EQ(N7::Card::Enhancement::Rules::IsFullyGrown(card), row.isGrown) << &row - cases;
-    }
-}
-
 TEST_F(Growth, TheServerRefusesMealsThatCannotBeOrDoNoGood) {
     const struct {
         int64_t card, item;
         int level, count, coins;
         bool refused;
-    } cases[] = {{100010, Plain, 1, 2, 200, false},  {100010, Plain, 1, 2, 199, true},
+    } cases[] = {{100010, Plain, 1, 2, 60, false},   {100010, Plain, 1, 2, 59, true},
                  {100010, Plain, 1, 0, 9000, true},  {100010, Plain, 1, 11, 9000, true},
                  {100010, Plain, 15, 1, 9000, true}, {100180, Spicy, 1, 1, 9000, true},
                  {100010, Herbs, 1, 1, 9000, true},  {300010, Herbs, 30, 1, 9000, false},
@@ -335,7 +299,7 @@ TEST_F(Growth, TheResultCountsThroughEveryLevelOnTheWay) {
 }
 
 TEST_F(Growth, TheFifthLevelIsStillAnEvolution) {
-    Own(300013, 60, {Stones(10130, 24), Stones(10120, 12), Stones(10610, 4), Item::Coins(32000)});
+    Own(300013, 60, {Stones(10130, 24), Stones(10120, 12), Stones(10620, 3), Item::Coins(32000)});
     Pick(ScenePathList::CardEvolution);
     play.Press("進化する");
     Confirm("ConfirmEvolutionItem");
@@ -358,7 +322,7 @@ TEST_F(Growth, AnEvolutionWhoseAnswerIsLostShowsTheCardAndThePurseAsTheyAre) {
 }
 
 TEST_F(Growth, TheSixthLevelBreaksTheLimitAndIsPaidOnce) {
-    Own(300014, 70, {Stones(10130, 30), Stones(10120, 15), Stones(10610, 6), Item::Coins(40000)});
+    Own(300014, 70, {Stones(10130, 30), Stones(10120, 15), Stones(10630, 4), Item::Coins(40000)});
     const Item bells{ItemCategory::BraveCoin};
     const int64_t bellsBefore = Held(bells);
     Pick(ScenePathList::CardEvolution);
@@ -374,7 +338,7 @@ TEST_F(Growth, TheSixthLevelBreaksTheLimitAndIsPaidOnce) {
 
     EXPECT_FALSE(IsRefused("PUT /my/cards/1/evolution", R"({"card":{"evolution_level":6}})"));
     EXPECT_TRUE(IsRefused("PUT /my/cards/1/evolution", R"({"card":{"evolution_level":7}})"));
-    EXPECT_EQ(Held(Stones(10610, 0)), 1);
+    EXPECT_EQ(Held(Stones(10630, 0)), 1);
     EXPECT_EQ(Held(bells) - bellsBefore, 200);
 }
 

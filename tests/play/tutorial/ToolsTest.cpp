@@ -70,8 +70,8 @@ TEST(TutorialSteps, NumbersWithoutANameFallIntoTheRanges) {
 TEST_F(Tools, PurseAndCardsFollowTheStep) {
     const struct {
         int login, step, coins, friendPoints, cards, level;
-    } cases[] = {{500, 500, 5000, 200, 3, 1},  {500, 650, 4000, 200, 3, 15}, {500, 800, 0, 200, 4, 15},
-                 {710, 800, 4000, 200, 4, 15}, {610, 810, 5000, 0, 4, 15},   {500, 910, 0, 0, 0, 0}};
+    } cases[] = {{500, 500, 4300, 200, 3, 1},  {500, 650, 4000, 200, 3, 15}, {500, 800, 0, 200, 4, 15},
+                 {710, 800, 4000, 200, 4, 15}, {610, 810, 4300, 0, 4, 15},   {500, 910, 0, 0, 0, 0}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.step);
         LogInAt(one.login);
