@@ -64,13 +64,29 @@ TEST_F(FigureTest, ARowHoldsForItsLineAndAnEvolutionsOwnRowOverThat) {
     EXPECT_THROW(PersonOnCard(*Open(scratch), {100260, 26, 200}), std::runtime_error);
 }
 
-TEST_F(FigureTest, AChangedDrawingRedrawsOnlyThoseWhoWearIt) {
+TEST_F(FigureTest, AChangeRedrawsOnlyThoseWhomItConcerns) {
     const auto before = Fingerprints(Copy());
-    WriteFile(scratch / "figure/head/mosshat.svg", "<svg/>");
-    const auto after = Fingerprints(scratch);
+    const auto redrawn = [&](const char* file, const std::string& from, const std::string& to) {
+        std::string text = ReadFile(art / file);
+        EXPECT_NE(text.find(from), text.npos) << from;
+        WriteFile(scratch / file, text.replace(text.find(from), from.size(), to));
+        std::set<std::string> names;
+        for (const auto& [name, fingerprint] : Fingerprints(scratch))
+            if (fingerprint != before.at(name))
+                names.insert(name);
+        WriteFile(scratch / file, ReadFile(art / file));
+        return names;
+    };
+    const auto moss = redrawn("figure/head/mosshat.svg", "@trim", "@cloak");
     for (const char* name : {"chara/19/stand", "chara/19/small", "chara/19/actor"})
-        EXPECT_NE(before.at(name), after.at(name)) << name;
-    EXPECT_EQ(before.at("chara/01/stand"), after.at("chara/01/stand"));
+        EXPECT_TRUE(moss.contains(name)) << name;
+    EXPECT_FALSE(moss.contains("chara/01/stand"));
+    const auto gears = redrawn("figure/shared/things.svg", "@gold*0.6", "@gold*0.5");
+    EXPECT_TRUE(gears.contains("chara/20/stand"));
+    EXPECT_FALSE(gears.contains("chara/01/stand"));
+    const auto leaps = redrawn("figure/poses.xml", "shift=\"0 -70\"", "shift=\"0 -71\"");
+    EXPECT_TRUE(leaps.contains("chara/01/small_happy"));
+    EXPECT_FALSE(leaps.contains("chara/01/stand"));
 }
 
 TEST_F(FigureTest, AGroupFadesAndBlursAsAWhole) {

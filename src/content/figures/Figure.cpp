@@ -49,7 +49,8 @@ Figure::Figure(const Wardrobe& wardrobe, Facts someone, const pugi::xml_node& el
 }
 
 uint64_t Figure::Fingerprint() const {
-    return content::Fingerprint({person.Text(), view.Text(), std::to_string(wardrobe.FingerprintOf(worn))});
+    return content::Fingerprint({person.Text(), view.Text(), build.Text(), Pose().Text(),
+                                 std::to_string(wardrobe.FingerprintOf(worn))});
 }
 
 Pen Figure::NewPen() const {

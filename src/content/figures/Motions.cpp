@@ -1,7 +1,5 @@
 #include "content/figures/Motions.h"
 
-#include <sstream>
-
 namespace content {
 namespace {
 
@@ -29,12 +27,6 @@ std::string CurvesOf(const Figure& figure, const pugi::xml_node& sheet, const pu
     for (const auto& [value, keys] : curves)
         text += Curve(value, keys);
     return text;
-}
-
-std::string Markup(const pugi::xml_node& element) {
-    std::ostringstream text;
-    element.print(text, "  ");
-    return text.str();
 }
 
 std::string ForSide(const pugi::xml_node& element, bool right) {

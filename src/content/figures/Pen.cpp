@@ -41,12 +41,6 @@ std::string Clipped(const std::string& id, const std::string& shape, const std::
            "</g>";
 }
 
-std::string Markup(const pugi::xml_node& element) {
-    std::ostringstream text;
-    element.print(text, "", pugi::format_raw);
-    return text.str();
-}
-
 bool IsOurs(const pugi::xml_node& element) {
     static const std::set<std::string_view> kinds = {"shape", "lock", "patch", "line", "shadow", "use"};
     return element.name() == std::string_view("g") ? IsOurs(element.first_child())

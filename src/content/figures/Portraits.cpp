@@ -6,6 +6,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "content/Build.h"
 #include "content/figures/Motions.h"
 #include "content/figures/PartSheet.h"
 
@@ -86,12 +87,16 @@ void Portraits::AddViews(const char* kind, const std::string& folder, const Fact
 void Portraits::AddSheet(const std::string& folder, const Facts& person, const pugi::xml_node& sheet) {
     const Figure figure(*wardrobe, person, sheet);
     const std::string name = folder + sheet.attribute("name").value();
-    pictures.push_back({name, figure.Fingerprint(),
+    std::string whole = std::to_string(figure.Fingerprint()) + Markup(sheet);
+    for (const std::string& pose : Words(sheet.attribute("poses").value()))
+        whole += figure.Pose(pose).Text();
+    const uint64_t fingerprint = Fingerprint({whole});
+    pictures.push_back({name, fingerprint,
                         [keep = wardrobe, figure, sheet] { return PartSheet(figure, sheet).Picture(); },
                         sheet});
-    descriptions.push_back(
-        {"art/" + name + ".xml", figure.Fingerprint(),
-         [keep = wardrobe, figure, sheet, name] { return PartSheet(figure, sheet).Description(name); }});
+    descriptions.push_back({"art/" + name + ".xml", fingerprint, [keep = wardrobe, figure, sheet, name] {
+                                return PartSheet(figure, sheet).Description(name);
+                            }});
     if (sheet.attribute("animation"))
         AddMotions(person, sheet);
 }

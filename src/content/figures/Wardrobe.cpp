@@ -18,6 +18,12 @@ std::vector<std::string> Words(const std::string& text) {
     return words;
 }
 
+std::string Markup(const pugi::xml_node& element) {
+    std::ostringstream text;
+    element.print(text, "", pugi::format_raw);
+    return text.str();
+}
+
 void Facts::Add(const pugi::xml_node& element) {
     for (const auto& attribute : element.attributes())
         values[attribute.name()] = attribute.value();
@@ -57,21 +63,36 @@ std::string Facts::Text() const {
 Wardrobe::Wardrobe(const std::filesystem::path& art, Palette palette) : palette(std::move(palette)) {
     Read(characters, art / "characters.xml");
     Read(cards, art / "cards.xml");
-    common = ReadFile(art / "palette.xml");
-    for (const auto& path : FilesBelow(art / "figure", ".xml")) {
+    for (const auto& path : FilesBelow(art / "figure", ".xml"))
         Read(lists[path], art / "figure" / path);
-        common += lists[path].fingerprint;
-    }
     for (const auto& path : FilesBelow(art / "figure", ".svg")) {
         const std::string name = std::filesystem::path(path).replace_extension().generic_string();
         Read(drawings[name], art / "figure" / path);
-        if (!name.starts_with("shared/"))
-            continue;
-        common += drawings[name].fingerprint;
-        for (const auto& definition : Drawing(name).children("define"))
-            definitions[definition.attribute("name").value()] = definition;
+        if (name.starts_with("shared/"))
+            for (const auto& definition : Drawing(name).children("define"))
+                definitions[definition.attribute("name").value()] = definition;
     }
+    for (auto& [name, drawing] : drawings) {
+        std::set<std::string> used;
+        FindUsed(drawing.document, used);
+        for (const std::string& definition : used)
+            drawing.fingerprint += Markup(Definition(definition));
+        drawing.fingerprint = std::to_string(Fingerprint({drawing.fingerprint}));
+    }
+    common = ReadFile(art / "palette.xml");
+    for (const char* kind : {"joint", "layer"})
+        for (const auto& element : All(kind))
+            common += Markup(element);
     common = std::to_string(Fingerprint({common}));
+}
+
+void Wardrobe::FindUsed(const pugi::xml_node& drawing, std::set<std::string>& names) const {
+    for (const auto& element : drawing.children()) {
+        const std::string name = element.attribute("name").value();
+        if (element.name() == std::string_view("use") && names.insert(name).second)
+            FindUsed(Definition(name), names);
+        FindUsed(element, names);
+    }
 }
 
 void Wardrobe::Read(File& file, const std::filesystem::path& path) {

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <map>
 #include <pugixml.hpp>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,7 @@
 namespace content {
 
 std::vector<std::string> Words(const std::string& text);
+std::string Markup(const pugi::xml_node& element);
 
 // The attributes of several elements laid over one another: a character and a card's row, a stance and a
 // pair of arms.
@@ -47,7 +49,7 @@ public:
     pugi::xml_node Drawing(const std::string& name) const;
     // What a drawing in figure/shared/ defines for all others.
     pugi::xml_node Definition(const std::string& name) const;
-    // Changes with these drawings, the shared ones, the lists and the palette.
+    // Changes with these drawings and what they use, the joints, the layers and the palette.
     uint64_t FingerprintOf(const std::vector<std::string>& names) const;
 
     const Palette palette;
@@ -59,6 +61,7 @@ private:
     };
     pugi::xml_node Find(const char* kind, const std::string& name) const;
     static void Read(File& file, const std::filesystem::path& path);
+    void FindUsed(const pugi::xml_node& drawing, std::set<std::string>& names) const;
 
     File characters, cards;
     std::map<std::string, File> lists, drawings;
