@@ -241,8 +241,27 @@ private:
         for (const auto& release : tables.chapterReleaseConditions.All())
             Expect(release->id == release->chapter_id, "chapterReleaseConditions", row++,
                    "the id must be the chapter's own");
+        CheckElements(tables.episodes, "episodes", tables.stages);
+        CheckElements(tables.event_episodes, "event_episodes", tables.event_stages);
         CheckRings(tables.stageRelaseConditions, "stageRelaseConditions");
         CheckRings(tables.event_stageRelaseConditions, "event_stageRelaseConditions");
+    }
+
+    // The map promises the player one element of strays, or none.
+    template <class Episode, class Stage>
+    void CheckElements(const MasterTable<Episode>& episodes, std::string_view table,
+                       const MasterTable<Stage>& stages) {
+        size_t row = 0;
+        for (const auto& episode : episodes.All()) {
+            std::set<int32_t> found;
+            for (const auto& stage : stages.All())
+                if (stage->episode_id == episode->id)
+                    found.insert({stage->element_1, stage->element_2, stage->element_3});
+            found.erase(-1);
+            const int32_t element = found.size() == 1 ? *found.begin() : -1;
+            Expect(episode->element == element, table, row++,
+                   "element must be " + std::to_string(element) + ", as the stages have it");
+        }
     }
 
     template <class T>

@@ -65,6 +65,8 @@ TEST(Master, SaysWhereAFaultStands) {
                 Contains(HasSubstr("noodle_id is 77, which noodles lack")));
     EXPECT_THAT(FaultsWith("special_chapters.csv", "1,1,x,True,6,,0,0\n"),
                 Contains(HasSubstr("the id is one of the normal chapters too")));
+    EXPECT_THAT(FaultsWith("episodes.csv", "999,1,x,1,9,1,,3,10101\n"),
+                Contains(HasSubstr("element must be -1, as the stages have it")));
     EXPECT_THAT(FaultsWith("stage_release_conditions.csv", "77,10101,10101\n"),
                 Contains(HasSubstr("the id must be the stage's own")));
 }

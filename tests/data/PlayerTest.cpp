@@ -3,6 +3,7 @@
 #include "Master.h"
 #include "data/api/Cards.h"
 #include "data/api/Decks.h"
+#include "data/api/Gacha.h"
 #include "data/api/Home.h"
 #include "data/api/Items.h"
 #include "data/api/Quests.h"
@@ -188,6 +189,11 @@ TEST_F(PlayerTest, WhatTheTablesLackIsLeftOutOfReplies) {
     EXPECT_TRUE(emptied.id == 30 && emptied.is_leader && emptied.master_id == 0);
     EXPECT_FALSE(emptied.user_card_id || emptied.support);
     EXPECT_FALSE(decks[0].cards[1]->support->user_card_id);
+
+    const auto draws =
+        known(N7::Gacha::GachaEntity(), R"({"gachas": [{"id": 1, "kind": 9}, {"id": 2, "kind": 2}]})");
+    ASSERT_EQ(draws.gachas.size(), 1u) << "nobody knows how to show such a kind";
+    EXPECT_EQ(draws.gachas[0].id, 2);
 
     // Of those the master tables of this test have none at all, which is not the same.
     const auto charms =

@@ -1,6 +1,7 @@
 #include "data/api/Quests.h"
 #include "engine/base/Time.h"
 #include "server/Items.h"
+#include "server/presents/Presents.h"
 #include "server/quests/Progress.h"
 #include "tests/server/Served.h"
 
@@ -146,6 +147,12 @@ TEST_F(Quests, EventPointsBringEachRewardWhenItIsReached) {
     EXPECT_EQ(Has("money"), coins + 1000);
     EXPECT_EQ(Has("billing_point"), drops + 50);
     EXPECT_EQ(Ask("GET /special/chapters")["chapters"]["905"]["stack_point"].Int(), 4400);
+
+    gather(7600);
+    Change([](server::Call& call) {
+        const auto& presents = call.player->Part<server::Presents>().waiting;
+        EXPECT_EQ(presents.back().Contents(), (server::Item{ItemCategory::Accessory, 9, 1}));
+    });
 }
 
 TEST_F(Quests, MissionsCountTheStagesOfStoryAndEventsAlike) {

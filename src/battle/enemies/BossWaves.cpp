@@ -67,8 +67,8 @@ void RestoreWounds(Enemy& boss, const ContinueBossData& record) {
     boss.currentHp = record.hp;
 }
 
-// The centre of a cell above, below or behind the sender that `fits`, drawn by lot. Nobody is called to where a
-// pair stands, since he would walk on behind it.
+// The centre of a cell above, below or behind the sender that `fits`, drawn by lot. Nobody is called to where
+// a pair stands, since he would walk on behind it.
 template <class Fits>
 std::optional<Vec2> PlaceBeside(const BattleObjectTelegram& telegram, Fits fits) {
     const auto* summoner = dynamic_cast<const Enemy*>(telegram.sender.get());
@@ -225,8 +225,8 @@ void BossWaves::Announce() {
         AnnounceBoss(*boss);
         SetUpGauge(*boss);
     }
-    const bool isComing =
-        approaching && !approaching->IsDead() && std::ranges::count(bossHPGageCheck, approaching->EnemyID()) == 0;
+    const bool isComing = approaching && !approaching->IsDead() &&
+                          std::ranges::count(bossHPGageCheck, approaching->EnemyID()) == 0;
     if (isWarning && !isComing) {
         isWarning = false;
         Controller().battleUI->HideBossWarning();

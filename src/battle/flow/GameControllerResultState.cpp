@@ -188,8 +188,10 @@ void GameControllerResultState::OnAnswer(const QuestResult& answer) {
     if (answer.stage.master_id == 0 || !answer.battle_result)
         return BattleErrorDialogs::ConfirmRetryNetwork("エラーが発生しました。", Retry());
 
+    const auto before = DataStore::StoryResultData();  // of the victory that this was a rematch of
     const auto story = engine::MakeShared<StoryResultData>(StoryResultData{
-        answer.chapter, answer.episode, answer.stage, answer.battle_result->got_free_rare_gacha_right});
+        answer.chapter, answer.episode, answer.stage,
+        answer.battle_result->got_free_rare_gacha_right || (before && before->got_free_rare_gacha_right)});
     DataStore::SetStoryResultData(story);
     DataStore::AddStack(answer.battle_result);
     DataStore::UpdateResetClientFlag();

@@ -78,8 +78,8 @@ public:
     engine::Ref<engine::Image> assistCard;      // below a node that switches itself off
     engine::Ref<BattleTutorialDialogObject> tutorial;
     MEMBERS(BattleUI, Component, enemyEmergenceAnime, speedUpButton, autoBattleButton, speedButtonImg,
-            battleMenu, warningCtr, goldBox, silverBox, bossInfo, bossPopAnchor, bossPopBesideBars, timerInfo, godTreeHp,
-            saGauge, saInfo, saButtonCtr, BossHpBarCtr, assistCard, tutorial)
+            battleMenu, warningCtr, goldBox, silverBox, bossInfo, bossPopAnchor, bossPopBesideBars, timerInfo,
+            godTreeHp, saGauge, saInfo, saButtonCtr, BossHpBarCtr, assistCard, tutorial)
 
 private:
     engine::Ref<DangerZoneController> dangerZoneCtr;  // lies on the field

@@ -52,8 +52,8 @@ struct BattleUtil {
     static void StopBgm(int fadeOutTime);
 
     // --- Marking the targets of a skill
-    // Lays the colour lightly over the sprites at and below the node, but not over shadows, shines and slashes.
-    // White takes it off. Null is left alone.
+    // Lays the colour lightly over the sprites at and below the node, but not over shadows, shines and
+    // slashes. White takes it off. Null is left alone.
     static void Paint(engine::Node* obj, engine::Color color);
     static void Paint(PlayerPair& pair, engine::Color color);
     // Everybody else turns white.

@@ -79,7 +79,8 @@ public:
     // --- Moving
     bool IsMove() const { return HasTargetCell() || isTargetEnemy; }  // it has a command
     bool HasTargetCell() const { return targetGameX != -1 || targetGameY != -1; }
-    void EndChase();  // of the enemy that it was sent at: without another order it takes the nearest free cell
+    // Calls it back from the enemy that it was sent at: without another order it takes the nearest free cell.
+    void EndChase();
     std::pair<int, int> BookedCell() const;  // where it is, when the grid books none
     bool IsKnockedBack() const;
     // One frame's step, no longer than `oneMoveLimit` unless that is 0. Arriving clears the target cell.

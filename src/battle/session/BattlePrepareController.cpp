@@ -163,8 +163,7 @@ void BattlePrepareController::LoadBattle() {
 
 void BattlePrepareController::ApiErrorCallback(const ErrorInfo& error) {
     if (error.responseCode == 0)
-        return BattleErrorDialogs::ConfirmRetryNetwork("",
-                                                       WhenAlive(this, [this] { ResumeOrBegin(); }));
+        return BattleErrorDialogs::ConfirmRetryNetwork("", WhenAlive(this, [this] { ResumeOrBegin(); }));
     SceneRootController::ApiErrorCallback(error);
     waiting->SetActive(false);
     wayBack->SetActive(true);

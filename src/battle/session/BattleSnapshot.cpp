@@ -165,7 +165,9 @@ void RestoreSession(const ContinueData& record) {
     // The file does not hold the friend: he is known as long as the game has not been left.
     if (chosen.transactionId != record.transactionId)
         chosen.supporter = record.supporter;
-    chosen.quest = setUp.stage;
+    // What was chosen on the map also tells how the stage was before: a victory is compared with that.
+    if (chosen.quest.master_id != setUp.stage.master_id)
+        chosen.quest = setUp.stage;
     chosen.stage = setUp.chapter;
     chosen.chapter = setUp.episode;
     chosen.deckId = record.deckId;

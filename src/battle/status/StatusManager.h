@@ -78,8 +78,8 @@ public:
     const SkillParts& ZoneBuffParts() const { return zoneBuffPart; }
     const SkillParts& PassiveBuffs() const { return passiveBuff; }
 
-    // --- Each change counts up for the icons, of which several rows may follow one unit, and raises the flag of
-    // the effects, which lower it when they have redrawn.
+    // --- Each change counts up for the icons, of which several rows may follow one unit, and raises the flag
+    // of the effects, which lower it when they have redrawn.
     int NowUpdateIcon() const { return nowUpdateIcon; }
     bool NowUpdateEffect() const { return nowUpdateEffect; }
     void ClearNowUpdateEffectFlg() { nowUpdateEffect = false; }

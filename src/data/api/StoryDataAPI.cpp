@@ -108,9 +108,9 @@ void AskForStages(Refresh& refresh, const ChapterData& chapter, const engine::Sh
             EventStageEntity::Request{chapter.id, id},
             [node](const EventStageEntity& reply) { MergeInto(node->Stages, reply.stages, true); });
     else
-        refresh.Ask<StageEntity>(
-            StageEntity::Request{chapter.id, id},
-            [node](const StageEntity& reply) { MergeInto(node->Stages, reply.stages, false); });
+        refresh.Ask<StageEntity>(StageEntity::Request{chapter.id, id}, [node](const StageEntity& reply) {
+            MergeInto(node->Stages, reply.stages, false);
+        });
 }
 
 }  // namespace

@@ -156,6 +156,15 @@ engine::Shared<CardData> DataStore::GetCardData(std::optional<int64_t> id) {
     return Find(CardData(), id);
 }
 
+void DataStore::KeepCard(const engine::Shared<Data::CardData>& card) {
+    auto& known = (*CardData())[card->id];
+    if (known) {
+        card->exchange_point_rate = known->exchange_point_rate;
+        card->effect_rate = known->effect_rate;
+    }
+    known = card;
+}
+
 // The server may know newer ones than our tables. No screen could show them.
 void DataStore::UpdateCardData(const Entities::CardsEntity& entity) {
     const auto known = ListOf<Data::CardData>({});

@@ -87,6 +87,8 @@ public:
     static List<Data::CardData> CardData();
     static void SetCardData(List<Data::CardData> cards);
     static engine::Shared<Data::CardData> GetCardData(std::optional<int64_t> id);
+    // What an answer tells of one card. It bears no marks, so it takes over those of the record before.
+    static void KeepCard(const engine::Shared<Data::CardData>& card);
     static void UpdateCardData(const Entities::CardsEntity& entity);
     // Also marks the cards that earn more in events. Either table may be missing.
     static void UpdateCardData(const Entities::CardsEntity& entity,

@@ -30,7 +30,8 @@ bool SpriteRenderer::Contains(Vec2 point) const {
 }
 
 uint64_t SpriteRenderer::Look() const {
-    return LookHash() << color << tint << (sprite ? sprite->picture.get() : nullptr) << flipX << flipY << size;
+    return LookHash() << color << tint << (sprite ? sprite->picture.get() : nullptr) << flipX << flipY
+                      << size;
 }
 
 void SpriteRenderer::Paint(Painter& painter) {

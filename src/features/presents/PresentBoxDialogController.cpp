@@ -297,15 +297,14 @@ void PresentBoxDialogController::StoreData(const Presents& received) {
 }
 
 void PresentBoxDialogController::StoreCard(const engine::Shared<Data::CardData>& card) {
-    const auto cards = DataStore::CardData();
-    if (!card || !cards)
+    if (!card || !DataStore::CardData())
         return;
     auto before = DataStore::GetCardData(card->id);
     if (!before)
         before = engine::MakeShared<Data::CardData>(card->id, card->master_id, -1);
     if (card->potential > before->potential)
         combiData[card->id] = {before, card};
-    (*cards)[card->id] = card;
+    DataStore::KeepCard(card);
 }
 
 void PresentBoxDialogController::UpdateCache(const Presents& received) {

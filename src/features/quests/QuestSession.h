@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "data/player/StoryData.h"
+#include "engine/base/Math.h"
 
 enum class ChapterType : int32_t { Scenario, Event };
 ENUM_NAMES(ChapterType, Scenario, Event)
@@ -37,6 +38,7 @@ struct QuestSession {
     void Select(std::optional<QuestSelection> selection);
 
     ChapterType CurrentChapterType = ChapterType::Scenario;
+    engine::Vec2 chapterListAt;                   // where the list was left for a map
     int lastCheckMinute = -60;                    // of the hour, when the chapters were read last
     std::optional<SelectQuestCache> parentCache;  // where the map opens next
     bool AttackingFlag = false;                   // the last question before a sortie is open

@@ -256,8 +256,10 @@ std::string StorySceneController::OwnScene() const {
 
 void StorySceneController::OnLoaded(const std::any& data) {
     QuestSession& session = QuestSession::Get();
-    if (const auto* name = N7::Scene::Handed<std::string>(data))
+    if (const auto* name = N7::Scene::Handed<std::string>(data)) {
         session.CurrentChapterType = N7::Utils::ToEnum<ChapterType>(*name);
+        session.chapterListAt = {};
+    }
     GlobalNavSceneRootController::OnLoaded({});
     session.transactionId = 0;
     OnReturnFromBattle();

@@ -134,8 +134,10 @@ Reply Begin(Call& call) {
     return sortie->encounter.setUp;
 }
 
+// A stage without a battle leaves nothing that its next reading would cost.
 Reply CheckTokens(Call& call) {
-    return CheckBattleTokensEntity{.is_token = Running(call).has_value()};
+    const auto sortie = Running(call);
+    return CheckBattleTokensEntity{.is_token = sortie && Stages::HasBattle(*sortie->choice.stage_id)};
 }
 
 // --- The end

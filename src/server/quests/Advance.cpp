@@ -4,6 +4,7 @@
 #include "data/master/MasterDataStore.h"
 #include "data/rules/StageRewards.h"
 #include "server/Items.h"
+#include "server/presents/Presents.h"
 #include "server/quests/Progress.h"
 
 using namespace N7::Data;
@@ -38,6 +39,14 @@ std::vector<BattleResultScoreRewards> GiveForStars(Call& call, const AbstractMas
     return told;
 }
 
+// Nothing on the way tells of them; for a card or a charm, the badge of the presents does.
+void GiveForPoints(Call& call, const Item& reward) {
+    if (reward.category == ItemCategory::Card || reward.category == ItemCategory::Accessory)
+        SendPresent(call, reward, "イベントポイントの達成報酬です。");
+    else
+        Give(call, reward);
+}
+
 // Event points are held under the id of their chapter, however they came.
 void GiveForEventPoints(Call& call, const Item& item) {
     if (item.category != ItemCategory::StackEventPoint)
@@ -46,7 +55,7 @@ void GiveForEventPoints(Call& call, const Item& item) {
     for (const auto& reward : MasterDataStore::GetStackPointEventRewards())
         if (reward->stack_point_event_id == item.id && before < reward->need_point &&
             reward->need_point <= now)
-            Give(call, Item{reward->item_category(), reward->content_id, reward->quantity});
+            GiveForPoints(call, Item{reward->item_category(), reward->content_id, reward->quantity});
 }
 const OnGiven eventPoints{GiveForEventPoints};
 

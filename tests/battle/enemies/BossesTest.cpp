@@ -78,6 +78,36 @@ TEST_F(Bosses, KillsBringTheFirstBossAndItsFallStartsTheSecondsClock) {
     EXPECT_EQ(Come(), 2u);
 }
 
+TEST_F(Bosses, TheWarningIsOfOneBossAndTheSecondIsAnnouncedWhenHeComesIntoSight) {
+    arena.BossComesAfter(0);
+    auto& second = arena.AddBoss();
+    second.pop_cond_type = 1;
+    second.pop_cond_value = 2;
+    arena.BossComesAfter(6, 1);
+    Begin();
+    const auto& cutIn = Controller().AnnounceCutInBossBattle;
+    ASSERT_TRUE(arena.Until([&] { return cutIn->IsActive(); }, 10));
+    EXPECT_FALSE(arena.Hud().bossWarning);
+    ASSERT_TRUE(arena.Until([&] { return Come() == 2 && !cutIn->IsActive(); }, 20));
+    Run(0.2f);
+    EXPECT_FALSE(cutIn->IsActive()) << "he is not in sight yet";
+    EXPECT_EQ(arena.Hud().bossBars, 1);
+    EXPECT_TRUE(arena.Until([&] { return cutIn->IsActive(); }, 10));
+    EXPECT_EQ(arena.Hud().bossBars, 2);
+}
+
+TEST_F(Bosses, ABossWhoFallsBeforeHeIsInSightTakesHisWarningAlong) {
+    arena.BossComesAfter(0);
+    arena.AddBoss();
+    Begin();
+    Run(0.1f);
+    ASSERT_EQ(Come(), 1u);
+    ASSERT_TRUE(arena.Hud().bossWarning);
+    Boss().Die();
+    Run(0.1f);
+    EXPECT_FALSE(arena.Hud().bossWarning);
+}
+
 TEST_F(Bosses, ABossAtTheTreeLosesTheBattle) {
     arena.BossComesAfter(0);
     arena.Boss().line_num = 0;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/flow/AutoBattle.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/kernel/MessageDispatcher.h"
 #include "engine/base/Json.h"
@@ -73,6 +74,19 @@ TEST(Course, StraysWhoReachTheTreeLoseIt) {
     EXPECT_LE(arena.Hud().treeHp, 0);
     EXPECT_FALSE(arena.Hud().pinch);
     EXPECT_EQ(BattlePrepareController::continueData()->continue_player_data.at(1).pair_id, -1);
+}
+
+TEST(Course, AfterADefeatNobodyWalksOn) {
+    Arena arena;
+    arena.Begin();
+    AutoBattle::MovePos(4, 1, arena.Pair());
+    arena.Wait(0.3);
+    ASSERT_TRUE(arena.Pair().IsMove());
+    arena.State().KikiHp = 0;
+    arena.Wait(0.1);
+    const engine::Vec2 place = arena.Pair().Position();
+    arena.Wait(1);
+    EXPECT_EQ(arena.Pair().Position(), place);
 }
 
 TEST(Course, WhatLosesDependsOnTheRuleAndOnTheBosses) {

@@ -4,9 +4,12 @@
 #include "battle/hud/attacks/SAButtonManager.h"
 #include "battle/hud/attacks/SAGaugeManager.h"
 #include "battle/hud/attacks/SAInfoManager.h"
+#include "battle/kernel/MessageDispatcher.h"
+#include "battle/views/units/PlayerCharaView.h"
 #include "tests/Errors.h"
 #include "tests/battle/hud/Show.h"
 #include "tests/battle/skills/Parts.h"
+#include "ui/figures/Puppet.h"
 
 using namespace Battle;
 using ButtonState = SAButtonManager::State;
@@ -59,6 +62,43 @@ TEST_F(Attacks, OnlyAButtonWhoseCostIsCoveredTakesASwipe) {
     Controller().SetSkillPoint(100);
     EXPECT_EQ(Button().GetState(), ButtonState::WaitRespawn);
     EXPECT_EQ(Button().integerRespawnTime->text + Button().decimalRespawnTime->text, "07.25");
+}
+
+TEST_F(Attacks, AFullGaugeWaitsForTheEndOfTheOpeningAndAFigureShinesWithItsButton) {
+    const auto shines = [] {
+        return dynamic_cast<PlayerCharaView&>(*Pair().charaFront->view).activeSkillEnableEffect->IsActive();
+    };
+    Load();
+    ASSERT_TRUE(Until([] { return Ui().saButtonCtr->Find(0); }));
+    Controller().SetSkillPoint(100);
+    Wait(0.5);
+    ASSERT_TRUE(Controller().IsWaitStartEffect);
+    EXPECT_EQ(Button().GetState(), ButtonState::Idle);
+    MessageDispatcher::SendMessage(Pair().charaFront, &Controller(), TelegramType::GameControllerSkillReady);
+    Controller().SkillUse();
+    EXPECT_FALSE(shines());
+
+    ASSERT_TRUE(Until([] { return !Controller().IsWaitStartEffect; }));
+    Frame();
+    EXPECT_EQ(Button().GetState(), ButtonState::Ready);
+    EXPECT_EQ(Used(), 0);
+    EXPECT_TRUE(shines());
+    Swipe(*Button().node, 100);
+    ASSERT_TRUE(Until([] { return Button().GetState() == ButtonState::CoolDown; }));
+    EXPECT_FALSE(shines()) << "though the gauge still covers the cost";
+}
+
+TEST_F(Attacks, AWoundedPairBlinksWhileAnAttackIsChosen) {
+    BeginReady();
+    Pair().SetCurrentHp(100);
+    MessageDispatcher::SendMessage(Pair().charaFront, &Controller(), TelegramType::GameControllerSkillReady);
+    const auto& figure = *Pair().charaFront->CharaSpriteRenderRoot->GetInChildren<PuppetRenderer>();
+    int red = 0;
+    for (int frame = 0; frame < 120; ++frame) {
+        Frame();
+        red += figure.color != engine::Color();
+    }
+    EXPECT_NEAR(red, 36, 3);
 }
 
 TEST_F(Attacks, AKnobThatIsSealedUnderTheFingerGoesBack) {

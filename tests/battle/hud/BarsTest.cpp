@@ -7,6 +7,7 @@
 #include "battle/hud/bars/HpBarController.h"
 #include "battle/hud/bars/LifeIconController.h"
 #include "battle/hud/status/StatusEffectController.h"
+#include "battle/hud/status/StatusIconController.h"
 #include "engine/draw/CanvasGroup.h"
 #include "tests/battle/hud/Show.h"
 #include "tests/battle/skills/Parts.h"
@@ -131,6 +132,24 @@ TEST_F(Bars, TheTimerReadsMinutesAndFadesWhenItHasRunOut) {
         EXPECT_EQ(Ui().timerInfo->node->Get<engine::CanvasGroup>()->alpha, time > 0 ? 1 : 0.5f);
         EXPECT_EQ(Ui().GetLastTimeTimer(), time);
     }
+}
+
+TEST_F(Bars, ABossHasOneRowOfSignsAndLeavesTheCountdownToTheNextInSight) {
+    BossComesAfter(0);
+    Boss().statuses[0].enemy->hp_gauge_type = 3;  // as all bosses have it
+    Begin();
+    const engine::Node& notice = *Ui().bossPopAnchor;
+    const engine::Vec2 home = notice.At();
+    ASSERT_TRUE(Until([] { return !BossBars().empty(); }));
+    Wait(1);
+    EXPECT_NE(notice.At(), home);
+    Enemy& boss = *State().bossEnemys.at(0);
+    for (const BuffStatus raised : {BuffStatus::Attack, BuffStatus::Defense}) {
+        boss.StatusMgr->AddBuffPart(StatBuff(raised, 1).Lasting(20).Made());
+        Wait(0.1);
+    }
+    EXPECT_EQ(Icons(Ui()).size(), 2);
+    EXPECT_FALSE(boss.node->GetInChildren<StatusIconController>());
 }
 
 TEST_F(Bars, StatusesShowAsTheyComeAndLeaveNothingBehind) {

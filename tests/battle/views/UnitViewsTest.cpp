@@ -236,16 +236,20 @@ TEST_F(UnitViews, ThePoolOfCountersGrowsOnlyWhenAllAreBusy) {
 
 TEST_F(UnitViews, NumbersThatPopTogetherCanAllBeRead) {
     Open();
-    std::vector<Vec2> places;
-    for (int pop = 0; pop < 3; ++pop) {
-        DamageCounter& counter = DamageCounter::At({-5, 0});
-        counter.Damaged(374, NORMAL, false, false);
-        const Vec2 place = counter.node->WorldPosition().XY();
-        for (const Vec2 other : places)
-            EXPECT_TRUE(std::abs(place.x - other.x) > 1.3f || std::abs(place.y - other.y) > 0.6f) << pop;
-        places.push_back(place);
+    for (const auto& [compati, height] :
+         {std::pair(NORMAL, 0.6f), {GOOD, 1.0f}}) {  // weak points have a word
+        std::vector<Vec2> places;
+        for (int pop = 0; pop < 3; ++pop) {
+            DamageCounter& counter = DamageCounter::At({-5, 0});
+            counter.Damaged(374, compati, false, false);
+            const Vec2 place = counter.node->WorldPosition().XY();
+            for (const Vec2 other : places)
+                EXPECT_TRUE(std::abs(place.x - other.x) > 1.3f || std::abs(place.y - other.y) > height)
+                    << pop;
+            places.push_back(place);
+        }
+        Wait(1.1);
     }
-    Wait(1.1);
     EXPECT_NEAR(DamageCounter::At({-5, 0}).node->WorldPosition().y, 0, 0.001f);
 }
 

@@ -315,7 +315,7 @@ TEST_F(Cards, TheDetailHasWhatTheCardHas) {
         play.UntilGone("Dialogs/Shade");
         return text;
     };
-    EXPECT_EQ(progress(1), "0%") << "it has just risen";
+    EXPECT_EQ(progress(1), "1%") << "a level begins with the point after the one before";
     EXPECT_EQ(progress(4), "100%") << "as high as it can get";
 }
 

@@ -175,10 +175,11 @@ TEST_F(Gacha, ADrawWhoseReplyFailsIsPaidOnceAndItsCardsAreFound) {
     EXPECT_EQ(play.server.Count(begin), 1);
 }
 
-TEST_F(Gacha, ACardThatIsNewerThanTheTablesIsLeftOutOfTheShow) {
+TEST_F(Gacha, WhatIsNewerThanTheTablesIsLeftOutOfTheShow) {
     Open({Drops(3000)});
     play.server.Break("PUT /gachas/4/lineups/42/transactions/1", {.reply = R"({"gacha_results": {
         "items": [{"id": 901, "master_id": 99999999, "item_category_id": 1, "is_new": true},
+                  {"id": 903, "master_id": 99999999, "item_category_id": 2, "is_new": true},
                   {"id": 902, "master_id": 100020, "item_category_id": 1, "is_new": true}],
         "update_cards": [{"id": 901, "master_id": 99999999}, {"id": 902, "master_id": 100020}]}})"});
     play.Press("10回ひく");

@@ -183,6 +183,25 @@ TEST_F(Growth, WhatTheShopSoldAboveTheListIsOnIt) {
         EXPECT_EQ(item->quantity, 1);
 }
 
+TEST_F(Growth, ACardKeepsItsBonusMarksWhenItEats) {
+    Own(400030, 1, {Noodles(Plain, 3), Item::Coins(9000)});
+    Pick(ScenePathList::CardEnhancement);
+    DataStore::GetCardData(1)->effect_rate = 50;
+    play.Press("かけ旅めん");
+    play.Press("強化する");
+    Confirm("ConfirmEnhancement");
+    WatchTo("EnhancementResult");
+    const auto expectMarks = [](const char* page) {
+        const auto* cell = play::FindVisible(page)->GetInChildren<CardThumbnail>();
+        EXPECT_TRUE(cell->exchangePointBonusBadge->node->IsActiveInTree()) << page;
+        EXPECT_TRUE(cell->eventEffectBadge->node->IsActiveInTree()) << page;
+    };
+    expectMarks("EnhancementResult");
+    play.Press("続けて強化");
+    play.UntilCalm();
+    expectMarks("Setting");
+}
+
 TEST_F(Growth, AMealWhoseAnswerIsLostLeadsBackToTheCardsAsTheyAre) {
     Own(100010, 1, {Noodles(Special, 1), Item::Coins(200)});
     Pick(ScenePathList::CardEnhancement);
@@ -216,6 +235,22 @@ TEST_F(Growth, TheCountStopsWhereMoreWouldBeWasted) {
         item.active_skill_level_potential = 20;
         EXPECT_EQ(N7::Card::Enhancement::Rules::CountLimit(card, item, row.chosen), row.limit)
             << &row - cases;
+    }
+}
+
+TEST_F(Growth, ACardIsFullyGrownOnceNothingThatItCanTrainIsLeft) {
+    play.OpenHome();
+    const struct {
+        int64_t card;
+        int level, active, support;
+        bool isGrown;
+    } cases[] = {{100010, 15, 20, 1, true},  {100010, 15, 19, 1, false}, {100010, 14, 20, 1, false},
+                 {300010, 30, 20, 1, false}, {300010, 30, 20, 20, true}, {100180, 15, 1, 1, true}};
+    for (const auto& row : cases) {
+        CardData card(1, row.card, row.level);
+        card.active_skill_level = row.active;
+        card.support_skill_level = row.support;
+        EXPECT_EQ(N7::Card::Enhancement::Rules::IsFullyGrown(card), row.isGrown) << &row - cases;
     }
 }
 

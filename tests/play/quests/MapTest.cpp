@@ -205,8 +205,7 @@ TEST_F(Map, ComesAllTheSameWhenTheReadingCannotBeReported) {
     AwaitMap("Stage10104");
 
     play.Tap("Stage10104");
-    Answer("途中で終わったバトルがあります", "キャンセル");
-    play.UntilReachable("Stage10103");
+    ReadStory();  // without a question: no battle was left
 }
 
 TEST_F(Map, TheNextEpisodeIsAnnouncedAndGetsItsPage) {
@@ -413,6 +412,53 @@ TEST_F(Map, BeginnersAreToldThatNormalStagesAreFree) {
     play.Tap("Difficulties/Hard");
     AwaitMap("Stage10111");
     EXPECT_EQ(PriceOnBoardOf("Stage10111"), "8");
+}
+
+TEST_F(Map, TheListOfEventsIsWhereItWasLeftForAMap) {
+    OpenChapters();
+    play.Tap("Tabs/EventTab");
+    play.UntilReachable("Chapter901");
+    play.Drag(1200, 900, 1200, 200, 0.4);
+    play.Drag(1200, 900, 1200, 200, 0.4);
+    play.UntilCalm();
+    const float left = FindVisible("View/Tiles")->At().y;
+    ASSERT_GT(left, 500);
+    play.Tap("Chapter905");
+    AwaitMap("Stage9050101");
+    play.Back();
+    play.UntilReachable("Chapter905");
+    play.UntilCalm();
+    EXPECT_NEAR(FindVisible("View/Tiles")->At().y, left, 1);
+    play.Tap("Tabs/StoryTab");
+    play.UntilReachable("Chapter1");
+    EXPECT_EQ(FindVisible("View/Tiles")->At().y, 0);
+}
+
+TEST_F(Map, WhoeverIsSentBackToTheStoryHasHomeBehindHim) {
+    OpenChapters();
+    play.Back();
+    play.Scene("HomeScene");
+    play.UntilCalm();
+    play.server.Break("GET /special/chapters",
+                      {.status = 400, .code = "A1321", .message = "終わりました", .times = 1});
+    play.Tap("Doors/Story");
+    Answer("終わりました");
+    play.UntilReachable("Chapter1");
+    play.Tap("Chapter1");
+    AwaitMap("Stage10101");
+    play.Tap("Header/Title/Back");
+    play.UntilReachable("Chapter1");
+    play.UntilCalm();
+    play.Back();
+    play.Scene("HomeScene");
+}
+
+TEST_F(Map, AChapterIsAskedForByTheNumberOfItsRecord) {
+    OpenChapters();
+    DataStore::StoryData().Chapters.at(1)->Data.id = 5001;
+    Refuse("GET /my/chapters/5001/episodes");
+    play.Tap("Chapter1");
+    Answer("できません");
 }
 
 TEST_F(Map, ANewDayLeadsBackToTheList) {

@@ -7,6 +7,7 @@
 #include "server/decks/Decks.h"
 #include "server/familiarity/Familiarities.h"
 #include "tests/play/sortie/Fixture.h"
+#include "ui/bars/HeaderManager.h"
 
 using namespace Battle::BattleResult;
 using namespace N7::Data;
@@ -74,6 +75,24 @@ TEST_F(Result, RewardsAreSortedAndAnEventsBonusStandsByItself) {
     EXPECT_FALSE(result.friendInfo);
 }
 
+TEST_F(Result, ANewRankRaisesTheLimitsThatLessonsAndPurchasesHaveRaisedBefore) {
+    AtServer([](server::Call& call) {
+        call.player->extraStamina = 3;
+        call.player->extraCapacity = 10;
+    });
+    HeaderManager::Instance()->LoadData();
+    const auto& player = UserManager::IData();
+    play.Until([stamina = *player.MaxStamina + 3, &player] { return *player.MaxStamina == stamina; });
+    BattleResultParameter result;
+    result.ParseResaltParam(
+        engine::FromJson<QuestTransactionBattleInfo>(R"({"user": {"before_level": 1, "level": 2}})"), {});
+    const auto& step = result.rankupInfo.at(1);
+    EXPECT_EQ(step.prevStamina, *player.MaxStamina);
+    EXPECT_EQ(step.prevUdon, *player.BoxCapacity);
+    EXPECT_GT(step.nextStamina, step.prevStamina);
+    EXPECT_GT(step.nextUdon, step.prevUdon);
+}
+
 TEST_F(Result, SkippingShowsTheNewRankAndTheClosingStoryFollows) {
     AtServer([](server::Call& call) {
         server::GiveExperience(call, 55);
@@ -97,6 +116,7 @@ TEST_F(Result, SkippingShowsTheNewRankAndTheClosingStoryFollows) {
 }
 
 TEST_F(Result, AnEarlyRematchThatIsCalledOffLeavesAWayOn) {
+    QuestSession::ShowScenario() = true;  // the stories are skipped
     Fight(FirstStage);
     play.Scene("BattleResultWinScene", 200);
     play.Run("press 再戦 30");

@@ -118,7 +118,7 @@ TEST_F(ResultRewards, ARefillOfTheDaysStaminaIsPaidOnceThoughItsCallsFail) {
         [](server::Call& call) { server::PayWeekdayStamina(call, server::Player::weekdayStaminaLimit); });
     Win({ItemCategory::EnhancementItem, 1, 1}, 9020101);
     play.Press("再戦");
-    play.See("現在 0");
+    play.See("消費曜日スタミナ 1（現在 0）");
     play.server.Break("GET /billing_point_shop", {.status = 500, .code = "X1", .times = 1});
     play.server.Break("POST " + refill, {.status = 500, .code = "X1", .times = 1});
     play.server.Break("PUT " + refill + "/1", {.status = 500, .code = "X1", .times = 1, .afterwards = true});

@@ -1,3 +1,4 @@
+#include "battle/flow/BattleMainSceneController.h"
 #include "battle/kernel/PlainViews.h"
 #include "data/player/UserManager.h"
 #include "engine/scene/World.h"
@@ -67,11 +68,22 @@ struct Road : SortieScreens, testing::WithParamInterface<Mishap> {
                 TapAny({"Reload", "Chapter1", "Title/Back"});
             return;
         }
-        TapAny({"Stage10101", "Chapter1", engine::Scenes::Find("HomeScene") ? "Doors/Story" : "Doors/Home"});
+        TapAny({stage, chapter, engine::Scenes::Find("HomeScene") ? "Doors/Story" : "Doors/Home"});
     }
     bool IsAtTheNextStage() const {
         const auto* next = play::FindVisible("Stage10102");
         return hasWon && next && play::IsReachable(*next);
+    }
+
+    void AskForRematch() {
+        const auto goOn = [&] {
+            if (!PressAny({"申請しない", "次へ", "OK"}))
+                play.Tap(800, 40);
+        };
+        play.Repeat(
+            goOn, [] { return play::ControlThatReads("再戦") != nullptr; }, 40);
+        play.Press("再戦");
+        play.Press("出撃する");
     }
 
     void BreakOnce(const std::string& call, bool counts = false) {
@@ -93,6 +105,49 @@ struct Road : SortieScreens, testing::WithParamInterface<Mishap> {
             [](server::Call& at) { EXPECT_EQ(at.player->exp, server::Stages::WagesOf(FirstStage).exp); });
     }
 
+    // A sortie's cards are as strong as they are when it begins.
+    void SetStrength(int32_t hitPoints, int32_t attack) {
+        AtServer([&](server::Call& at) {
+            for (auto& [id, card] : at.player->cards) {
+                card.hit_point = hitPoints;
+                card.attack = attack;
+            }
+        });
+    }
+
+    // An episode ends with this stage.
+    void BeginRematch(int32_t hitPoints, int32_t attack) {
+        AtServer([](server::Call& at) { at.player->Part<server::Progress>().Reach(20103); });
+        chapter = "Chapter2";
+        stage = "Stage20103";
+        SetStrength(Strong, Strong);
+        GoOnUntil([] { return engine::Scenes::Find("BattleResultWinScene") != nullptr; });
+        SetStrength(hitPoints, attack);
+        AskForRematch();
+        play.Until([] {
+            const auto& battle = Battle::BattleMainSceneController::GameController();
+            return battle && !battle->IsWaitStartEffect;
+        });
+    }
+    void SeeWhatTheVictoryBrought() {
+        GoOnUntil([] { return play::Sees("エピソードクリア"); });
+        EXPECT_EQ(play.server.Count("GET /resource_versions/scenario/ss002_m003_b"), 1)
+            << "the closing story";
+        for (const auto& [words, answer] : {std::pair("エピソードクリア", "OK"),
+                                            {"川をくだって (ノーマル)", "OK"},
+                                            {"星をすべて集めました", "OK"},
+                                            {"だれのものでもない切符 (ハード)", "OK"},
+                                            {"無料ガチャ", "OK"},
+                                            {"新しい思い出", "あとで"}}) {
+            play.See(words);
+            play.Press(answer);
+            play.UntilCalm();
+        }
+        play.UntilReachable("Stage20103");
+    }
+
+    static constexpr int32_t Strong = 100'000;
+    const char *chapter = "Chapter1", *stage = "Stage10101";
     std::map<std::string, int> broken;  // how often each had been called by then
     bool hasWon = false;
     int waited = 0;
@@ -131,14 +186,7 @@ TEST_F(Road, TheShopLiesOverAVictoryAndSellsStaminaForARematch) {
     play.Scene("BattleResultWinScene", 200);
     AtServer([](server::Call& at) { server::PayStamina(at, at.player->StaminaAt(at.now)); });
     HeaderManager::Instance()->LoadData();
-    const auto goOn = [&] {
-        if (!PressAny({"申請しない", "次へ", "OK"}))
-            play.Tap(800, 40);
-    };
-    play.Repeat(
-        goOn, [] { return play::ControlThatReads("再戦") != nullptr; }, 40);
-    play.Press("再戦");
-    play.Press("出撃する");
+    AskForRematch();
     play.UntilReachable("Ask/Buy");
     play.server.Break("POST /billing_point_shop/stamina_recovery/transactions",
                       {.status = 500, .code = "X1", .times = 1});
@@ -150,6 +198,45 @@ TEST_F(Road, TheShopLiesOverAVictoryAndSellsStaminaForARematch) {
     play.Press("出撃する");
     play.Until([&] { return play.server.Count("POST /stages/10101/transactions") == 2; });
     play.Scene("BattleMainScene");
+}
+
+TEST_F(Road, ARematchThatIsLostTwiceKeepsNothingOfTheVictoryBack) {
+    BeginRematch(1, 1);
+    play.Scene("BattleResultLoseScene", 200);
+    play.Press("コンティニュー");
+    play.Press("続ける");
+    play.UntilGone("LoseCanvas");
+    play.Scene("BattleResultLoseScene", 200);
+    play.Press("マップへ戻る");
+    SeeWhatTheVictoryBrought();
+}
+
+TEST_F(Road, ARematchThatIsGivenUpKeepsNothingOfTheVictoryBack) {
+    BeginRematch(Strong, 1);
+    play.Back();
+    play.Press("リタイア");
+    play.See("本当にリタイア");
+    play.Run("tap GenericMsgBoxOkCancel/ok");
+    SeeWhatTheVictoryBrought();
+}
+
+TEST_F(Road, ARematchThatIsWonKeepsNothingOfTheVictoryBack) {
+    BeginRematch(Strong, Strong);
+    play.Scene("BattleResultWinScene", 200);
+    SeeWhatTheVictoryBrought();
+}
+
+TEST_F(Road, WhatAVictoryBroughtIsToldOnTheMapEvenAfterAVisitToTheCards) {
+    BeginRematch(1, 1);
+    play.Scene("BattleResultLoseScene", 200);
+    play.Press("カードを育てる");
+    GoOnUntil([] { return engine::Scenes::Find("CardScene") != nullptr; });
+    play.UntilCalm();
+    play.Back();
+    play.Scene("StoryScene");
+    play.UntilReachable("Chapter2");
+    play.Tap("Chapter2");
+    SeeWhatTheVictoryBrought();
 }
 
 INSTANTIATE_TEST_SUITE_P(Failing, Road,

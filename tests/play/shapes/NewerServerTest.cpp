@@ -1,10 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <ranges>
+
 #include "data/player/DataStore.h"
 #include "engine/base/Json.h"
 #include "engine/controls/Toggle.h"
 #include "engine/scene/World.h"
-#include "features/quests/QuestSession.h"
 #include "play/Sight.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
@@ -72,7 +73,12 @@ Json WithNewerEntries(const Json& json) {
     return edited;
 }
 
-class NewerServer : public testing::TestWithParam<const char*> {
+struct Visit {
+    const char* scene;
+    std::vector<const char*> beyond = {};  // steps to pages that lie behind the first
+};
+
+class NewerServer : public testing::TestWithParam<Visit> {
 protected:
     // One or two of each kind, so that all lists have a middle.
     void FillBags() {
@@ -89,6 +95,7 @@ protected:
                                 {ClubWoirkingOrder, 1, 2}});
         });
     }
+    // Ends at the first one.
     void TapThroughTabs() {
         std::vector<engine::Ref<engine::Toggle>> tabs;
         for (const engine::Scene* scene : engine::Scenes::Loaded())
@@ -96,7 +103,7 @@ protected:
                 for (engine::Toggle* toggle : root->GetAllInChildren<engine::Toggle>())
                     if (toggle->Group())
                         tabs.emplace_back(toggle);
-        for (const auto& tab : tabs)
+        for (const auto& tab : tabs | std::views::reverse)
             if (tab && play::IsReachable(*tab->node)) {
                 const engine::Vec2 middle = play::MiddleOf(*tab->node);
                 play.Tap(middle.x, 1080 - middle.y);
@@ -113,19 +120,21 @@ protected:
 TEST_P(NewerServer, EachScreenShowsWhatItKnows) {
     play.GoHome();
     FillBags();
-    play.server.Edit([](std::string_view, const std::string& reply) {
-        return engine::ToJson(WithNewerEntries(engine::FromJson<Json>(reply)));
+    play.server.Edit([](std::string_view kind, const std::string& reply) {
+        // The client asks what an episode holds, and this server knows nothing of a newer one.
+        const bool isAskedOn = kind.ends_with("chapters") || kind.ends_with("episodes");
+        return isAskedOn ? reply : engine::ToJson(WithNewerEntries(engine::FromJson<Json>(reply)));
     });
     N7::Data::DataStore::PurgeAll();
-    QuestSession::SelectedChapterId() = 2;
-    if (GetParam() == ScenePathList::Home)
-        SceneTransfer::LoadSceneSingle(GetParam());
+    const auto& [scene, beyond] = GetParam();
+    if (scene == ScenePathList::Home)
+        SceneTransfer::LoadSceneSingle(scene);
     else
-        SceneTransfer::LoadSceneAdditive(GetParam());
+        SceneTransfer::LoadSceneAdditive(scene);
     play.UntilCalm();
     TapThroughTabs();
-    if (GetParam() == ScenePathList::Home) {
-        play.Tap("Presents");
+    for (const char* step : beyond) {
+        play.Run(step);
         play.UntilCalm();
         TapThroughTabs();
     }
@@ -134,15 +143,21 @@ TEST_P(NewerServer, EachScreenShowsWhatItKnows) {
 
 INSTANTIATE_TEST_SUITE_P(
     Screens, NewerServer,
-    testing::Values(ScenePathList::Home, ScenePathList::Gacha, ScenePathList::ClubWorking,
-                    ScenePathList::CardList, ScenePathList::CardDeck, ScenePathList::CardEnhancement,
-                    ScenePathList::CardEvolution, ScenePathList::Item, ScenePathList::BraveSystem,
-                    ScenePathList::Accessory, ScenePathList::Shop, ScenePathList::ExchangeBooth,
-                    ScenePathList::Story, ScenePathList::Story_Sub, ScenePathList::StoryAlbum,
-                    ScenePathList::Mission, ScenePathList::Friend, ScenePathList::FamiliarityList,
-                    ScenePathList::Cartoon, ScenePathList::RecordList),
+    testing::Values(Visit{ScenePathList::Home, {"tap Presents"}}, Visit{ScenePathList::Gacha},
+                    Visit{ScenePathList::ClubWorking, {"press 閉じる", "press 依頼を選ぶ"}},
+                    Visit{ScenePathList::CardList}, Visit{ScenePathList::CardDeck},
+                    Visit{ScenePathList::CardEnhancement, {"tap 190 400"}},
+                    Visit{ScenePathList::CardEvolution}, Visit{ScenePathList::Item},
+                    Visit{ScenePathList::BraveSystem}, Visit{ScenePathList::Accessory},
+                    Visit{ScenePathList::Shop}, Visit{ScenePathList::ExchangeBooth},
+                    Visit{ScenePathList::Story,
+                          {"tap Chapter2", "tap Stage20203", "press 準備する", "tap Supporter1"}},
+
+                    Visit{ScenePathList::StoryAlbum}, Visit{ScenePathList::Mission},
+                    Visit{ScenePathList::Friend}, Visit{ScenePathList::FamiliarityList},
+                    Visit{ScenePathList::Cartoon}, Visit{ScenePathList::RecordList}),
     [](const auto& info) {
-        const std::string path = info.param;
+        const std::string path = info.param.scene;
         const size_t from = path.rfind('/') + 1;
         return path.substr(from, path.rfind('.') - from);
     });

@@ -31,7 +31,8 @@ void SAButtonContainer::Setup(int index, Sprite icon, int64_t cardId, BattleMain
 
     SAButtonManager& button = *Instantiate(*buttonTemplate, saButtonPos[slot].get()).Get<SAButtonManager>();
     const auto card = BattleUtil::FindCard(cardId);
-    button.Initialize(std::move(icon), card ? N7::Data::CardRarity{card->rarity} : N7::Data::CardRarity::N, attributeType, saAmount / PointsInPiece, slot);
+    button.Initialize(std::move(icon), card ? N7::Data::CardRarity{card->rarity} : N7::Data::CardRarity::N,
+                      attributeType, saAmount / PointsInPiece, slot);
     buttons[index] = {&button, saAmount};
     nonFriendObj->SetActive(!buttons.contains(FriendsPair));
 }

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int FirstCounters = 10;
 constexpr float Scatter = 1.2f;
-constexpr float Width = 1.4f, NumberHeight = 0.7f, WordHeight = 0.4f;  // of three digits, and of what they say
+constexpr float Width = 1.4f, NumberHeight = 0.7f, WordHeight = 0.4f;
 constexpr int Rows = 3;
 
 Global<std::vector<Ref<DamageCounter>>> pool, busy;

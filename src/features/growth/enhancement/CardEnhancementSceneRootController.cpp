@@ -39,7 +39,7 @@ constexpr double SecondsBetweenTaps = 0.5;
 void Keep(const Meal& meal) {
     engine::LogDebug(meal.ToString());
     AdSdkManager::SendEnhancement();
-    (*DataStore::CardData())[meal.card->id] = meal.card;
+    DataStore::KeepCard(meal.card);
     const auto& known = meal.character_familiarity;
     DataStore::SetFamiliarData(meal.target_character_master_id, meal.cooking_character_master_id,
                                engine::MakeShared<Data::FamiliarData>(

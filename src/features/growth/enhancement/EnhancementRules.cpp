@@ -15,14 +15,19 @@ using Utils::LogicUtil;
 
 namespace {
 
+bool TrainsActiveSkill(const CardData& card) {
+    return !card.IsAssist();
+}
+bool TrainsSupportSkill(const CardData& card) {
+    return card.MasterData()->rarity == static_cast<int32_t>(CardRarity::SSR);
+}
+
 bool Suits(const CardData& card, const EnhancementItemData& item) {
-    const auto master = card.MasterData();
     const auto kind = item.MasterData();
-    if (kind->IsActiveSkillItem() && card.IsAssist())
+    if ((kind->IsActiveSkillItem() && !TrainsActiveSkill(card)) ||
+        (kind->IsSupportSkillItem() && !TrainsSupportSkill(card)))
         return false;
-    if (kind->IsSupportSkillItem() && master->rarity != static_cast<int32_t>(CardRarity::SSR))
-        return false;
-    return item.quantity > 0 && item.Available(master->character_id);
+    return item.quantity > 0 && item.Available(card.MasterData()->character_id);
 }
 
 // A level begins one point after the one before it is complete.
@@ -57,8 +62,8 @@ bool CanProfit(const CardData& card, const EnhancementItemData& item) {
 
 bool IsFullyGrown(const CardData& card) {
     return card.level >= card.MasterData()->max_level &&
-           card.active_skill_level >= ConstsSettings::MaxSkillLevel &&
-           card.support_skill_level >= ConstsSettings::MaxSupportSkillLevel;
+           (!TrainsActiveSkill(card) || card.active_skill_level >= ConstsSettings::MaxSkillLevel) &&
+           (!TrainsSupportSkill(card) || card.support_skill_level >= ConstsSettings::MaxSupportSkillLevel);
 }
 
 int CountLimit(const CardData& card, const EnhancementItemData& item, int count) {

@@ -69,7 +69,7 @@ engine::Routine CardEvolutionSceneRootController::Evolve(OwnedCard card, Evolved
         answer = co_await AskPut<Answer>(request).AfterError([this] { Start(ReadAgain()); });
     }
     AdSdkManager::SendEvolution();
-    (*DataStore::CardData())[answer.card->id] = answer.card;
+    DataStore::KeepCard(answer.card);
     RunOn(PlayerCards::Load());
     onSuccess(answer.card);
 }

@@ -68,7 +68,8 @@ std::vector<engine::Sprite> BackgroundsOf(const MasterChapterData& chapter) {
 }  // namespace
 
 void SelectChapterPage::OnStart() {
-    QuestSession::Get().parentCache.reset();
+    if (!DataStore::StoryResultData())  // its map has yet to tell of it
+        QuestSession::Get().parentCache.reset();
     openStrategyButton->Clicked().ThrottleFirst(1).Subscribe(
         this, [] { N7::Story::OpenOver(ScenePathList::BraveSystem); });
     Start(RotateBanners());
@@ -118,6 +119,7 @@ void SelectChapterPage::ChangeTo(ChapterType type) {
     if (type == QuestSession::Get().CurrentChapterType)
         return;
     QuestSession::Get().CurrentChapterType = type;
+    QuestSession::Get().chapterListAt = {};
     UpdatePage(type);
     PlayButtonSE();
 }
@@ -138,7 +140,7 @@ void SelectChapterPage::UpdatePage(ChapterType type) {
     }
     if (!isEvent)
         PutStoryInOrder();
-    gridLayout->node->SetAt({});
+    gridLayout->node->SetAt(QuestSession::Get().chapterListAt);
     DisplayBeginnerBanner(!isEvent && HasBeginnerCampaign());
 }
 
@@ -155,6 +157,7 @@ void SelectChapterPage::OpenMap(int64_t chapterId) {
     if (SceneTransfer::SceneIsTransferring())
         return;
     QuestSession::SelectedChapterId() = chapterId;
+    QuestSession::Get().chapterListAt = gridLayout->node->At();
     if (const ChapterNode* const progress = ProgressIn(chapterId))
         comingBackgrounds = BackgroundsOf(*progress->Data.MasterData());
     SceneTransfer::LoadSceneAdditive(ScenePathList::Story_Sub);

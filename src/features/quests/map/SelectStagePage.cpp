@@ -188,7 +188,7 @@ engine::Routine SelectStagePage::Open(int64_t chapterId) {
         co_return;
     if (IsProgressStale())
         co_await ReadProgressAnew();
-    co_await StorySceneController::LoadChapters(chapterId);
+    co_await StorySceneController::LoadChapters(currentChapter->Data.id);
     co_await LoadQuests();
 }
 

@@ -138,8 +138,8 @@ engine::Routine BattleResultLoseController::BattleLose(std::string destination) 
     }
     buttons->SetActive(false);
     BattleContinueController::RemoveContinueData();
-    DataStore::SetStoryResultData(nullptr);
-    DataStore::ClearBattleData();
+    if (!DataStore::StoryResultData())  // else this was a rematch, and the map has yet to tell of the victory
+        DataStore::ClearBattleData();
     FinalizeBattleScene();
     SceneTransfer::LoadSceneSingle(ScenePathList::BattleTerminator, {}, destination);
 }

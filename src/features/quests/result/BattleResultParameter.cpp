@@ -7,6 +7,7 @@
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/SkillTables.h"
+#include "data/player/UserManager.h"
 #include "features/quests/result/ExpGaugeData.h"
 
 using namespace N7::Data;
@@ -73,6 +74,15 @@ void AddDrop(std::vector<ItemInfo>& items, const BattleResultDropRewards& drop,
         items.back().isEventBonus = true;
     }
     base.erase(plain);
+}
+
+// What lessons and purchases have added to the player's limits: stamina, and room for noodles.
+std::pair<int32_t, int32_t> BeyondRank() {
+    const UserManager::UserData& player = UserManager::IData();
+    const auto rank = MasterDataStore::GetUserLevel(*player.PlayerLevel);
+    if (!rank)
+        return {};
+    return {*player.MaxStamina - rank->max_stamina, *player.BoxCapacity - rank->enhancement_item_capacity};
 }
 
 BattleResultFriendPanelParameter::FriendInfo FriendCardOf(const CardData& card) {
@@ -159,18 +169,19 @@ void BattleResultParameter::MakeItemInfo(Info& res) {
 }
 
 void BattleResultParameter::MakeRankupInfo(const Info& res) {
+    const auto [stamina, room] = BeyondRank();
     for (int32_t rank = itemInfo.prevUserRank; res.user && rank < res.user->level; ++rank) {
         const auto from = MasterDataStore::GetUserLevel(rank), to = MasterDataStore::GetUserLevel(rank + 1);
         if (!from || !to)
             return;
         rankupInfo[rank] = {rank,
                             rank + 1,
-                            from->max_stamina,
-                            to->max_stamina,
+                            from->max_stamina + stamina,
+                            to->max_stamina + stamina,
                             from->max_fellow,
                             to->max_fellow,
-                            from->enhancement_item_capacity,
-                            to->enhancement_item_capacity};
+                            from->enhancement_item_capacity + room,
+                            to->enhancement_item_capacity + room};
     }
 }
 

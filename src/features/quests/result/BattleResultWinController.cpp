@@ -1,7 +1,6 @@
 #include "features/quests/result/BattleResultWinController.h"
 
 #include "assets/Conductor.h"
-#include "assets/GameResourceVersion.h"
 #include "assets/SEList.h"
 #include "assets/SoundUtil.h"
 #include "battle/kernel/BattleUtil.h"
@@ -212,7 +211,8 @@ void BattleResultWinController::SetupRematch() {
     useStamina = isFree ? 0 : stage.StaminaUsage();
 
     const auto show = [this, words = rematchPrice->text](int32_t) {
-        rematchPrice->text = Format(words, useStamina, StaminaAtHand(isUseQuestStamina));
+        rematchPrice->text = Format(words, isUseQuestStamina ? "曜日スタミナ" : "スタミナ", useStamina,
+                                    StaminaAtHand(isUseQuestStamina));
     };
     player.CurrentStamina.Subscribe(this, show);
     player.WeekdayStamina.CurrentWeekdayStamina.Subscribe(this, show);
@@ -267,15 +267,8 @@ engine::Routine BattleResultWinController::OnBattleEndExec() {
     FinalizeBattleScene();
     co_await engine::Seconds{WhiteInTime};
 
-    std::any destination = std::string(ScenePathList::Story_Sub);
-    const std::string closing = resultParam.quest.MasterData()->scenario_id_b.value_or("");
-    if (!closing.empty() && !QuestSession::ShowScenario()) {
-        DownloadSetting setting;
-        setting.ScenarioID = closing;
-        setting.PrevScene = setting.NextScene = ScenePathList::Story_Sub;
-        destination = BattleTerminatorSceneCtlr::SceneData{ScenePathList::ScenarioDownload, setting};
-    }
-    SceneTransfer::LoadSceneSingle(ScenePathList::BattleTerminator, {}, std::move(destination), false);
+    SceneTransfer::LoadSceneSingle(ScenePathList::BattleTerminator, {},
+                                   BattleTerminatorSceneCtlr::AfterVictory(ScenePathList::Story_Sub), false);
 }
 
 }  // namespace Battle::BattleResult

@@ -33,7 +33,7 @@ public:
     engine::Ref<UI::BattleResultRankupPanelController> rankupResultCtr;
     engine::Ref<UI::BattleResultFriendPanelController> friendResultCtr;
     engine::Ref<UI::BattleResultRematchPanelController> rematchResultCtr;
-    engine::Ref<engine::Text> rematchPrice;  // its words have places for the price and for what is at hand
+    engine::Ref<engine::Text> rematchPrice;  // has places for the kind, the price and what is at hand
     engine::Ref<engine::Node> whiteInObject;
     MEMBERS(BattleResultWinController, BattleResultController, ShowBGTtime, ChangeBGTime, WhiteInTime,
             required(bg, bg2, teamResultCtr, itemResultCtr, rankupResultCtr, friendResultCtr,

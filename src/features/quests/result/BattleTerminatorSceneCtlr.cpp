@@ -4,11 +4,15 @@
 #include "app/text/Format.h"
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
+#include "assets/GameResourceVersion.h"
 #include "assets/ResourceController.h"
 #include "assets/SoundUtil.h"
 #include "battle/views/widgets/DamageCounter.h"
+#include "data/master/QuestTables.h"
+#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
 #include "engine/base/Time.h"
+#include "features/quests/QuestSession.h"
 #include "screens/BackKeyManager.h"
 #include "screens/Handed.h"
 #include "screens/ScenePathList.h"
@@ -18,6 +22,7 @@
 #include "ui/tutorial/TutorialRootController.h"
 
 using namespace N7::Scene;
+using N7::Data::DataStore;
 using namespace N7::Sound;
 using N7::Tutorial::TutorialRootController;
 
@@ -41,6 +46,10 @@ void BattleTerminatorSceneCtlr::OnLoaded(const std::any& data) {
 
 engine::Routine BattleTerminatorSceneCtlr::GoOn(std::any destination) {
     co_await engine::RealSeconds{3};
+    // However a rematch has ended, the victory before it still has its story to tell.
+    if (DataStore::StoryResultData())
+        if (const auto* path = Handed<std::string, SceneData>(destination))
+            destination = AfterVictory(std::string(*path));
     if (TutorialRootController::Tutee()) {
         TernimateBattleResources();
         TutorialRootController::Instance()->ProcessUpdateState(
@@ -54,8 +63,19 @@ engine::Routine BattleTerminatorSceneCtlr::GoOn(std::any destination) {
     }
 }
 
+std::any BattleTerminatorSceneCtlr::AfterVictory(const std::string& path) {
+    const auto stage = DataStore::TheBattleData().quest.MasterData();
+    const std::string closing = stage ? stage->scenario_id_b.value_or("") : "";
+    if (closing.empty() || QuestSession::ShowScenario())
+        return path;
+    DownloadSetting setting;
+    setting.ScenarioID = closing;
+    setting.PrevScene = setting.NextScene = path;
+    return SceneData{ScenePathList::ScenarioDownload, setting};
+}
+
 void BattleTerminatorSceneCtlr::MoveScene(const std::string& path, std::any data) {
-    N7::Data::DataStore::UpdateWithBattleResult();  // not every way leads over the story
+    DataStore::UpdateWithBattleResult();  // not every way leads over the story
     SceneTransfer::ClearHistory();
     SceneTransfer::PushHistory(ScenePathList::Home, engine::LoadMode::Single);
     TernimateBattleResources();

@@ -16,6 +16,8 @@ public:
 
     MEMBERS(BattleTerminatorSceneCtlr, SceneRootController)
 
+    // The way on from a stage that was won: first comes its closing story, unless the player skips stories.
+    static std::any AfterVictory(const std::string& path);
     // The way back from there leads over the story to home.
     static void MoveScene(const std::string& path, std::any data);
     static void TernimateBattleResources();
