@@ -88,6 +88,7 @@ void LeaderPairView::ShowCard(size_t place, const CardData& card) {
     const float factor = frame.Size().x / bustup.Size().x;
     bustup.SetAt({});
     bustup.SetScale({factor, factor, 1});
+    bustup.SetSiblingIndex(0);
     bustups.emplace_back(&bustup);
 
     const int rarity = RarityOf(card);
