@@ -111,6 +111,12 @@ bool RunWaitingStep(Steps& steps, const std::string& word, std::istream& line) {
     return true;
 }
 
+server::Server& LocalServer(Client& client) {
+    if (server::Server* const server = client.LocalServer())
+        return *server;
+    throw StepError("there is no local server");
+}
+
 void PlayRough(Steps& steps, Client& client, std::istream& line) {
     const auto frames = static_cast<int64_t>(Number(line));
     RoughHand hand(client, steps,
@@ -126,6 +132,9 @@ bool RunOtherStep(Steps& steps, Client& client, const std::string& word, std::is
         steps.UntilCalm();
     } else if (word == "later") {
         steps.Later(Number(line));
+    } else if (word == "late") {
+        const auto seed = static_cast<uint64_t>(Number(line));
+        LocalServer(client).BeLate(seed, Number(line));
     } else if (word == "rough") {
         PlayRough(steps, client, line);
     } else if (word == "controls") {
@@ -366,10 +375,8 @@ void Steps::Expect(std::string_view path, std::string_view text) {
 }
 
 void Steps::Server(const std::string& call, double seconds) {
-    server::Server* const server = client.LocalServer();
-    if (!server)
-        throw StepError("there is no local server");
-    Until([&] { return server->Saw(call); }, seconds);
+    server::Server& server = LocalServer(client);
+    Until([&] { return server.Saw(call); }, seconds);
 }
 
 void Steps::Shot(const std::string& file) {

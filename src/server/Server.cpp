@@ -166,7 +166,9 @@ struct Server::Inside {
         };
         try {
             Open(request, message);
-            const std::optional<Fault> fault = TakeFault({"", message.call, message.Kind()});
+            std::optional<Fault> fault = TakeFault({"", message.call, message.Kind()});
+            if (!fault)
+                fault = Lateness(message.Kind());
             Tell({Moment::Arrived, message.Kind()});
             if (fault && !fault->afterwards)
                 Suffer(*fault, visit);
@@ -249,6 +251,18 @@ struct Server::Inside {
             return {};
         --found->second.times;
         return found->second;
+    }
+
+    // The same call of the same kind is always as late, whatever came between.
+    std::optional<Fault> Lateness(std::string_view kind) {
+        constexpr int64_t parts = 1000;
+        std::lock_guard guard(lock);
+        if (longestDelay <= 0)
+            return {};
+        Dice dice;
+        dice.Seed(lateSeed, kind, lateCalls[std::string(kind)]++);
+        const double luck = static_cast<double>(dice.Between(0, parts)) / parts;
+        return Fault{.delay = longestDelay * luck * luck * luck, .afterwards = true};
     }
 
     // Lets happen what a test wants to happen.
@@ -388,6 +402,9 @@ struct Server::Inside {
     std::shared_ptr<const N7::Data::MasterDataContainer> tables;
     std::deque<Seen> log;
     std::vector<std::pair<std::string, Fault>> faults;
+    uint64_t lateSeed = 0;
+    double longestDelay = 0;
+    std::map<std::string, uint32_t> lateCalls;  // how many there were of each kind
 
     std::mutex watching;
     std::function<void(const Moment&)> watcher;
@@ -441,6 +458,13 @@ engine::Json Server::Body(const std::string& call) const {
 void Server::Break(const std::string& call, Fault fault) {
     std::lock_guard guard(inside->lock);
     inside->faults.emplace_back(call, std::move(fault));
+}
+
+void Server::BeLate(uint64_t seed, double seconds) {
+    std::lock_guard guard(inside->lock);
+    inside->lateSeed = seed;
+    inside->longestDelay = seconds;
+    inside->lateCalls.clear();
 }
 
 void Server::Mend() {

@@ -69,6 +69,9 @@ public:
     // Lets the function write each reply anew before it is sent, on the server's threads and one at a time.
     // It gets the kind of call, and must not call the server.
     void Edit(std::function<std::string(std::string_view kind, const std::string& reply)> editor);
+    // From now on every reply to the players is held back for up to so many seconds, at random but always the
+    // same for a seed: most for a moment, some for long. 0 ends it.
+    void BeLate(uint64_t seed, double seconds);
     // Ends all faults. What still waits for an answer fails.
     void Mend();
     void LoseSessions();
