@@ -33,6 +33,7 @@
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
+#include "ui/tutorial/TutorialRootController.h"
 
 // Getting ready, the session and the menus. What follows the session stands in StartSceneEntry.cpp.
 
@@ -43,6 +44,7 @@ using N7::Scene::SceneTransfer;
 using N7::Sound::Conductor;
 using N7::Sound::SEList;
 using N7::Sound::VoiceList;
+using N7::Tutorial::TutorialRootController;
 using N7::Utils::APICallBack;
 using N7::Utils::BackKeyManager;
 using namespace N7::Entities;
@@ -205,6 +207,7 @@ engine::Routine StartSceneController::OnGetIDFA() {
     Conductor::PlaySE(SEList::system_se_050);
     co_await engine::Seconds(Breath);
     N7::AdSdkManager::Create();
+    co_await engine::Until([] { return !TutorialRootController::IsReporting(); });
     co_await FinishMove();
     if (ApplicationInitialize::loginModeVELK)
         PrepareUserGameDataForVELK();
@@ -262,7 +265,7 @@ void StartSceneController::PrepareUserGameDataForVELK() {
 
 void StartSceneController::GetUserGameDataFromJS(const std::string& data) {
     const size_t comma = data.find(',');
-    if (comma == std::string::npos) {
+    if (comma == std::string::npos || comma == 0) {
         HideLoding();
         Notice("エラー", "ポータルサイトからプレイヤー情報を受け取れませんでした。");
         return;

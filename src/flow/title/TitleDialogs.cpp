@@ -34,15 +34,19 @@ void DeleteCache() {
 }  // namespace
 
 Modal TitleDialogs::OpenInformationAt(const std::string& openUrl) {
+    const std::string topics = ArticleEntity::GetURL("topics"),
+                      defects = ArticleEntity::GetURL("defect_topics");
+    if (topics.empty() && defects.empty())  // a game that must be updated is not told of any pages
+        return Notice(TextData::Get(IDs::Infomation).text, "このページは表示できません。");
     return DialogInTurn<DoubleTabDialog>(
-        Templates::DoubleTabDialog, [openUrl](DoubleTabDialog& dialog, ModalComponents& parts) {
+        Templates::DoubleTabDialog, [=](DoubleTabDialog& dialog, ModalComponents& parts) {
             dialog.title->SetTextDataId(IDs::Infomation);
             dialog.okButton->node->SetActive(false);
             parts[ModalConstant::Cancel]->SetText(IDs::Close);
             dialog.cautionLabel->SetTextDataId(IDs::Empty);
             dialog.SetUpWebview(TextData::Get(IDs::Infomation_Update).text,
-                                TextData::Get(IDs::Infomation_Failure).text, ArticleEntity::GetURL("topics"),
-                                ArticleEntity::GetURL("defect_topics"), PageCenter, PageSize, openUrl);
+                                TextData::Get(IDs::Infomation_Failure).text, topics, defects, PageCenter,
+                                PageSize, openUrl);
         });
 }
 

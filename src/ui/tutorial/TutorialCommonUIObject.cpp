@@ -34,6 +34,16 @@ bool CanBePressed(const Node& target) {
 
 }  // namespace
 
+void TutorialCommonUIObject::OnCreate() {
+    TutorialRootController::OnReleased().Subscribe(this, [this] {
+        if (cover)
+            engine::Destroy(cover);
+        if (commonUI)
+            commonUI->PutBack();
+        Leave();
+    });
+}
+
 void TutorialCommonUIObject::Show(Node* button, bool isClone, bool isModal) {
     Start(PointLater(button, isClone, isModal));
 }
@@ -43,7 +53,7 @@ void TutorialCommonUIObject::SetupModalButton(Node& button) {
 }
 
 engine::Routine TutorialCommonUIObject::PointLater(engine::Ref<Node> button, bool isClone, bool isModal) {
-    const engine::Ref<Node> cover = &TutorialInput::Cover(*node);
+    cover = &TutorialInput::Cover(*node);
     co_await engine::RealSeconds(WaitSeconds);
     // Buttons that lead to a screen hear no press until the last change of screens is over.
     co_await engine::Until([] { return !Scene::SceneTransfer::SceneIsTransferring(); });
@@ -66,7 +76,7 @@ void TutorialCommonUIObject::Listen(Node& target) {
     if (const engine::Ref<ObservableLongPointerDownTrigger> hold =
             target.Get<ObservableLongPointerDownTrigger>()) {
         const float usual = std::exchange(hold->IntervalSecond, std::numeric_limits<float>::infinity());
-        onDismissPopup.Subscribe(hold, [hold, usual] { hold->IntervalSecond = usual; });
+        allowHolding = engine::WhenAlive(hold, [hold, usual] { hold->IntervalSecond = usual; });
     }
     if (const auto* button = target.Get<engine::Button>())
         button->Clicked().Subscribe(this, [this] { CommonProcess(); });
@@ -89,10 +99,16 @@ void TutorialCommonUIObject::GiveUp(const Node* button) {
 
 // Gone before anybody hears of it, so that a listener who asks for a pointer gets a new one.
 void TutorialCommonUIObject::Dismiss() {
+    Leave();
+    onDismissPopup.Send();
+}
+
+void TutorialCommonUIObject::Leave() {
+    if (allowHolding)
+        allowHolding();
     if (commonUI)
         engine::Destroy(commonUI->node);
     engine::Destroy(this);
-    onDismissPopup.Send();
 }
 
 // --- The footer

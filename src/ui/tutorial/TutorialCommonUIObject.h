@@ -23,6 +23,8 @@ public:
 
     engine::Stream<> AsDismissPopup() const { return onDismissPopup; }
 
+    void OnCreate() override;
+
 private:
     engine::Routine PointLater(engine::Ref<engine::Node> button, bool isClone, bool isModal);
     engine::Node& Place(engine::Node& button, bool isClone, bool isModal);
@@ -30,8 +32,11 @@ private:
     void CommonProcess();
     void GiveUp(const engine::Node* button);
     void Dismiss();
+    void Leave();
 
     engine::Subject<> onDismissPopup;
+    engine::Ref<engine::Node> cover;
+    std::function<void()> allowHolding;  // the control that is pointed at
     engine::Ref<TutorialCommonUI> commonUI;
 };
 

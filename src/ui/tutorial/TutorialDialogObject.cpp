@@ -17,6 +17,16 @@ namespace N7::Tutorial {
 
 COMPONENT(TutorialDialogObject)
 
+void TutorialDialogObject::OnCreate() {
+    TutorialRootController::OnReleased().Subscribe(this, [this] {
+        if (cover)
+            engine::Destroy(cover);
+        if (daialog)
+            engine::Destroy(daialog->node);
+        engine::Destroy(this);
+    });
+}
+
 void TutorialDialogObject::ShowPopup(TutorialState state, int delay) {
     ShowPopup(state, TutorialData::PagesOf(state), delay);
 }
@@ -41,7 +51,7 @@ void TutorialDialogObject::ShowPopup(TutorialState state, std::vector<PageData> 
 }
 
 engine::Routine TutorialDialogObject::OpenLater(std::vector<PageData> pages, double seconds) {
-    const engine::Ref<engine::Node> cover = &TutorialInput::Cover(*node);
+    cover = &TutorialInput::Cover(*node);
     const double due = engine::Time::real + seconds;
     do
         co_await engine::NextFrame{};

@@ -23,6 +23,8 @@ public:
     void ShowPopup(TutorialState state, std::vector<PageData> pages, int delay);
     engine::Stream<> AsDismissPopup() const { return onDismissPopup; }
 
+    void OnCreate() override;
+
 private:
     engine::Routine OpenLater(std::vector<PageData> pages, double seconds);
     void SetDialog(std::vector<PageData> pages);
@@ -30,6 +32,7 @@ private:
     void DismissPopup();
 
     engine::Subject<> onDismissPopup;
+    engine::Ref<engine::Node> cover;
     engine::Ref<TutorialBaseDialog> daialog;
     std::vector<PageData> pageData;  // the pages without a title, which follow those that have one
     TutorialState currentState = TutorialState::None;

@@ -29,7 +29,8 @@ void TutorialInput::Give() {
 }
 
 void TutorialInput::Take() {
-    Switch(false);
+    if (TutorialRootController::Tutee())
+        Switch(false);
 }
 
 engine::Node& TutorialInput::Cover(engine::Node& screen) {

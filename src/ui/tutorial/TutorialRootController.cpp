@@ -33,9 +33,10 @@ void TutorialRootController::ProcessGetState(Entity::Success onComplete, Entity:
                                              Entity::Timeout timeoutCallback) {
     Entity::Get(
         [this, onComplete = std::move(onComplete)](Entity& reply) {
-            Take(reply);
             isAdded = false;  // the title has dropped the banks
             currentState = startState = static_cast<TutorialState>(reply.progress);
+            Take(reply.tutee &&
+                 GetScenePath(currentState));  // behind the last step there is nothing to learn
             onComplete(reply);
         },
         std::move(errorCallback), std::move(timeoutCallback));
@@ -49,10 +50,13 @@ void TutorialRootController::ProcessUpdateState(TutorialState state, Entity::Suc
     if (state >= TutorialState::Stage)
         TutorialInput::Give();
     currentState = state;
+    const auto sent = std::make_shared<const bool>();
+    report = sent;
     Entity::Put(
         Entity::Request{static_cast<int32_t>(state)},
-        [this, onComplete = std::move(onComplete)](Entity& reply) {
-            Take(reply);
+        [this, sent, onComplete = std::move(onComplete)](Entity& reply) {
+            if (report.lock() == sent)
+                Take(reply.tutee);
             AdSdkManager::SendTutorialProgress(currentState);
             if (onComplete)
                 onComplete(reply);
@@ -60,9 +64,13 @@ void TutorialRootController::ProcessUpdateState(TutorialState state, Entity::Suc
         std::move(errorCallback), std::move(timeoutCallback));
 }
 
-void TutorialRootController::Take(const Entity& reply) {
-    tutee = reply.tutee;
+void TutorialRootController::Take(bool isTutee) {
+    const bool isReleased = std::exchange(tutee, isTutee) && !isTutee;
     Setup(tutee);
+    if (!isReleased)
+        return;
+    TutorialInput::Give();
+    onReleased.Send();
 }
 
 void TutorialRootController::Setup(bool isTutee) {

@@ -2,6 +2,7 @@
 
 #include "app/Singleton.h"
 #include "data/api/Title.h"
+#include "engine/scene/Streams.h"
 
 namespace N7::Tutorial {
 
@@ -41,10 +42,15 @@ public:
     static bool Tutee() { return Instance()->tutee; }
     static TutorialState CurrentState() { return Instance()->currentState; }
     static TutorialState StartState() { return Instance()->startState; }  // at the last login
+    // The server has let the player off in the middle of the road. What leads him goes, unheard.
+    static const engine::Subject<>& OnReleased() { return Instance()->onReleased; }
+    // A step's report is on its way. A new session would have it refused, so the login waits for it.
+    static bool IsReporting() { return !Instance()->report.expired(); }
 
     void ProcessGetState(Entity::Success onComplete, Entity::Failed errorCallback,
                          Entity::Timeout timeoutCallback);
     // Counts at once, before the server knows. Does nothing, and calls nobody, for a player who is no tutee.
+    // Of several answers, only the one to the latest report decides who is a tutee.
     void ProcessUpdateState(TutorialState state, Entity::Success onComplete = {},
                             Entity::Failed errorCallback = {}, Entity::Timeout timeoutCallback = {});
 
@@ -63,8 +69,10 @@ public:
     static inline std::function<void()> openBattleSound;
 
 private:
-    void Take(const Entity& reply);
+    void Take(bool isTutee);
 
+    engine::Subject<> onReleased;
+    std::weak_ptr<const bool> report;  // the latest one, as long as it is on its way
     TutorialState startState = TutorialState::None;
     TutorialState currentState = TutorialState::None;
     bool tutee = false;

@@ -14,6 +14,7 @@
 #include "engine/draw/Text.h"
 #include "flow/title/NewIdentity.h"
 #include "flow/title/StartSceneController.h"
+#include "flow/title/TitleDialogs.h"
 #include "network/APIClient.h"
 #include "play/Sight.h"
 #include "server/Secrets.h"
@@ -177,6 +178,10 @@ TEST_F(Title, AnOldVersionGoesNoFurther) {
         play->UntilGone("AppVersionUpDialog");
         play->Run("tap TapArea");
     }
+    play->Back();
+    play->UntilGone("AppVersionUpDialog");
+    TitleDialogs::OpenInformation();
+    play->See("表示できません");
     EXPECT_EQ(Calls("GET /articles"), 0);
     EXPECT_EQ(Calls("POST /registrations"), 0);
 }
@@ -223,9 +228,11 @@ TEST_F(Title, ThePortalSitesPageMayNameThePlayer) {
     play->Tap("TapArea");
     Answer(Notice);  // there is no such page
     auto* title = engine::Find<StartSceneController>();
-    title->GetUserGameDataFromJS("nothing");
-    Answer(Notice);
-    EXPECT_FALSE(UserGameData::Instance().IsLoaded());
+    for (const char* nobody : {"nothing", ",", ",123"}) {
+        title->GetUserGameDataFromJS(nobody);
+        Answer(Notice);
+        EXPECT_FALSE(UserGameData::Instance().IsLoaded()) << nobody;
+    }
     title->GetUserGameDataFromJS(uuid + "," + code + ",more");
     play->Scene("HomeScene");
     EXPECT_EQ(UserGameData::Instance().UserCode, code);

@@ -304,6 +304,61 @@ TEST(Tutorial, WhomTheServerLetsOffAfterTheStoryGetsHomeWithOpenDoors) {
     player.Scene("MenuScene");
 }
 
+// The server says so in its answer to the report of that step.
+class Released : public testing::TestWithParam<int> {};
+
+TEST_P(Released, HeFindsOpenDoorsWhereHeIs) {
+    const auto step = static_cast<State>(GetParam());
+    Tutee player(GetParam());
+    player.server.Break(Report, {.delay = 1.5});
+    player.LogIn();
+    player.FollowUntil([&] { return Root::CurrentState() == step && Root::IsReporting(); });
+    player.server.Change([](server::Game& game) { game.settings.tutorial = false; });
+    player.FollowUntil([] { return !Root::Tutee(); });
+    player.Linger(2);
+    if (play::FindVisible("Dialogs/Shade") || step == State::Story)
+        player.Back();
+    if (step == State::Story)  // the map has no doors
+        return player.Scene("HomeScene");
+    player.UntilReachable("Doors/Menu");
+    player.Run("tap Doors/Menu");
+    player.Scene("MenuScene");
+}
+
+INSTANTIATE_TEST_SUITE_P(Tutorial, Released, testing::Values(500, 600, 700, 800, 810, 900, 910, 911));
+
+TEST(Tutorial, AQuickPlayerOnASlowLineGoesTheRoadOnce) {
+    Tutee tutee;
+    tutee.server.Break(Report, {.times = 12});
+    tutee.server.Break(Report, {.silent = true, .times = 1, .afterwards = true});
+    tutee.server.Break("", {.delay = 4, .afterwards = true});
+    tutee.FollowToTheEnd();
+    EXPECT_EQ(tutee.logins, 1);
+    EXPECT_EQ(tutee.Stored().tutorial, 1000);
+    tutee.LogIn();
+    tutee.Scene("HomeScene", 60);
+    EXPECT_FALSE(Root::Tutee());
+}
+
+TEST(Tutorial, OnlyTheAnswerToTheLatestReportCounts) {
+    Tutee tutee(911);
+    tutee.server.Break(Report, {.delay = 10, .times = 1, .afterwards = true});
+    tutee.LogIn();
+    tutee.FollowToTheEnd();
+    tutee.LogIn();
+    tutee.Scene("HomeScene");
+    tutee.Linger(12);
+    EXPECT_FALSE(Root::Tutee());
+}
+
+TEST(Tutorial, WhoIsBeyondTheLastStepGoesHome) {
+    Tutee player(1000);
+    player.server.Break("GET /my/tutorial_progress", {.reply = R"({"progress":1000,"tutee":true})"});
+    player.LogIn();
+    player.Scene("HomeScene");
+    EXPECT_FALSE(Root::Tutee());
+}
+
 TEST(Tutorial, WhoRegisteredWithoutItIsNotSentThroughItLater) {
     Tutee player(200, false);
     player.LogIn();

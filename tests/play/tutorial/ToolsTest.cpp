@@ -96,6 +96,7 @@ TEST_F(Tools, TheDoorsFollowEachVerdictOfTheServer) {
 }
 
 TEST_F(Tools, PagesWithATitleComeFirstAndOnlyTheLastOneCanBeLeft) {
+    LogInAt(500);
     Add<TutorialDialogObject>().ShowPopup(
         TutorialState::Home, {{"甲", "5001", "ひとつめ"}, {{}, {}, "ふたつめ"}, {"丙", {}, "みっつめ"}}, 0);
     play.Until("Lesson");
