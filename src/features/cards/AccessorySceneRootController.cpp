@@ -10,9 +10,9 @@
 #include "engine/draw/Canvas.h"
 #include "features/cards/AccesoryEffectController.h"
 #include "features/common/ModalUtil.h"
-#include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
 #include "ui/figures/EffectCreator.h"
+#include "ui/overlays/EffectOnStage.h"
 #include "ui/overlays/FullScreenTap.h"
 
 using namespace N7;
@@ -28,26 +28,6 @@ struct NoPaging {
     NoPaging() { ModalUtil::NowEnhancement(true); }
     NoPaging(const NoPaging&) = delete;
     ~NoPaging() { ModalUtil::NowEnhancement(false); }
-};
-
-// While one lives, the back key does nothing and every tap belongs to the effect.
-struct EffectOnStage {
-    explicit EffectOnStage(engine::Node* effect)
-        : effect(effect), backKey(Utils::BackKeyManager::Instance()) {
-        backKey->BlockBackKey = true;
-        UI::FullScreenTap::ON(true);
-    }
-    EffectOnStage(const EffectOnStage&) = delete;
-    ~EffectOnStage() {
-        if (effect)
-            engine::Destroy(effect);
-        UI::FullScreenTap::OFF();
-        if (backKey)
-            backKey->BlockBackKey = false;
-    }
-
-    engine::Ref<engine::Node> effect;
-    engine::Ref<Utils::BackKeyManager> backKey;
 };
 
 std::vector<engine::Shared<Data::AccessoryData>> OwnedCharms() {
@@ -137,6 +117,6 @@ engine::Routine AccessorySceneRootController::ShowEffect() {
     effect.SDcharacterID = Utils::RandomUtil::BaseCharacterID();
     effect.characterVoiceId = Sound::SoundUtil::GetAccessoryEnhacementVoice(effect.SDcharacterID);
     detail->ShowEffect();
-    const EffectOnStage onStage(effect.node);
+    const UI::EffectOnStage onStage(effect.node);
     co_await UI::FullScreenTap::OnTapObservable();
 }

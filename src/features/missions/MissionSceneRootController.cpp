@@ -12,6 +12,7 @@
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/figures/EffectCreator.h"
+#include "ui/overlays/EffectOnStage.h"
 #include "ui/overlays/FullScreenTap.h"
 
 namespace N7::Mission {
@@ -21,7 +22,6 @@ COMPONENT(MissionSceneRootController)
 namespace {
 
 using Scene::SceneTransfer;
-using UI::FullScreenTap;
 using Utils::TextData;
 using IDs = TextData::IDs;
 
@@ -127,12 +127,8 @@ engine::Routine MissionSceneRootController::ShowEffect(Animation cast) {
         EffectCreator::Create<BotamochiGetController>("Effects/Prefabs/Edit_Home_BotamochiGet_001");
     effect->bgp = {static_cast<int32_t>(cast.making_character_master_id),
                    static_cast<int32_t>(cast.target_character_master_id), cast.target_voice_id};
-    FullScreenTap::ON({0, 0, 0, 0}, true);
-    FullScreenTap::OnTapObservable().Subscribe(effect, [effect] {
-        FullScreenTap::OFF();
-        engine::Destroy(effect->node);
-    });
-    co_await engine::Until([effect] { return !effect; });
+    const UI::EffectOnStage onStage(effect->node);
+    co_await UI::FullScreenTap::OnTapObservable();
 }
 
 engine::Routine MissionSceneRootController::OfferToTry(MissionData mission) {
