@@ -3,11 +3,13 @@
 #include "battle/session/BattlePrepareController.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Ask.h"
+#include "data/api/Busy.h"
 #include "data/api/Home.h"
 #include "data/api/Quests.h"
 #include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
 #include "engine/base/Log.h"
+#include "screens/FrontScreen.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "ui/dialogs/ModalObject.h"
@@ -40,6 +42,10 @@ engine::Routine ShowWhatIsLeft() {
 }
 
 }  // namespace
+
+struct BattleContinueController::Payment {
+    std::optional<Busy> busy;
+};
 
 void BattleContinueController::BattleContinueCheck(Failed error, Timeout timeout,
                                                    std::function<void(bool)> callback) {
@@ -76,49 +82,57 @@ void BattleContinueController::ContinueTransactionStart(Failed error, Timeout ti
     // A payment that was opened may have gone through: it is finished, never opened again.
     if (GetState() == CONTINUE_STATE::NONE)
         SaveContinueData(CONTINUE_STATE::TRANSACTION_SEND);
-    self.ContinueCheck();
+    const auto payment = std::make_shared<Payment>();
+    payment->busy.emplace();
+    self.ContinueCheck(payment);
 }
 
 void BattleContinueController::HomeContinueCheck(Failed error, Timeout timeout, Action battleStart) {
     BattleContinueController& self = *Instance();
-    self.battleCallback = [battleStart] { ContinueTransactionCheck(battleStart); };
+    self.battleCallback = [battleStart, asked = N7::Scene::FrontScreen()] {
+        if (asked.IsStillInFront())
+            ContinueTransactionCheck(battleStart);
+    };
     self.errorCollback = std::move(error);
     self.timeoutCallback = std::move(timeout);
+    if (!self.underWay.expired())
+        return;  // its answer will ask here
     if (IsContinueData())
-        self.ContinueCheck();
+        self.ContinueCheck(std::make_shared<Payment>());
     else
         RemoveContinueData();
 }
 
-void BattleContinueController::ContinueCheck() {
+void BattleContinueController::ContinueCheck(const PaymentPtr& payment) {
+    underWay = payment;
     switch (GetState()) {
         case CONTINUE_STATE::TRANSACTION_SEND:
-            return ContinueTransaction();
+            return ContinueTransaction(payment);
         case CONTINUE_STATE::TRANSACTION_OK:
         case CONTINUE_STATE::CONTINUE_OK:
-            return ContinueConfirm();
+            return ContinueConfirm(payment);
         default:
             return RemoveContinueData();
     }
 }
 
-void BattleContinueController::ContinueTransaction() {
+void BattleContinueController::ContinueTransaction(const PaymentPtr& payment) {
     const auto& record = *Session::continueData();
     BattleContinueEntity::ProcessAPIRx(NameBattle(record.clientStageEventFlg, record.transactionId),
                                        APIType::POST, errorCollback, timeoutCallback)
-        .Subscribe(this, [this](const auto& reply) {
+        .Subscribe(this, [this, payment](const auto& reply) {
             SaveContinueData(CONTINUE_STATE::TRANSACTION_OK, reply.result->transaction.id);
-            ContinueCheck();
+            ContinueCheck(payment);
         });
 }
 
-void BattleContinueController::ContinueConfirm() {
+void BattleContinueController::ContinueConfirm(const PaymentPtr& payment) {
     const auto failed =
         WhenAlive(this, [this](const APIClient::ErrorInfo& error) { OnConfirmFailed(error); });
     BattleContinueInfoEntity::ProcessAPIRx(NamePayment(), APIType::GET, failed, timeoutCallback)
-        .Subscribe(this, [this](const auto& reply) {
+        .Subscribe(this, [this, payment](const auto& reply) {
             if (reply.result->battle_continue)
-                Continue();
+                Continue(payment);
             else
                 OnRefused(reply.jsonData);
         });
@@ -134,9 +148,9 @@ void BattleContinueController::OnConfirmFailed(const APIClient::ErrorInfo& error
     Fail(error);
 }
 
-void BattleContinueController::Continue() {
+void BattleContinueController::Continue(const PaymentPtr& payment) {
     BattleContinueInfoEntity::ProcessAPIRx(NamePayment(), APIType::PUT, errorCollback, timeoutCallback)
-        .Subscribe(this, [this](const auto& reply) {
+        .Subscribe(this, [this, payment](const auto& reply) {
             if (!reply.result->battle_continue)
                 return OnRefused(reply.jsonData);
             SaveContinueData(CONTINUE_STATE::CONTINUE_OK);

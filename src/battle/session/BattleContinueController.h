@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 
 #include "app/Singleton.h"
@@ -42,22 +43,28 @@ public:
     static void PaymentCheck(Failed error, Timeout timeout, std::function<void(bool)> callback);
     // Pays, unless an earlier attempt has, and then starts the battle.
     static void ContinueTransactionStart(Failed error, Timeout timeout, Action battleStart);
-    // Finishes a payment that was interrupted, and asks whether the battle shall go on.
+    // Finishes a payment that was interrupted, and asks whether the battle shall go on. Whoever has left the
+    // screen by then is asked at the next check.
     static void HomeContinueCheck(Failed error, Timeout timeout, Action battleStart);
 
 private:
     enum class CONTINUE_CHECK { NOCHECK, NG, OK };
 
-    void ContinueCheck();
-    void ContinueTransaction();
-    void ContinueConfirm();
+    // Shared by the calls of one payment: there is one as long as any of them is on its way.
+    struct Payment;
+    using PaymentPtr = std::shared_ptr<Payment>;
+
+    void ContinueCheck(const PaymentPtr& payment);
+    void ContinueTransaction(const PaymentPtr& payment);
+    void ContinueConfirm(const PaymentPtr& payment);
     void OnConfirmFailed(const pemmit::Network::APIClient::ErrorInfo& error);
-    void Continue();
+    void Continue(const PaymentPtr& payment);
     void OnPaid();
     void OnRefused(const std::string& reply);
     void Fail(const pemmit::Network::APIClient::ErrorInfo& error);
     static void ContinueTransactionCheck(Action callback);
 
+    std::weak_ptr<Payment> underWay;
     CONTINUE_CHECK isContinueDataCheckOk = CONTINUE_CHECK::NOCHECK;
     Action battleCallback;
     Failed errorCollback;

@@ -116,6 +116,7 @@ void BattlePrepareController::ResumeOrBegin() {
 }
 
 void BattlePrepareController::BeginBattleConnection() {
+    busy.emplace();
     const BattleData& chosen = DataStore::TheBattleData();
     QuestTransactionData transaction{.using_deck_id = chosen.deckId,
                                      .supporting_deck_card_id = chosen.supporterId,
@@ -162,10 +163,10 @@ void BattlePrepareController::LoadBattle() {
 }
 
 void BattlePrepareController::ApiErrorCallback(const ErrorInfo& error) {
+    busy.reset();
     if (error.responseCode == 0)
         return BattleErrorDialogs::ConfirmRetryNetwork("", WhenAlive(this, [this] { ResumeOrBegin(); }));
     SceneRootController::ApiErrorCallback(error);
-    waiting->SetActive(false);
     wayBack->SetActive(true);
 }
 

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "data/api/Busy.h"
 #include "data/api/Quests.h"
 #include "data/player/ContinueData.h"
 #include "screens/SceneRootController.h"
@@ -29,8 +30,8 @@ public:
     static bool& ShowScenario();
     static engine::Shared<BattleVictory>& victory();  // for the screen after a won battle
 
-    engine::Ref<engine::Node> waiting, wayBack;  // the second one shows when the server has refused
-    MEMBERS(BattlePrepareController, SceneRootController, required(waiting, wayBack))
+    engine::Ref<engine::Node> wayBack;  // shows when the server has refused
+    MEMBERS(BattlePrepareController, SceneRootController, required(wayBack))
     ACTIONS(Leave)
 
     void Leave();
@@ -47,6 +48,7 @@ private:
     void LoadBattle();
 
     int64_t transactionId = 0;
+    std::optional<Busy> busy;  // from the first call to the battle, or to an error
 };
 
 }  // namespace Battle

@@ -36,7 +36,7 @@ public:
         const Question::Step& step = question.steps[sent++];
         const auto self = shared_from_this();
         APIClient::Timeout timeout;
-        if (!question.quiet || !question.goesOn)
+        if (!IsPrivate(question))
             timeout = [self](const APIClient::Retry& retry) { self->OnTimeout(retry); };
         detail::Send(
             *step.entity, step.verb, step.request(earlierReply),
@@ -48,6 +48,11 @@ private:
     // Null when the routine has ended, or the title has ended what it was for.
     std::shared_ptr<Question> Awaited() const {
         return resume.Waiting() && !CallOrder::IsForgotten(begun) ? asked.lock() : nullptr;
+    }
+
+    // Nobody is told how it goes.
+    bool IsPrivate(const Question& question) const {
+        return question.quiet && (question.goesOn || !resume.Host());
     }
 
     void OnReply(const std::shared_ptr<void>& reply) {
@@ -74,7 +79,8 @@ private:
             question->error = error;
             return resume();
         }
-        Tell(*question, error);
+        if (!IsPrivate(*question))
+            Tell(*question, error);
         // Each of these may end the routine, and with it what the next one would touch.
         if (question->afterError && resume.Waiting())
             question->afterError();

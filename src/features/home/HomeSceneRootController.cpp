@@ -143,7 +143,7 @@ void HomeSceneRootController::OnDestroy() {
 void HomeSceneRootController::CheckLoginBonus() {
     if (TutorialRootController::Tutee())
         return Setup();
-    if (!CheckUpdateDate())
+    if (!CheckUpdateDate() || LoginBonusEntity::ShowWaiting())
         return;
     if (!LoginBonusEntity::RequireCheck() || LoginBonusEntity::status() == LoginBonusEntity::Status::Loading)
         return Setup();
@@ -165,11 +165,12 @@ void HomeSceneRootController::Setup() {
     if (TutorialRootController::Tutee())
         return;
     isPlayFirstVoice = !isFirst && setting.TutorialCompleteAndIntoHome;
-    if (isPlayFirstVoice)
-        return;
-    Start(Welcome());
-    setting.TutorialCompleteAndIntoHome = true;
-    UserManager::SaveCache();
+    if (!isPlayFirstVoice) {
+        Start(Welcome());
+        setting.TutorialCompleteAndIntoHome = true;
+        UserManager::SaveCache();
+    }
+    // On later visits too: the player may have left before the server had answered.
     ::Battle::BattleContinueController::HomeContinueCheck(
         engine::WhenAlive(this, [this](const ErrorInfo& error) { ApiErrorCallback(error); }),
         engine::WhenAlive(this, [this](const std::function<void()>& retry) { ApiTimeoutCallback(retry); }),
@@ -273,7 +274,7 @@ engine::Routine HomeSceneRootController::Welcome() {
     isLinkPending = true;
     SetTapActive(false);
     const auto notices =
-        co_await Ask<HomeNoticePopupEntity>().Quietly().AfterError([this] { SetTapActive(true); });
+        co_await Ask<HomeNoticePopupEntity>().AfterError([this] { SetTapActive(true); });
     SetTapActive(false);  // the footer may have come meanwhile
     co_await N7::Home::HomeInformationPopup::ShowDue(notices);
     SetTapActive(true);

@@ -1,7 +1,9 @@
 #include "flow/title/LoginBonusEntity.h"
 
 #include "data/api/APICallBack.h"
+#include "data/player/UserGameData.h"
 #include "engine/scene/World.h"
+#include "screens/FrontScreen.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
@@ -13,6 +15,17 @@ struct CheckIn {
     DateTime lastestTime;
 };
 engine::Global<CheckIn> checkIn;
+
+// What a player has not seen yet, by his code.
+engine::Global<std::map<std::string, LoginBonusEntity>> waiting;
+
+std::string& Player() {
+    return LocalData::UserGameData::Instance().UserCode;
+}
+
+void Show(LoginBonusEntity bonus) {
+    Scene::SceneTransfer::LoadSceneSingle(Scene::ScenePathList::LoginBonus, {}, std::move(bonus), false);
+}
 
 }  // namespace
 
@@ -41,12 +54,14 @@ void LoginBonusEntity::Progress(const std::function<void()>& OnEmptyCallback,
     };
     Post(
         {},
-        [OnEmptyCallback](LoginBonusEntity& reply) {
+        [OnEmptyCallback, asked = Scene::FrontScreen()](LoginBonusEntity& reply) {
             checkIn->status = Status::Loaded;
-            if (!reply.login_bonuses.empty())
-                Scene::SceneTransfer::LoadSceneSingle(Scene::ScenePathList::LoginBonus, {}, std::move(reply),
-                                                      false);
-            else if (OnEmptyCallback)
+            const bool isEmpty = reply.login_bonuses.empty();
+            if (!isEmpty && asked.IsStillInFront())
+                return Show(std::move(reply));
+            if (!isEmpty)
+                (*waiting)[Player()] = std::move(reply);
+            if (OnEmptyCallback)
                 OnEmptyCallback();
         },
         [fail](const APIClient::ErrorInfo& error) {
@@ -57,6 +72,14 @@ void LoginBonusEntity::Progress(const std::function<void()>& OnEmptyCallback,
             Utils::APICallBack::Timeout(retry);
             fail();
         });
+}
+
+bool LoginBonusEntity::ShowWaiting() {
+    auto bonus = waiting->extract(Player());
+    if (!bonus)
+        return false;
+    Show(std::move(bonus.mapped()));
+    return true;
 }
 
 }  // namespace N7::Entities

@@ -18,10 +18,12 @@ struct LoginBonusEntity : BaseEntity<LoginBonusEntity> {
     static Status status();
     // More than a minute has passed since the last check-in.
     static bool RequireCheck();
-    // Leads to the login bonus screen, or calls back when there is no bonus. The player is told of a failure;
-    // `OnFailed` runs besides.
+    // Leads to the login bonus screen, or calls back when there is no bonus, or when the player has gone on
+    // to another screen meanwhile: then it waits. The player is told of a failure; `OnFailed` runs besides.
     static void Progress(const std::function<void()>& OnEmptyCallback,
                          const std::function<void()>& OnFailed = {});
+    // Leads there with what has waited. False when nothing has.
+    static bool ShowWaiting();
 };
 
 }  // namespace N7::Entities

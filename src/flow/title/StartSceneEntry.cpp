@@ -178,6 +178,7 @@ void StartSceneController::EnterGame() {
     }
     if (TutorialRootController::Tutee())
         return TutorialRootController::Instance()->MoveTo();
-    LoginBonusEntity::Progress([] { SceneTransfer::LoadSceneSingle(ScenePathList::Home); },
-                               engine::WhenAlive(this, [this] { HideLoding(); }));
+    LoginBonusEntity::Progress(
+        engine::WhenAlive(this, [] { SceneTransfer::LoadSceneSingle(ScenePathList::Home); }),
+        engine::WhenAlive(this, [this] { HideLoding(); }));
 }

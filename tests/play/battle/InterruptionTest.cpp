@@ -11,8 +11,12 @@
 #include "battle/session/BattlePrepareController.h"
 #include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "engine/io/Http.h"
 #include "features/quests/StorySceneController.h"
+#include "play/Sight.h"
 #include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
 #include "tests/TempFolder.h"
 #include "tests/play/Home.h"
 #include "ui/dialogs/ModalController.h"
@@ -112,4 +116,68 @@ TEST_F(Interruption, TheTitleTakesBackWhatABattleHasSwitchedOff) {
     play->Until("Doors/Menu");
     EXPECT_TRUE(N7::TouchEffect::Instance()->isActive);
     EXPECT_FALSE(N7::Utils::BackKeyManager::Instance()->BlockBackKey);
+}
+
+TEST_F(Interruption, TheBackKeyWaitsForABattleThatIsPaidAfterItsStory) {
+    play->server.Break("PUT /stages/10101/transactions/1", {.delay = 8, .afterwards = true});
+    DataStore::TheBattleData().quest = {.id = 10101, .master_id = 10101};
+    DataStore::TheBattleData().deckId = 1;
+    BattlePrepareController::SelectedChapterId() = 1;
+    StorySceneController::LoadADVScene("ss001_m002_a", N7::Scene::ScenePathList::BattlePrepare);
+    play->Press("OK");  // the download
+    play->Run("tap OpenMenu");
+    play->Run("tap Menu/Skip");
+    play->Scene("BattlePrepareScene");
+    play->Server("PUT /stages/10101/transactions/1");
+    play->Linger(1);
+    play->Back();
+    play->Until([] { return !!BattleMainSceneController::GameController(); });
+    play->Back();
+    AwaitBattle();
+    play->Back();
+    play->See("本当にリタイア");
+}
+
+TEST_F(Interruption, ALoginBonusWaitsUntilThePlayerComesHomeFromHisBattle) {
+    N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Menu);
+    play->Scene("MenuScene");
+    play->Later(120);
+    play->server.Break(
+        "POST /my/checkin",
+        {.delay = 18, .times = 1, .reply = R"({"login_bonuses":[{"bonus_category_id":1,"items":[]}]})"});
+    N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Home);
+    play->Server("POST /my/checkin");
+    Sortie();
+    play->Until([] { return engine::Http::InFlight() == 0; });
+    play->Linger(2);
+    EXPECT_TRUE(BattleMainSceneController::GameController());
+    N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Home, {}, {}, false);
+    play->Scene("LoginBonusScene");
+}
+
+TEST_F(Interruption, WhoHasLeftHomeIsAskedForHisPaidBattleWhenHeComesBack) {
+    Sortie();
+    Controller().GlobalState->KikiHp = 0;
+    play->Press("コンティニュー");
+    for (const char* step : {"POST /battle/continue/transactions", "GET /battle/continue/transactions/{id}",
+                             "PUT /battle/continue/transactions/{id}"})
+        play->server.Break(step, {.delay = 5, .times = 1});
+    play->Press("続ける");
+    play->Until("Busy/Cover");
+    play->Linger(12);
+    EXPECT_TRUE(play::FindVisible("Busy/Cover"));
+    play->Until([] { return Continue::GetState() == Continue::CONTINUE_STATE::CONTINUE_OK; });
+
+    StartGame().Open("StartScene");
+    play->server.Break("GET /battle/continue/transactions/{id}", {.delay = 16, .times = 1});
+    PassTitle();
+    play->Linger(1);
+    N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Story);
+    play->Scene("StoryScene");
+    play->Until([] { return engine::Http::InFlight() == 0; });
+    play->Linger(2);
+    EXPECT_FALSE(play::Sees("バトル再開"));
+    N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Home);
+    play->Press("はい");
+    AwaitBattle();
 }

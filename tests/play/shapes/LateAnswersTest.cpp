@@ -107,3 +107,38 @@ TEST_F(LateAnswers, ThePresentsBadgeGoesWithTheLastPresent) {
     Settle();
     EXPECT_FALSE(play::FindVisible("Doors/Presents/Badge"));
 }
+
+TEST_F(LateAnswers, APartyThatWasFormedMeanwhileStays) {
+    play.OpenHome();
+    Hold("GET /my/decks");
+    DataUtil::UpdatePossessions();
+    for (const char* step :
+         {"tap Doors/Deck", "press おまかせ編成", "press 青属性", "see 優先で編成します？", "press OK"})
+        play.Run(step);
+    play.Server("PUT /my/decks/1");
+    Settle();
+    EXPECT_EQ(CacheDifferences(), "");
+}
+
+TEST_F(LateAnswers, AFailureBehindThePlayersBackIsNotTold) {
+    play.OpenHome();
+    play.server.Break("GET /my/cards", {.delay = Delay, .status = 500, .times = 1});
+    play.Run("tap Doors/Card");
+    play.Scene("CardScene");
+    play.Server("GET /my/cards");
+    play.Run("tap Doors/Menu");
+    play.Scene("MenuScene");
+    Settle();
+    EXPECT_FALSE(play::FindVisible("Dialogs/Shade"));
+}
+
+TEST_F(LateAnswers, HomeShowsThatItWaitsForItsNotices) {
+    Hold("GET /popups");
+    play.Open("StartScene");
+    play.Until("TapToStart");
+    play.Tap("TapArea");
+    play.Scene("HomeScene");
+    play.Until("Busy/Cover");
+    play.Until("HomeInformationPopup");
+    EXPECT_FALSE(play::FindVisible("Busy/Cover"));
+}
