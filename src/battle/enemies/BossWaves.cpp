@@ -3,7 +3,7 @@
 #include "assets/SEList.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyCreator.h"
-#include "battle/enemies/Surroundings.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/kernel/BattleObjectTelegram.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/EnemyCharaInfoAdapter.h"

@@ -4,11 +4,11 @@
 
 #include "battle/enemies/EnemyCreator.h"
 #include "battle/enemies/EnemyStates.h"
-#include "battle/enemies/Surroundings.h"
 #include "battle/field/AbilityZoneController.h"
 #include "battle/field/BattleAbilityAreaController.h"
 #include "battle/field/EnemySearchAreaController.h"
 #include "battle/field/SkillSearchAreaController.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/kernel/BattleConstants.h"
 #include "battle/kernel/PlainViews.h"
 #include "battle/skills/ActiveSkill.h"

@@ -2,7 +2,7 @@
 
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyStates.h"
-#include "battle/enemies/Surroundings.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/items/Drops.h"
 #include "battle/kernel/BattleConstants.h"
 #include "battle/kernel/BattleUtil.h"

@@ -1,6 +1,6 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyStates.h"
-#include "battle/enemies/Surroundings.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/views/IEnemyUnitView.h"
 
 namespace Battle {

@@ -2,38 +2,36 @@
 
 #include <algorithm>
 
-#include "battle/field/BattleGridManager.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/pairs/MoveCommand.h"
-#include "battle/pairs/PlayerManager.h"
 #include "battle/pairs/PlayerPair.h"
 #include "battle/status/StatusManager.h"
 
 namespace Battle {
+
+using namespace Surroundings;
+
 namespace {
 
 using Cell = BattleGridManager::PositionSet;
 using Pairs = std::vector<engine::Ref<PlayerPair>>;
 
 constexpr double PassInterval = 5;
-constexpr int FirstSeenColumn = 3, FrontColumn = 4, BackColumn = 9, ColumnBeforeTree = 10;
-
-BattleGridManager& Grid() {
-    return *BattleGridManager::Instance();
-}
+constexpr int FrontColumn = 4;
 
 bool IsSomebodysTarget(const Cell& cell) {
-    return std::ranges::any_of(PlayerManager::Instance()->AllPairs(), [&](const auto& pair) {
+    return std::ranges::any_of(Players().AllPairs(), [&](const auto& pair) {
         return pair->targetGameX == cell.PosX && pair->targetGameY == cell.PosY;
     });
 }
 
 Pairs Candidates() {
-    Pairs pairs = PlayerManager::Instance()->AllPairs();
+    Pairs pairs = Players().AllPairs();
     std::erase_if(pairs, [](const engine::Ref<PlayerPair>& pair) {
         if (pair->IsDead())
             return true;
         const Cell* cell = Grid().GetPairPositionSet(pair->PairId);
-        return cell && (cell->PosX < FrontColumn || cell->PosX > ColumnBeforeTree ||
+        return cell && (cell->PosX < FrontColumn || cell->PosX > WaitColumn ||
                         pair->StatusMgr->IsAilStatusExist(AilmentType::ANGER));
     });
     return pairs;
@@ -43,7 +41,7 @@ Pairs Candidates() {
 std::vector<const Cell*> GetEnemyFrontPos() {
     std::vector<const Cell*> fronts;
     for (int line = BattleGridManager::LineCount - 1; line >= 0; --line)
-        for (int column = BattleGridManager::PointCount - 1; column >= FirstSeenColumn; --column)
+        for (int column = BattleGridManager::PointCount - 1; column >= FirstColumn; --column)
             if (const Cell* cell = Grid().GetPositionSet(column, line); cell->IsEnemy()) {
                 fronts.push_back(cell);
                 break;
@@ -83,7 +81,7 @@ void TargetEnemyOn(const Cell& cell, PlayerPair& pair) {
 }
 
 void SendAgainst(const Cell& front, PlayerPair& pair) {
-    const int column = std::clamp(front.PosX, FrontColumn, ColumnBeforeTree);
+    const int column = std::clamp(front.PosX, FrontColumn, WaitColumn);
     Aim(pair, {column, front.PosY}, {});
     SearchEnemyOn(front, pair);
     AutoBattle::MovePos(column, front.PosY, pair);
@@ -109,7 +107,7 @@ void AutoBattle::Pass() {
 }
 
 void AutoBattle::MoveEmptyPoint(PlayerPair& pair) {
-    for (int column = FrontColumn; column <= BackColumn; ++column) {
+    for (int column = FrontColumn; column <= LastColumn; ++column) {
         const Cell* cell = Grid().GetPositionSet(column, pair.currentGameY);
         if (!cell || cell->ExistPairId == pair.PairId)
             return;
@@ -120,16 +118,16 @@ void AutoBattle::MoveEmptyPoint(PlayerPair& pair) {
 
 void AutoBattle::MovePos(int px, int py, PlayerPair& movePair) {
     const Cell* const cell = Grid().GetPositionSet(px, py);
-    if (!cell || cell->ExistPairId == movePair.PairId || (px == ColumnBeforeTree && !cell->IsEnemy()))
+    if (!cell || cell->ExistPairId == movePair.PairId || (px == WaitColumn && !cell->IsEnemy()))
         return;
     BattleGridManager::GridPos origin;
     if (const Cell* own = Grid().GetPairPositionSet(movePair.PairId))
         origin = {own->PosX, own->PosY};
 
-    const PlayerPair* occupant = PlayerManager::Instance()->FindPair(cell->ExistPairId);
+    const PlayerPair* occupant = Players().FindPair(cell->ExistPairId);
     const bool isBlocked = occupant && occupant->StatusMgr->IsAilStatusExist(AilmentType::FORBID_MOVE);
     if (occupant && !isBlocked) {
-        if (px == ColumnBeforeTree) {
+        if (px == WaitColumn) {
             Aim(movePair, origin, {});
             SearchEnemyOn(*cell, movePair);
         }

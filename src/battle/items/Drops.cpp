@@ -1,7 +1,7 @@
 #include "battle/items/Drops.h"
 
-#include "battle/enemies/Surroundings.h"
 #include "battle/field/FieldManager.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/kernel/PlainViews.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerPair.h"

@@ -1,6 +1,6 @@
 #include "battle/pairs/PairRevival.h"
 
-#include "battle/enemies/Surroundings.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerCreator.h"

@@ -1,7 +1,7 @@
-#include "battle/enemies/Surroundings.h"
 #include "battle/field/AbilityZoneController.h"
 #include "battle/field/FieldAbilityZoneController.h"
 #include "battle/field/SkillSearchAreaController.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerPair.h"
 #include "battle/skills/ActiveSkill.h"

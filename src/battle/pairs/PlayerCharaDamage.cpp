@@ -1,5 +1,5 @@
 #include "battle/enemies/Enemy.h"
-#include "battle/enemies/Surroundings.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/pairs/PlayerChara.h"

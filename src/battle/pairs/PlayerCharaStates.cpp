@@ -1,10 +1,10 @@
 #include "battle/pairs/PlayerCharaStates.h"
 
 #include "battle/enemies/Enemy.h"
-#include "battle/enemies/Surroundings.h"
 #include "battle/field/AbilityZoneController.h"
 #include "battle/field/FieldAbilityZoneController.h"
 #include "battle/field/FieldManager.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/kernel/BattleConstants.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerChara.h"

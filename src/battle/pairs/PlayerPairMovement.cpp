@@ -1,6 +1,6 @@
 #include "battle/enemies/Enemy.h"
-#include "battle/enemies/Surroundings.h"
 #include "battle/field/GridStep.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/kernel/BattleConstants.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerChara.h"

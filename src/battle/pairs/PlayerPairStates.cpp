@@ -1,8 +1,8 @@
 #include "battle/pairs/PlayerPairStates.h"
 
 #include "battle/enemies/Enemy.h"
-#include "battle/enemies/Surroundings.h"
 #include "battle/field/PlayerPairMoveSearchArea.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerCharaStates.h"

@@ -2,16 +2,14 @@
 
 #include "app/text/Format.h"
 #include "battle/enemies/Enemy.h"
-#include "battle/enemies/EnemyManager.h"
 #include "battle/field/BattleAbilityAreaController.h"
 #include "battle/field/FieldManager.h"
-#include "battle/flow/BattleMainSceneController.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/kernel/BattleResource.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/pairs/MoveCommand.h"
 #include "battle/pairs/PlayerChara.h"
-#include "battle/pairs/PlayerManager.h"
 #include "battle/pairs/PlayerPair.h"
 #include "battle/views/IPlayerPairView.h"
 #include "data/player/UserManager.h"
@@ -20,6 +18,9 @@
 #include "engine/scene/World.h"
 
 namespace Battle {
+
+using namespace Surroundings;
+
 namespace {
 
 using engine::Vec2;
@@ -28,12 +29,8 @@ using GridPos = BattleGridManager::GridPos;
 
 constexpr float TapRadius = 0.1f;
 constexpr float FingerBelowFeet = 0.3f;
-constexpr int FrontColumn = 4, ColumnBeforeTree = 10;  // pairs go to the latter only against an enemy
+constexpr int FrontColumn = 4;  // pairs go from here to the last column, and beyond only against an enemy
 constexpr engine::Color White{1, 1, 1, 1};
-
-BattleGridManager& Grid() {
-    return *BattleGridManager::Instance();
-}
 
 bool IsAuto() {
     return UserManager::Cache().AutoBattle;
@@ -57,7 +54,7 @@ PlayerPair* PairAt(Vec2 point) {
 }
 
 bool IsOpenToPairs(int column) {
-    return column >= FrontColumn && column <= ColumnBeforeTree;
+    return column >= FrontColumn && column <= WaitColumn;
 }
 
 // Null where no pair can be sent.
@@ -78,7 +75,7 @@ const Cell* CellOf(const Enemy& enemy) {
 Enemy* EnemyAt(Vec2 point) {
     Enemy* nearest = nullptr;
     float shortest = 0;
-    for (const auto& enemy : EnemyManager::Instance()->All()) {
+    for (const auto& enemy : Enemies().All()) {
         const float middle = enemy->hitEffectHeigh;
         const Vec2 fromFeet = point - enemy->Position();
         const bool isOnFigure =
@@ -95,14 +92,13 @@ Enemy* EnemyAt(Vec2 point) {
 }
 
 PlayerPair* MovablePairOn(const Cell& cell) {
-    PlayerPair* pair = PlayerManager::Instance()->FindPair(cell.ExistPairId);
+    PlayerPair* pair = Players().FindPair(cell.ExistPairId);
     return pair && !pair->IsDead() && !pair->Has(AilmentType::FORBID_MOVE) ? pair : nullptr;
 }
 
 // Null takes back the readied one.
 void ReadySkill(PlayerChara* chara) {
-    MessageDispatcher::SendMessage(chara, BattleMainSceneController::GameController(),
-                                   TelegramType::GameControllerSkillReady);
+    MessageDispatcher::SendMessage(chara, &Controller(), TelegramType::GameControllerSkillReady);
 }
 
 void HideReach(PlayerPair& pair) {
@@ -153,8 +149,7 @@ void Chase(PlayerPair& pair, Enemy& enemy) {
 }
 
 void Command(PlayerPair& pair, const Cell& cell, Enemy* enemy) {
-    const bool isNoMove =
-        cell.ExistPairId == pair.PairId || (cell.PosX == ColumnBeforeTree && !cell.IsEnemy());
+    const bool isNoMove = cell.ExistPairId == pair.PairId || (cell.PosX == WaitColumn && !cell.IsEnemy());
     if (isNoMove || pair.Has(AilmentType::ANGER))
         return ReadySkill(pair.charaFront.get());
     PlayerPair* other = MovablePairOn(cell);
@@ -182,14 +177,14 @@ bool SelectPairTouchListener::HasMoved(const TouchInfo& info) const {
 
 void SelectPairTouchListener::OnTouchDown(const TouchInfo& info) {
     // A screen may lie over a battle that is decided.
-    if (GameTime::IsStopped() || BattleMainSceneController::GameController()->IsResult())
+    if (GameTime::IsStopped() || Controller().IsResult())
         return;
     if (selected)
         Deselect(*selected);
     downPos = info.WorldPoisition();
     PlayerPair* pair = PairAt(downPos);
     if (!pair)
-        return ReadySkill(PlayerManager::Instance()->GetSkillButtonForTap(downPos));
+        return ReadySkill(Players().GetSkillButtonForTap(downPos));
     if (pair->Has(AilmentType::FORBID_MOVE))
         return;
 
@@ -206,7 +201,7 @@ void SelectPairTouchListener::PickUp(PlayerPair& pair) {
     Dragging->SetWorldPosition(downPos);
     Dragging->GetInChildren<engine::SpriteRenderer>()->sprite =
         engine::Sprite::Find(Format("chara/{0:00}/small_idle", static_cast<int>(pair.charaFront->charaType)));
-    for (const auto& other : PlayerManager::Instance()->AllPairs())
+    for (const auto& other : Players().AllPairs())
         other->isTouching = other == &pair;
     SetTouchTarget(pair, {});
 }
@@ -247,8 +242,8 @@ void SelectPairTouchListener::PointAt(Vec2 point, PlayerPair& pair) {
     if (pair.Has(AilmentType::FORBID_MOVE))
         return moveGrid.reset();
     if (!enemy && cell->IsEnemy())
-        enemy = EnemyManager::Instance()->Find(cell->ExistEnemyId.front());
-    if (cell->PosX == ColumnBeforeTree && !enemy)
+        enemy = Enemies().Find(cell->ExistEnemyId.front());
+    if (cell->PosX == WaitColumn && !enemy)
         return;
     moveGrid = {cell->PosX, cell->PosY};
     aimed = enemy;
@@ -263,9 +258,9 @@ void SelectPairTouchListener::PointAt(Vec2 point, PlayerPair& pair) {
 }
 
 void SelectPairTouchListener::MarkTargets(const PlayerPair& pair) const {
-    for (const auto& other : PlayerManager::Instance()->AllPairs())
+    for (const auto& other : Players().AllPairs())
         MarkForSwitch(*other, other->PairId == hitPairId && other != &pair);
-    for (const auto& enemy : EnemyManager::Instance()->All())
+    for (const auto& enemy : Enemies().All())
         enemy->ShowTargetIcon(pair.isSercheTargetEnemy && enemy->EnemyID() == pair.sercheTargetEnemyId);
 }
 
@@ -293,11 +288,11 @@ void SelectPairTouchListener::PutDown() {
     BattleAbilityAreaController::Instance()->HideBattleArea();
     if (selected)
         HideReach(*selected);
-    for (const auto& pair : PlayerManager::Instance()->AllPairs()) {
+    for (const auto& pair : Players().AllPairs()) {
         pair->isTouching = false;
         MarkForSwitch(*pair, false);
     }
-    for (const auto& enemy : EnemyManager::Instance()->All())
+    for (const auto& enemy : Enemies().All())
         enemy->ShowTargetIcon(false);
 }
 

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "battle/enemies/Surroundings.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/skills/SkillPartInfo.h"
 #include "battle/status/StatusManager.h"

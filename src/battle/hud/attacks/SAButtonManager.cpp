@@ -3,12 +3,11 @@
 #include <algorithm>
 
 #include "app/text/Format.h"
-#include "battle/flow/BattleMainSceneController.h"
+#include "battle/flow/Surroundings.h"
 #include "battle/hud/ByAttribute.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/pairs/PlayerChara.h"
-#include "battle/pairs/PlayerManager.h"
 #include "battle/pairs/PlayerPair.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Canvas.h"
@@ -17,6 +16,8 @@ using namespace engine;
 
 namespace Battle {
 
+using namespace Surroundings;
+
 COMPONENT(SAButtonManager)
 
 namespace {
@@ -24,10 +25,6 @@ namespace {
 constexpr float HighestKnob = 200;
 constexpr float Friction = 1000, LeastSpeed = 10;
 constexpr float LeastStepBack = 5;
-
-BattleMainSceneController& Controller() {
-    return *BattleMainSceneController::GameController();
-}
 
 bool IsBattleHeld() {
     return GameTime::IsStopped() || Controller().IsCleared();
@@ -99,7 +96,7 @@ void SAButtonManager::OnWaitRespawn(float respawnTimeLeft, float respawnTime) {
 }
 
 bool SAButtonManager::IsForbidden() const {
-    const PlayerPair* pair = PlayerManager::Instance()->FindPair(buttonNo);
+    const PlayerPair* pair = Players().FindPair(buttonNo);
     return pair && (pair->Has(AilmentType::FORBID_ACTIVE_SKILL) || pair->Has(AilmentType::STOP_ACTIVE_SKILL));
 }
 
@@ -118,7 +115,7 @@ void SAButtonManager::OnBeginDrag(const PointerEvent& event) {
     PlaceKnob(0);
     isSkill = false;
     isDrag = true;
-    if (const PlayerPair* pair = PlayerManager::Instance()->FindPair(buttonNo); pair && pair->charaFront)
+    if (const PlayerPair* pair = Players().FindPair(buttonNo); pair && pair->charaFront)
         MessageDispatcher::SendMessage(pair->charaFront, &Controller(),
                                        TelegramType::GameControllerSkillReady);
     dragStartPosY = dragPosY = prevDragPosY = HeightOf(event.pressed);

@@ -8,7 +8,7 @@
 #include "battle/pairs/PlayerManager.h"
 #include "data/rules/Rounding.h"
 
-// Short names for the running battle, for the sources of pairs, enemies and items.
+// Short names for the running battle, for the sources of all who take part in it.
 namespace Battle::Surroundings {
 
 using N7::Data::ToInt;
