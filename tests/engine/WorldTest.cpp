@@ -193,6 +193,11 @@ Routine WaitFor(RoutineRef other, std::string* log) {
     *log += "w";
 }
 
+Routine Both(std::string* log, Routine first, Routine second) {
+    co_await All(std::move(first), std::move(second));
+    *log += "b";
+}
+
 Routine StopsItself(RoutineRef* self, std::string* log) {
     co_await NextFrame();
     Stop(*self);
@@ -370,6 +375,25 @@ TEST(Routines, EndWithTheirHostOrThemselves) {
         world.Frame(0.02);
     EXPECT_EQ(log, "0r1a3");
     Taken();
+}
+
+TEST(Routines, SideBySideRunOnAfterTheLastAndEndTogether) {
+    ExpectErrors("ends only this routine");
+    World world;
+    std::string log;
+    const auto frames = [&](int count) {
+        for (int i = 0; i < count; ++i)
+            world.Frame(0.02);
+        return std::exchange(log, "");
+    };
+    Start(Both(&log, Step(&log, 1), Step(&log, 3)));
+    EXPECT_EQ(frames(3), "00e12eb");
+    const auto failing = Start(Both(&log, Step(&log, 1), Outer(&log)));
+    EXPECT_EQ(frames(9), "00e1eot");
+    EXPECT_FALSE(failing.IsRunning());
+    const auto stopped = Start(Both(&log, Step(&log, 9), Step(&log, 9)));
+    Stop(stopped);
+    EXPECT_EQ(frames(2), "00");
 }
 
 TEST(Routines, AskNobodyWhoIsGone) {

@@ -121,6 +121,40 @@ void Stop(const RoutineRef& routine) {
         state->End();
 }
 
+namespace {
+
+struct Group {
+    ~Group() {
+        for (const auto& member : members)
+            Stop(member);
+    }
+    std::vector<RoutineRef> members;
+};
+
+// A member may end the whole group and run on to its own end.
+Routine CountOut(Routine routine, std::shared_ptr<size_t> left) {
+    co_await std::move(routine);
+    --*left;
+}
+
+}  // namespace
+
+Routine All(std::vector<Routine> routines) {
+    Component* host = nullptr;
+    co_await Callback([&host](const Resumer& own) {
+        host = own.Host();
+        own();
+    });
+    const auto left = std::make_shared<size_t>(routines.size());
+    Group group;
+    for (Routine& routine : routines)
+        group.members.push_back(Start(CountOut(std::move(routine), left), host));
+    for (const RoutineRef& member : group.members)
+        co_await member;
+    if (*left > 0)
+        co_await Callback([](const Resumer& own) { own.Abandon(); });
+}
+
 void NextFrame::Suspend(Resumer resume) {
     World::Current().Inner().nextFrame.emplace_back(Time::frame, std::move(resume));
 }

@@ -171,4 +171,15 @@ inline AwaitRoutine operator co_await(RoutineRef routine) {
     return AwaitRoutine(std::move(routine));
 }
 
+// Side by side, until the last one has ended: co_await All(gauge->Fill(), heart->Fill()). They end with the
+// routine that awaits them, and it ends with one that fails or is stopped.
+Routine All(std::vector<Routine> routines);
+template <class... More>
+Routine All(Routine first, More... more) {
+    std::vector<Routine> routines;
+    routines.push_back(std::move(first));
+    (routines.push_back(std::move(more)), ...);
+    return All(std::move(routines));
+}
+
 }  // namespace engine
