@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <cctype>
+#include <optional>
 #include <pugixml.hpp>
 #include <set>
 #include <sstream>
 
+#include "app/text/TextData.h"
 #include "content/Build.h"
 #include "content/Filling.h"
 #include "content/figures/Wardrobe.h"
@@ -45,6 +47,29 @@ std::vector<std::string> Between(const std::string& line, std::string_view openi
     return texts;
 }
 
+// What a call itself is given, up to the bracket that closes it; nothing while that is still to come.
+std::optional<std::string> Arguments(const std::string& line, size_t from) {
+    std::string own;
+    bool isText = false;
+    int open = 1;
+    for (size_t at = from; at < line.size(); ++at) {
+        isText ^= line[at] == '"';
+        open += !isText && line[at] == '(';
+        open -= !isText && line[at] == ')';
+        if (open == 0)
+            return own;
+        if (open == 1)
+            own += line[at];
+    }
+    return std::nullopt;
+}
+
+// Dialogs take "Cl_Order_Expired" for the name of an entry of the text table, and show anything else.
+bool LooksLikeTextId(const std::string& text) {
+    return !text.empty() && std::isupper(static_cast<unsigned char>(text.front())) &&
+           std::ranges::all_of(text, IsLetter);
+}
+
 // Of `constexpr auto Help = "...";`.
 std::string ConstantOf(const std::string& line) {
     const size_t end = line.find(" =");
@@ -78,6 +103,8 @@ public:
         for (const auto& word : list.child("names").children("word"))
             for (const std::string& name : Words(word.attribute("name").value()))
                 excused.insert(name);
+        for (const auto& [name, value] : NamesOf(N7::Utils::TextData::IDs{}).entries)
+            known["text"].emplace(name);
         for (const fs::path cue : build.Beginning("sounds/"))
             known["cue"].insert(cue.stem());
     }
@@ -159,6 +186,19 @@ private:
         unfinished = line.ends_with('=') ? line : "";
         if (line.starts_with('#'))
             return;
+        for (const std::string call : {"Confirm(", "Notice(", "Popup("}) {
+            const size_t at = line.find(call);
+            if (at == line.npos || (at > 0 && IsLetter(line[at - 1])))
+                continue;
+            const auto words = Arguments(line, at + call.size());
+            if (!words) {
+                unfinished = line + ' ';
+                return;
+            }
+            for (const std::string& text : Between(*words, "\"", '"'))
+                if (LooksLikeTextId(text))
+                    Need("text", text);
+        }
         for (const std::string& text : Between(line, "\"", '"')) {
             if (text.find_first_of(" .") != text.npos)
                 continue;

@@ -25,11 +25,13 @@ TEST(Names, WhatIsMissingIsReportedWithItsPlace) {
     WriteFile(source / "templates/Cards/Tile.xml", R"x(<Particles sprites="ui/star ui/moon"/>
         <Button sound="system_se_001"/><use template="Cards/Tile"/><call do="PlaySound(system_se_002)"/>)x");
     WriteFile(source / "stories/first/first_script.txt", "se\tsystem_se_001\nbgm\tsilence\n");
-    WriteFile(folder.path / "src/ui/Tile.cpp", R"(#include "ui/Tile.h"
+    WriteFile(folder.path / "src/ui/Tile.cpp", R"x(#include "ui/Tile.h"
         constexpr auto Unused = "Cards/Planned";
         constexpr auto Used = "Cards/Lost";
         Show(Used, "ui/star", "ui/word", "text/html", "item/item_{0:00000}");  // "ui/example"
-        Play("system_se_003", "ui/sun_{0}");)");
+        Play("system_se_003", "ui/sun_{0}");
+        if (co_await Confirm("Confirm", Format("確認 ({0})", "Stage"),
+                             "Okay", "Cancel")) return;)x");
     content::Build build(source, {});
     for (const char* file : {"art/ui/star.png", "art/item/item_00007.png", "sounds/se/system_se_001.ogg"})
         build.Add(file, 0, {});
@@ -41,5 +43,6 @@ TEST(Names, WhatIsMissingIsReportedWithItsPlace) {
                                      "src/ui/Tile.cpp:3: no picture, template or bundle Cards/Lost",
                                      "src/ui/Tile.cpp:5: no cue system_se_003",
                                      "src/ui/Tile.cpp:5: no picture, template or bundle ui/sun_{0}",
+                                     "src/ui/Tile.cpp:7: no text Okay",
                                      "the table gachaTickets: no picture item/item_00008"));
 }

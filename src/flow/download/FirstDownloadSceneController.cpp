@@ -48,7 +48,7 @@ engine::Routine FirstDownloadSceneController::CalcFileSizeProgressDownload() {
         bytes += DownloadManager::Shared(set).GetDownloadSize();
     const std::string question = Format(
         "データのダウンロードを開始します\nWi-Fi環境の利用を推奨します\n※容量の目安：{0}MB", SizeText(bytes));
-    if (co_await Confirm("データダウンロード", question, "OK", "Cancel"))
+    if (co_await Confirm("データダウンロード", question, "Ok", "Cancel"))
         co_await DownLoadResource();
     else
         ReturnSplash();
