@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "engine/draw/Corner.h"
+#include "engine/base/Corner.h"
 #include "engine/scene/Arranger.h"
 
 namespace engine {

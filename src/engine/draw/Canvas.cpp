@@ -29,6 +29,12 @@ Flat ShownAt(const Node& node) {
 
 Global<std::vector<Canvas*>> all;
 const EachWorld fitting(Stage::LateUpdate, Canvas::FitAll);
+// They have their size before anybody asks for it.
+const EachScene fittingNew([](const Scene& scene) {
+    for (const Node* root : scene.Roots())
+        for (Canvas* canvas : root->GetAllInChildren<Canvas>(true))
+            canvas->Fit();
+});
 
 }  // namespace
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/draw/Corner.h"
+#include "engine/base/Corner.h"
 #include "engine/draw/Graphic.h"
 
 namespace engine {

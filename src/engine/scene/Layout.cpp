@@ -5,9 +5,9 @@
 #include <set>
 
 #include "engine/base/Content.h"
+#include "engine/base/Corner.h"
 #include "engine/base/Strings.h"
 #include "engine/base/XmlSource.h"
-#include "engine/draw/Corner.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Shelf.h"
 #include "engine/scene/WorldData.h"

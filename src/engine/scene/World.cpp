@@ -5,7 +5,6 @@
 #include "engine/base/Content.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "engine/draw/Canvas.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/WorldData.h"
 
@@ -24,6 +23,11 @@ std::vector<GlobalBase*>& Globals() {
 
 std::vector<std::pair<Stage, std::function<void()>>>& SystemsOfAll() {
     static std::vector<std::pair<Stage, std::function<void()>>> list;
+    return list;
+}
+
+std::vector<std::function<void(const Scene&)>>& CallsForScenes() {
+    static std::vector<std::function<void(const Scene&)>> list;
     return list;
 }
 
@@ -123,10 +127,8 @@ Scene* Enter(Scenes::Draft& draft, LoadMode mode) {
     auto& roots = NodeAccess::RootsOf(*made);
     for (auto& node : draft.nodes)
         roots.push_back(NodeAccess::Settle(*node.release(), *made));
-    // And canvases have their size before anybody asks for it.
-    for (Node* root : roots)
-        for (Canvas* canvas : root->GetAllInChildren<Canvas>(true))
-            canvas->Fit();
+    for (const auto& call : CallsForScenes())
+        call(*made);
     for (Node* root : std::vector<Node*>(roots))
         if (root->IsAlive())
             NodeAccess::RefreshActivity(*root);
@@ -239,6 +241,10 @@ void World::Pause(bool paused) {
 
 EachWorld::EachWorld(Stage stage, std::function<void()> system) {
     SystemsOfAll().emplace_back(stage, std::move(system));
+}
+
+EachScene::EachScene(std::function<void(const Scene&)> call) {
+    CallsForScenes().push_back(std::move(call));
 }
 
 void Post(std::function<void()> result) {

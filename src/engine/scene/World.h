@@ -116,6 +116,11 @@ struct EachWorld {
     EachWorld(Stage stage, std::function<void()> system);
 };
 
+// Is called for every scene that has entered the tree, before any OnCreate in it.
+struct EachScene {
+    explicit EachScene(std::function<void(const Scene&)> call);
+};
+
 // From any thread: runs on the main thread in the next frame's results stage, or never if the world ends
 // first.
 void Post(std::function<void()> result);

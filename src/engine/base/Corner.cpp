@@ -1,4 +1,4 @@
-#include "engine/draw/Corner.h"
+#include "engine/base/Corner.h"
 
 namespace engine {
 namespace {
