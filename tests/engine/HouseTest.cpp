@@ -54,7 +54,7 @@ TEST(House, ARoomIncludesOnlyFromThoseBeforeIt) {
     };
     EachLine([&](const std::string& file, const std::string& line) {
         if (line.starts_with("#include \""))
-            EXPECT_LE(placeOf(line.substr(10)), placeOf(file)) << file << ": " << line;
+            EXPECT_TRUE(placeOf(line.substr(10)) <= placeOf(file)) << file << ": " << line;
     });
 }
 

@@ -142,7 +142,7 @@ void ResultPage::ShowCompleteAnimation() {
         show.Append([thumb] { thumb->Play(); }).Interval(0.2f);
     show.Interval(0.5f).Append([this] { charaL->SetTrigger("Jump"); });
     show.Interval(0.2f).Append([this] { charaR->SetTrigger("Jump"); });
-    seq = show.Append([this] { familiarityInfo->Play([this] { End(); }); });
+    seq = show.Append([this] { familiarityInfo->Play().OnComplete([this] { End(); }); });
 }
 
 void ResultPage::End() {

@@ -85,9 +85,9 @@ void BattleResultLevelExpInfo::Reveal() {
     anime->SetTrigger(isMax && !isRelationDisable ? "relationBonusShows" : "levelExpShows");
 }
 
-void BattleResultLevelExpInfo::Play(Callback cb, Callback levelupCB) {
+engine::Tween BattleResultLevelExpInfo::Play(Callback levelupCB) {
     if (isSkip)
-        return;
+        return {};
     Reveal();
     engine::Sequence sequence(this);
     for (const ExpGaugeData& step : gauges) {
@@ -96,8 +96,9 @@ void BattleResultLevelExpInfo::Play(Callback cb, Callback levelupCB) {
         sequence.Append([this, step] { Show(step); });
         AppendFill(sequence, addExpGauge, step, step.addedPer, duration);
     }
-    gaugeSeq = sequence.Append(std::move(cb));
+    gaugeSeq = sequence;
     TickWhile(gaugeSeq);
+    return gaugeSeq;
 }
 
 void BattleResultLevelExpInfo::Skip() {
@@ -140,11 +141,9 @@ void BattleResultRelationInfo::SetHeartLevel(int32_t level) {
     heartAnime->SetTrigger("Reset");
 }
 
-void BattleResultRelationInfo::Play(Callback cb) {
-    if (isSkip)
-        return;
-    if (isDisable)
-        return cb();
+engine::Tween BattleResultRelationInfo::Play() {
+    if (isSkip || isDisable)
+        return {};
     node->SetActive(true);
     anime->SetBool("Show", true);
     engine::Sequence sequence(this);
@@ -157,7 +156,7 @@ void BattleResultRelationInfo::Play(Callback cb) {
             sequence.Append([this] { levelupTempList.push_back(&PlayCopyOf(*levelupObject)); });
         AppendFill(sequence, gauge, step, 1 - step.addedPer, duration);
     }
-    gaugeSeq = sequence.Append(std::move(cb));
+    return gaugeSeq = sequence;
 }
 
 void BattleResultRelationInfo::Skip() {
@@ -202,9 +201,9 @@ void BattleResultUserExpInfo::Show(const ExpGaugeData& step) {
     levelText->Format(step.level);
 }
 
-void BattleResultUserExpInfo::Play(Callback cb, Rankup rankupCb) {
+engine::Tween BattleResultUserExpInfo::Play(Rankup rankupCb) {
     if (isSkip)
-        return;
+        return {};
     anime->SetBool("Show", true);
     engine::Sequence sequence(this);
     for (const ExpGaugeData& step : gauges) {
@@ -216,8 +215,9 @@ void BattleResultUserExpInfo::Play(Callback cb, Rankup rankupCb) {
                 rankupCb(level, [paused = gaugeSeq] { paused.Play(); });
             });
     }
-    gaugeSeq = sequence.Append(std::move(cb));
+    gaugeSeq = sequence;
     TickWhile(gaugeSeq);
+    return gaugeSeq;
 }
 
 void BattleResultUserExpInfo::Skip() {

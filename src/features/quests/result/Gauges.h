@@ -11,8 +11,8 @@
 #include "engine/scene/Node.h"
 #include "features/quests/result/ExpGaugeData.h"
 
-// Bars of experience that run through the levels gained. One that was skipped shows its end, and never calls
-// back.
+// Bars of experience that run through the levels gained, as long as the tween that Play gives. Skipped, they
+// show their end.
 
 namespace Battle::BattleResult::UI {
 
@@ -46,7 +46,7 @@ public:
 
     void Setup(int32_t prevLevel, int32_t currentLevel, int32_t maxLevel, int32_t addExp, int32_t currentExp,
                int64_t levelCategory, bool isRelationDisable, bool isAutoPlay);
-    void Play(Callback cb, Callback levelupCB);
+    engine::Tween Play(Callback levelupCB);
     void Skip();
     void AutoClearAnimationSkip();  // the gain stands there at once
 
@@ -73,7 +73,7 @@ public:
 
     // May be called again. It stays hidden until it is played.
     void Setup(int32_t prevLevel, int32_t nextLevel, int32_t addExp, int64_t currentExp);
-    void Play(Callback cb);
+    engine::Tween Play();
     void Skip();
     void AutoClearAnimationSkip();  // the gain stands there at once
     void ShowAndResetHeart();
@@ -102,7 +102,7 @@ public:
             required(levelText, addExpText, totalExpText, currentExpGauge, addExpGauge, anime))
 
     void Setup(int32_t prevLevel, int32_t level, int32_t addExp, int32_t currentExp);
-    void Play(Callback cb, Rankup rankupCb);
+    engine::Tween Play(Rankup rankupCb);
     void Skip();
 
 private:

@@ -169,9 +169,8 @@ engine::Routine BattleResultItemPanelController::PlayClearBonus() {
 
 engine::Routine BattleResultItemPanelController::PlayRankExpAnimation() {
     currentState = State::ShowExp;
-    expInfo->Play([this] { isRankShown = true; },
-                  [this](int32_t level, Callback resume) { RankupAnimationCB(level, std::move(resume)); });
-    co_await engine::Until([this] { return isRankShown; });
+    co_await expInfo->Play(
+        [this](int32_t level, Callback resume) { RankupAnimationCB(level, std::move(resume)); });
     co_await Seconds{WaitMoneyAnimation};
     co_await PlayMoneyAnimation();
 }

@@ -109,7 +109,6 @@ private:
     State currentState = State::None;
     engine::RoutineRef running;
     engine::Tween moneySeq;
-    bool isRankShown = false;
 };
 
 }  // namespace Battle::BattleResult::UI

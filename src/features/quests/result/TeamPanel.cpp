@@ -40,10 +40,10 @@ void BattleResultCharacterInfo::Setup(const std::optional<BattleResultCharaParam
     levelupObject->SetActive(false);
 }
 
-void BattleResultCharacterInfo::Play(Callback cb) {
+engine::Tween BattleResultCharacterInfo::Play() {
     if (isDisable)
-        return cb();
-    expInfo->Play(std::move(cb), [this] {
+        return {};
+    return expInfo->Play([this] {
         BattleUtil::PlaySound(SEList::battle_se_085);
         PlayCopyOf(*levelupObject);
     });
@@ -72,23 +72,17 @@ void BattleResultRankBonusInfo::Setup(int32_t rank) {
     isDisable = false;
 }
 
-void BattleResultRankBonusInfo::Play(Callback done) {
+engine::Routine BattleResultRankBonusInfo::Play() {
     if (isDisable)
-        return done();
-    cb = std::move(done);
+        co_return;
     node->SetActive(true);
     BattleUtil::PlaySoundRx(SEList::battle_se_084);
+    co_await engine::Until([this] { return isShown; });
 }
 
 void BattleResultRankBonusInfo::Skip() {
-    cb = {};
     if (node->IsActive())
         anime->PlayFrom(std::string(anime->State()), 1);
-}
-
-void BattleResultRankBonusInfo::OnAnimationFinish() {
-    if (const Callback done = std::exchange(cb, {}))
-        done();
 }
 
 // --- A pair
@@ -109,13 +103,11 @@ void BattleResultPairController::Setup(const BattleResultTeamPanelParameter& p, 
         relation->Setup(p.relationPrevLevel, p.relationLevel, p.relationAddExp, p.relationCurrentExp);
 }
 
-engine::Routine BattleResultPairController::PlayEffect(Callback cb) {
+engine::Routine BattleResultPairController::PlayChara() {
     co_await engine::Seconds{WaitTimeChara};
-    playing = 2;
-    charaMain->Play([this] { --playing; });
-    charaSub->Play([this] { --playing; });
-    co_await engine::Until([this] { return playing == 0; });
-    cb();
+    const engine::Tween main = charaMain->Play(), sub = charaSub->Play();
+    co_await main;
+    co_await sub;
 }
 
 void BattleResultPairController::SkipCharaAnimation() {
@@ -162,49 +154,44 @@ void TeamPanel::Begin(engine::Routine step) {
     running = Start(std::move(step));
 }
 
-Callback TeamPanel::AfterAllRows(Callback then) {
-    return [this, then, step = currentState, left = std::make_shared<size_t>(pairs.size())] {
-        if (--*left == 0 && currentState == step)
-            then();
-    };
-}
-
 engine::Routine TeamPanel::ShowPairAnimation() {
     currentState = State::ShowPairAnimation;
     co_await engine::Seconds{waitExpAnimation};
-    const Callback done = AfterAllRows([this] { Begin(ShowRelation()); });
+    std::vector<engine::Routine> cards;
     for (const auto& row : pairs) {
-        row->Enable ? row->PlayChara(done) : done();
+        if (row->Enable)
+            cards.push_back(row->PlayChara());
         if (IsAutoPlay())
             row->AutoClearCharaAnimationSkip();
     }
+    co_await All(std::move(cards));
+    co_await ShowRelation();
 }
 
 engine::Routine TeamPanel::ShowRelation() {
     currentState = State::ShowRelationAnimation;
     co_await engine::Seconds{waitRelation};
-    const Callback done = AfterAllRows([this] { Begin(OnFinishWait()); });
+    std::vector<engine::Tween> hearts;
     for (const auto& row : pairs) {
-        row->relation->Play(done);
+        hearts.push_back(row->relation->Play());
         if (IsAutoPlay())
             row->relation->AutoClearAnimationSkip();
     }
-}
-
-engine::Routine TeamPanel::OnFinishWait() {
+    for (const auto& heart : hearts)
+        co_await heart;
     co_await engine::Seconds{waitNextPanel + (noLevelup ? NoLevelupWaitTime : 0)};
     OnFinish();
 }
 
 void TeamPanel::OnFinish() {
-    if (currentState != State::ShowRelationAnimation)
-        return;
     currentState = State::Finished;
     if (onFinish)
         onFinish();
 }
 
 void TeamPanel::OnSkip() {
+    if (currentState == State::ShowPairAnimation || currentState == State::ShowRelationAnimation)
+        Stop(running);
     if (currentState == State::ShowPairAnimation) {
         for (const auto& row : pairs)
             row->SkipCharaAnimation();
@@ -226,10 +213,16 @@ void BattleResultTeamPanelController::Play() {
 void BattleResultTeamPanelController::OnShowAnimationFinish() {
     if (currentState != State::ShowAnimation)
         return;
+    Begin(ShowRanks());
+}
+
+engine::Routine BattleResultTeamPanelController::ShowRanks() {
     currentState = State::ShowExpBonusAnimation;
-    const Callback done = AfterAllRows([this] { Begin(ShowPairAnimation()); });
+    std::vector<engine::Routine> ranks;
     for (const auto& row : pairs)
-        row->rankInfo->Play(done);
+        ranks.push_back(row->rankInfo->Play());
+    co_await All(std::move(ranks));
+    co_await ShowPairAnimation();
 }
 
 void BattleResultTeamPanelController::OnSkip() {
@@ -254,6 +247,7 @@ void AutoPlayResultTeamPanelController::Play() {
 }
 
 void AutoPlayResultTeamPanelController::End() {
+    Stop(running);
     for (const auto& row : pairs) {
         row->SkipCharaAnimation();
         row->relation->Skip();

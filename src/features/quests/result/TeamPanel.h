@@ -17,7 +17,7 @@ public:
 
     // Without a card it hides, and its gauge counts as played.
     void Setup(const std::optional<BattleResultCharaParameter>& p, bool isRelationDisable, bool isAutoPlay);
-    void Play(Callback cb);
+    engine::Tween Play();
     void Skip();
     void AutoClearAnimationSkip();
 
@@ -36,14 +36,13 @@ public:
     ACTIONS(OnAnimationFinish)
 
     void Setup(int32_t rank);
-    void Play(Callback done);
+    engine::Routine Play();
     void Skip();
-    void OnAnimationFinish();
+    void OnAnimationFinish() { isShown = true; }
     void autoClearBonusExpTextShow() { node->SetActive(!isDisable); }  // without a sound
 
 private:
-    Callback cb;
-    bool isDisable = true;
+    bool isDisable = true, isShown = false;
 };
 
 class BattleResultPairController : public engine::Component {
@@ -61,14 +60,9 @@ public:
 
     void Setup(const BattleResultTeamPanelParameter& p, bool isAutoPlay);
     void Show(bool flg) { rootObject->SetActive(flg); }
-    void PlayChara(Callback cb) { Start(PlayEffect(std::move(cb))); }
+    engine::Routine PlayChara();
     void SkipCharaAnimation();
     void AutoClearCharaAnimationSkip();
-
-private:
-    engine::Routine PlayEffect(Callback cb);
-
-    int playing = 0;
 };
 
 // The rows of a party, and the steps that run through them: all cards, then all hearts, then a short rest.
@@ -97,20 +91,17 @@ public:
 protected:
     virtual bool IsAutoPlay() const { return false; }
     void Begin(engine::Routine step);
-    // For each row to call: `then` runs after the last one.
-    Callback AfterAllRows(Callback then);
     engine::Routine ShowPairAnimation();
 
     State currentState = State::None;
+    engine::RoutineRef running;
 
 private:
     void Place(int32_t order, const BattleResultTeamPanelParameter& param);
     void CheckLevelup(const std::vector<BattleResultTeamPanelParameter>& param);
     engine::Routine ShowRelation();
-    engine::Routine OnFinishWait();
     void OnFinish();
 
-    engine::RoutineRef running;
     bool noLevelup = true;
 };
 
@@ -125,6 +116,9 @@ public:
     void End() { animator->SetBool("Finished", true); }
     void OnShowAnimationFinish();
     void OnSkip() override;
+
+private:
+    engine::Routine ShowRanks();
 };
 
 // After tickets the ranks and the gains simply stand there, and only the gauges run.
