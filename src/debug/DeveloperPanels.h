@@ -15,7 +15,7 @@
 
 namespace N7::Devtools {
 
-// Takes itself out of scenes that players see.
+// Takes itself out of scenes that players see. On no screen yet.
 class LoginMenu : public engine::Component {
 public:
     static constexpr const char* defaultUuid =
@@ -38,6 +38,7 @@ public:
     void OnCreate() override;
 };
 
+// On no screen yet.
 class APIDevtool : public engine::Component {
 public:
     engine::Ref<engine::Button> sendButton, loginButton;
@@ -54,6 +55,7 @@ public:
 
 }  // namespace N7::Devtools
 
+// On no screen yet.
 class OutGameDebug : public engine::Component {
 public:
     engine::Ref<engine::Node> buttonParent;
@@ -64,6 +66,7 @@ public:
     MEMBERS(OutGameDebug, Component, buttonParent, buttonTemplate, fps, nextTime, frameCount)
 };
 
+// On no screen yet.
 class SoundDebug : public engine::Component {
 public:
     engine::Ref<engine::Node> atom, src;  // the root of the sound, and one source of it

@@ -27,7 +27,7 @@ public:
 
 }  // namespace N7::Devtools
 
-// Takes itself out of scenes that players see.
+// Takes itself out of scenes that players see. On no screen yet.
 class DownloaderDebug : public engine::Component {
 public:
     engine::Ref<engine::Text> text;

@@ -4,6 +4,7 @@
 
 namespace N7::Regulation {
 
+// On no screen yet.
 class AgreeDialog : public engine::Component {
 public:
     std::string regulationURL;

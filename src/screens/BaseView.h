@@ -29,6 +29,7 @@ public:
     virtual engine::Tween Animate(PageView& window) = 0;
 };
 
+// On no screen yet.
 class PageFade : public PageAnimation {
 public:
     float from = 0, to = 1, seconds = 0.2f;

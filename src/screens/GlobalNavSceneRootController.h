@@ -18,7 +18,7 @@ protected:
 
 namespace N7::Scene {
 
-// A screen that comes in from the side over the others.
+// A screen that comes in from the side over the others. On no screen yet.
 class CutinSceneRootController : public GlobalNavSceneRootController {
 public:
     engine::Ref<engine::Node> panel;

@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/controls/EventSystem.h"
+#include "engine/draw/Picture.h"
 #include "engine/draw/Preload.h"
 #include "screens/Neighbours.h"
 #include "screens/SceneRootController.h"

@@ -6,7 +6,7 @@
 #include "screens/BaseView.h"
 #include "screens/PageViewButton.h"
 
-// A page of a screen that shows a web page while it is open.
+// A page of a screen that shows a web page while it is open. On no screen yet.
 class WebPage : public N7::View::BaseView,
                 public N7::View::IPageViewOnAppear,
                 public N7::View::IPageViewOnDissapear,

@@ -1,5 +1,6 @@
 #include "data/api/Gacha.h"
-#include "data/master/MasterLists.h"
+#include "data/master/CardTables.h"
+#include "data/master/MasterDataStore.h"
 #include "server/Items.h"
 #include "server/gacha/Products.h"
 #include "tests/server/Served.h"

@@ -2,7 +2,6 @@
 
 #include "data/master/EventTables.h"
 #include "data/master/MasterDataContainer.h"
-#include "data/master/MasterLists.h"
 #include "data/master/MasterLoader.h"
 #include "data/master/ReportTime.h"
 #include "engine/base/Log.h"
@@ -244,10 +243,10 @@ Rows<MasterSpecialAttackCharactersData> MasterDataStore::GetSpecialAttackCharact
 Row<MasterAccessoryLevelData> MasterDataStore::GetAccessoryLevelData(int64_t id) {
     return Find(&Container::accessoryLevels, id);
 }
-Rows<MasterCardData> AllCards() {
+Rows<MasterCardData> MasterDataStore::AllCards() {
     return All(&Container::cards);
 }
-Rows<MasterAccessoryData> AllAccessories() {
+Rows<MasterAccessoryData> MasterDataStore::AllAccessories() {
     return All(&Container::accessories);
 }
 Rows<MasterAccessoryLevelData> MasterDataStore::GetAccessoryLevelData() {

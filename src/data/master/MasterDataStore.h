@@ -104,6 +104,15 @@ struct MasterDataStore {
     static bool Lacks(ItemCategory kind, int64_t id);
     static bool LacksCard(int64_t id);
 
+    // Whole tables, for rules that go over all their rows. Empty while none are installed.
+    static Rows<MasterCardData> AllCards();
+    static Rows<MasterAccessoryData> AllAccessories();
+    // For searching such lists.
+    template <class T>
+    static bool CheckId(const Row<T>& obj, int64_t id) {
+        return obj->id == id;
+    }
+
     // These throw std::out_of_range when there is no such row.
     static Row<MasterClubWorkingOrderData> GetClubWorkingOrder(int64_t id);
     static Row<MasterClubWorkingOrderRewardBoxData> GetClubWorkingOrderRewardBox(int64_t id);

@@ -10,11 +10,13 @@
 
 namespace Battle {
 
+// On no screen yet.
 class BattleDebug : public engine::Component {
 public:
     MEMBERS(BattleDebug, Component)
 };
 
+// On no screen yet.
 class BattleDebugAbility : public engine::Component {
 public:
     static constexpr int Nothing = -1;
@@ -34,6 +36,7 @@ public:
             selectActiveSkillId, selectPassiveSkillId, selectFrontBack, selectLevel)
 };
 
+// On no screen yet.
 class BattleDebugSummon : public engine::Component {
 public:
     std::vector<engine::Ref<engine::Dropdown>> selectSummonNum;
@@ -42,6 +45,7 @@ public:
     MEMBERS(BattleDebugSummon, Component, selectSummonNum, pairSelectIds, summonButton)
 };
 
+// On no screen yet.
 class BattleEnemy : public engine::Component {
 public:
     MEMBERS(BattleEnemy, Component)

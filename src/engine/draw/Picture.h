@@ -72,6 +72,10 @@ private:
     Region regions[levels], blurred;
 };
 
+// Workers still load pictures of sprites that were just made. Who can wait with showing them, waits. Never so
+// without a window.
+bool ArePicturesLoading();
+
 // For a thread that only decodes ahead: from now on the frames come before it.
 void GiveWayToFrames();
 

@@ -16,10 +16,6 @@ std::vector<Sprite> SpritesIn(const Node& root);
 // which it first appears does not stall. It stays ready while a copy of the sprite lives.
 void Preload(const Sprite& sprite);
 
-// Workers still load pictures of sprites that were just made. Who can wait with showing them, waits. Never so
-// without a window.
-bool ArePicturesLoading();
-
 // Hands the large pictures of nodes that will soon be shown to the renderer, in each frame as many as it has
 // time for, so that their own first frame is no longer than others. What workers still load is left for
 // later. Never so without a window.

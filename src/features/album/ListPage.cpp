@@ -23,11 +23,12 @@ private:
     bool RebuildPage();
     void ShowChapters();
     void OnTapChapter(const ChapterData& chapter);
-    void ShowAdvs(const std::string& title, const Advs& advs);
-    Routine OnTapADV(Adv adv, Advs advs);
+    void ShowAdvs(const std::string& title, Advs stories);
+    Routine OnTapADV(Adv adv);
     const Data::MasterAdventureData& First() const { return *chapters.front().advs.front()->masterData; }
 
     Chapters chapters;
+    Advs advs;  // whose rows are shown
     bool isShown = false, isInChapter = false;
 };
 
@@ -81,7 +82,7 @@ void ListPage::ShowChapters() {
     RemoveAllItem();
     for (const ChapterData& chapter : chapters) {
         auto* row = &AddRow(chapter.title, chapter.label, chapter.HasNotYetWatched());
-        row->button->Clicked().Subscribe(row, [this, chapter] { OnTapChapter(ChapterData(chapter)); });
+        row->button->Clicked().Subscribe(row, [this, &chapter] { OnTapChapter(chapter); });
     }
 }
 
@@ -92,17 +93,18 @@ void ListPage::OnTapChapter(const ChapterData& chapter) {
     ShowAdvs(chapter.title, chapter.advs);
 }
 
-void ListPage::ShowAdvs(const std::string& title, const Advs& advs) {
+void ListPage::ShowAdvs(const std::string& title, Advs stories) {
+    advs = std::move(stories);
     titleTxt->text = title;
     RemoveAllItem();
     for (const Adv& adv : advs) {
         auto* row = &AddRow(adv->title(), adv->label(), !adv->watched);
-        row->button->Clicked().Subscribe(row, [this, adv, advs] { Start(OnTapADV(adv, advs)); });
+        row->button->Clicked().Subscribe(row, [this, adv] { Start(OnTapADV(adv)); });
     }
     ShowEmptyNote();
 }
 
-Routine ListPage::OnTapADV(Adv adv, Advs advs) {
+Routine ListPage::OnTapADV(Adv adv) {
     if (!co_await Confirm(adv->label(), adv->title(), "Ok", "Cancel"))
         co_return;
     co_await Album().SendWatchedAdv(adv);

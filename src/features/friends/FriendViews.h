@@ -16,7 +16,7 @@ public:
     void SetCount(int count);
 };
 
-// The plainest row for another player: name, level and the start of his comment.
+// The plainest row for another player: name, level and the start of his comment. On no screen yet.
 class BaseFriendCell : public UI::RecycleScrollView::BaseItem<Data::UserInfoData> {
 public:
     engine::Ref<engine::Text> nameText, levelText, comment;

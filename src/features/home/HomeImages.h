@@ -9,7 +9,7 @@
 
 namespace N7::Home {
 
-// The pictures of a deck's cards, each evolved one followed by its first.
+// The pictures of a deck's cards, each evolved one followed by its first. On no screen yet.
 class HomeImageStocker : public engine::Component {
 public:
     MEMBERS(HomeImageStocker, Component)
@@ -19,7 +19,7 @@ public:
     void SetDeckData(const Data::DeckData& deck);
 };
 
-// A slide show whose button goes through other pictures of the present slide.
+// A slide show whose button goes through other pictures of the present slide. On no screen yet.
 class StillImageChanger : public Utils::BaseImageChanger {
 public:
     engine::Ref<engine::Button> switchButton;
@@ -35,7 +35,7 @@ private:
     size_t imageIndex = 0;
 };
 
-// Pages of pictures that fade into one another by themselves; a drag makes them wait.
+// Pages of pictures that fade into one another by themselves; a drag makes them wait. On no screen yet.
 class ImageScroll : public engine::Component,
                     public engine::IBeginDrag,
                     public engine::IEndDrag,

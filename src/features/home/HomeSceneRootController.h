@@ -80,7 +80,7 @@ private:
 
 namespace N7::Room {
 
-// The door to the room leads home as well.
+// The door to the room leads home as well. On no screen yet.
 class RoomSceneRootController : public GlobalNavSceneRootController {
 public:
     MEMBERS(RoomSceneRootController, GlobalNavSceneRootController)

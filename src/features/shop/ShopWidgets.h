@@ -35,7 +35,7 @@ public:
     void SetButtonEnabled(bool flag);
 };
 
-// The parts of a product's display, for its owner to fill.
+// The parts of a product's display, for its owner to fill. On no screen yet.
 class ProductView : public engine::Component {
 public:
     engine::Ref<engine::Text> name1Txt, nicknameTxt, desc1Txt, desc2Txt, priceTxt;

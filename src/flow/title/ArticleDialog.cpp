@@ -14,13 +14,6 @@ COMPONENT(ArticleButton)
 using N7::Entities::ArticleEntity;
 using N7::Utils::TextData;
 
-namespace {
-
-// Around the middle of the screen.
-constexpr engine::Vec2 PageCenter{0, 0}, PageSize{1580, 600};
-
-}  // namespace
-
 Modal ArticleDialog(TextData::IDs title, const std::string& label) {
     return ModalObject::CreateModal(ModalCreatorTemplatesName::SupportWebViewDialog)
         ->OnModalAppear(ModalControllerAnimation::ModalAnimFadeIn)

@@ -4,6 +4,9 @@
 #include "engine/scene/Component.h"
 #include "ui/dialogs/ModalObject.h"
 
+// Where pages stand in such dialogs: around the middle of the screen.
+constexpr engine::Vec2 PageCenter{0, 0}, PageSize{1580, 600};
+
 // One of the game's web pages, which the server names by labels. Still to be shown.
 Modal ArticleDialog(N7::Utils::TextData::IDs title, const std::string& label);
 

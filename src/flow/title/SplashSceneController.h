@@ -15,7 +15,7 @@ public:
     void Dissmiss() { node->SetActive(false); }
 };
 
-// A notice of maintenance.
+// A notice of maintenance. On no screen yet.
 class SplashMentePanel : public SplashBasePanel {
 public:
     MEMBERS(SplashMentePanel, SplashBasePanel)
@@ -26,7 +26,7 @@ public:
     MEMBERS(SplashTextPanel, SplashBasePanel)
 };
 
-// Asks for a newer version of the game.
+// Asks for a newer version of the game. On no screen yet.
 class SplashUpdatePanel : public SplashBasePanel {
 public:
     engine::Ref<engine::Button> LinkButton;

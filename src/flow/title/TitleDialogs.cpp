@@ -21,8 +21,6 @@ using IDs = TextData::IDs;
 
 namespace {
 
-constexpr engine::Vec2 PageCenter{0, 0}, PageSize{1580, 600};
-
 void DeleteCache() {
     const auto left = GameFiles::DeleteCache();
     N7::GameResourceManager::Instance()->Clean();

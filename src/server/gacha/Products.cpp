@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
+#include "data/master/CardTables.h"
 #include "data/master/GachaTables.h"
-#include "data/master/MasterLists.h"
+#include "data/master/MasterDataStore.h"
 
 using namespace N7::Data;
 
@@ -17,7 +18,7 @@ namespace {
 
 std::vector<int64_t> LinesOf(int rarity) {
     std::vector<int64_t> lines;
-    for (const auto& card : AllCards())
+    for (const auto& card : MasterDataStore::AllCards())
         if (card->id % 10 == 0 && card->rarity == rarity)
             lines.push_back(card->id);
     return lines;
@@ -61,7 +62,7 @@ void Share::Check() const {
 std::vector<Item> Prizes(const Share& share, const Product& product, const std::vector<int64_t>& chosen) {
     std::vector<Item> prizes;
     if (share.among == Among::Accessories) {
-        for (const auto& charm : AllAccessories())
+        for (const auto& charm : MasterDataStore::AllAccessories())
             if (static_cast<int>(charm->rarity) == share.rarity)
                 prizes.push_back({ItemCategory::Accessory, charm->id});
         return prizes;

@@ -22,6 +22,7 @@ protected:
 };
 
 // Tiling and offset choose the part that a RawImage shows, which must lie within its picture.
+// On no screen yet.
 class CustomShaderPropertyController : public MaterialDriver {
 public:
     engine::Color materialColor;
@@ -36,6 +37,7 @@ public:
     void OnUpdate() override;
 };
 
+// On no screen yet.
 class SimpleCustomShaderPropertyController : public MaterialDriver {
 public:
     engine::Color materialColor;
@@ -47,6 +49,7 @@ public:
     void OnUpdate() override;
 };
 
+// On no screen yet.
 class CustomMaterialAnimationController : public MaterialDriver {
 public:
     std::string floatproperty1name, floatproperty2name;

@@ -48,7 +48,7 @@ public:
     void SetClick(const engine::Object* owner, std::function<void()> click);
 };
 
-// A toggle for one element, in its colour.
+// A toggle for one element, in its colour. On no screen yet.
 class FilterButton : public MenuToggle {
 public:
     engine::Ref<engine::Image> elementIcon;

@@ -56,7 +56,7 @@ private:
     int pageCounter = 0;
 };
 
-// A button of a tab bar whose picture shows only while it stands for the present tab.
+// A button of a tab bar whose picture shows only while it stands for the present tab. On no screen yet.
 class TabButton : public engine::Button {
 public:
     MEMBERS(TabButton, Button)

@@ -3,7 +3,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Layout.h"
 
-// A small sign of waiting that goes away by itself when nobody closes it.
+// A small sign of waiting that goes away by itself when nobody closes it. On no screen yet.
 class LoadingControl : public engine::Component {
 public:
     engine::Template loadingResource;

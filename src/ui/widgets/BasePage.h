@@ -28,7 +28,7 @@ private:
     Scene::SceneRootController* Screen() const;
 };
 
-// Stands beside a button and opens a page.
+// Stands beside a button and opens a page. On no screen yet.
 class PageButton : public engine::Component {
 public:
     engine::Ref<BasePage> page;

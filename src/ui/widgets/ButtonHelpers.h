@@ -13,6 +13,7 @@ class Button;
 namespace N7::Utils {
 
 // For buttons with an animation of their own: it plays while they are shown, and leaves no colour behind.
+// On no screen yet.
 class CommonButtonHelper : public engine::Component {
 public:
     MEMBERS(CommonButtonHelper, Component)
@@ -28,7 +29,7 @@ private:
 
 }  // namespace N7::Utils
 
-// Puts a no and a yes button from templates into its node.
+// Puts a no and a yes button from templates into its node. On no screen yet.
 class YesNoButtonAttacher : public engine::Component {
 public:
     using DelegateFunction = std::function<void()>;

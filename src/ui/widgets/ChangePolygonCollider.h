@@ -6,6 +6,7 @@
 #include "engine/scene/Areas.h"
 
 // An area that follows the outline of the picture that its node shows. Each picture is traced once.
+// On no screen yet.
 class ChangePolygonCollider : public engine::Component {
 public:
     MEMBERS(ChangePolygonCollider, Component)

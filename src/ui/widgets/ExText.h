@@ -45,7 +45,7 @@ private:
     std::vector<engine::Subscription> following;
 };
 
-// The same for a text that stands elsewhere.
+// The same for a text that stands elsewhere. On no screen yet.
 class ExTextHelper : public engine::Component {
 public:
     using IDs = Utils::TextData::IDs;

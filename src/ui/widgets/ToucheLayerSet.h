@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Characters that can be touched on the map.
+// Characters that can be touched on the map. On no screen yet.
 class ToucheLayerSet : public engine::Component {
 public:
     MEMBERS(ToucheLayerSet, Component)

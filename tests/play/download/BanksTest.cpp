@@ -8,7 +8,6 @@
 #include "assets/SoundUtil.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
-#include "data/master/MasterLists.h"
 #include "engine/scene/World.h"
 #include "tests/FilledCache.h"
 
@@ -37,7 +36,7 @@ struct BuiltContent : testing::Test {
 }  // namespace
 
 TEST_F(BuiltContent, EveryVoiceOfACardLiesInTheSheetWhereItIsLookedFor) {
-    for (const auto& card : AllCards()) {
+    for (const auto& card : MasterDataStore::AllCards()) {
         const std::string own = Format(SoundUtil::QUE_SHEET_CARD, card->id);
         const std::string line = Format(SoundUtil::QUE_SHEET_CARD, card->base_card_id);
         const std::string character = Format(SoundUtil::QUE_SHEET_CARACTER, card->character_id);
@@ -52,7 +51,7 @@ TEST_F(BuiltContent, EveryVoiceOfACardLiesInTheSheetWhereItIsLookedFor) {
 
 TEST_F(BuiltContent, EverybodyWhoHasACardHasAModel) {
     std::set<int64_t> characters;
-    for (const auto& card : AllCards())
+    for (const auto& card : MasterDataStore::AllCards())
         characters.insert(card->character_id);
     EXPECT_FALSE(characters.empty());
     for (const int64_t id : characters)

@@ -5,6 +5,7 @@
 namespace Battle {
 
 // The sounds of an effect, each after its own delay. They also come when the effect is gone by then.
+// On no screen yet.
 class BattleAnimePlaySound : public engine::Component {
 public:
     struct SoundSet {

@@ -5,6 +5,7 @@
 namespace Battle {
 
 // Lets a pattern drift through its image without end. The picture holds the pattern twice in both directions.
+// On no screen yet.
 class FlowerMovement : public engine::Component {
 public:
     engine::Ref<engine::RawImage> image;

@@ -5,7 +5,7 @@
 
 namespace Battle {
 
-// A white cover that clips fade in and out.
+// A white cover that clips fade in and out. On no screen yet.
 class ScreenFlashSetter : public engine::Component {
 public:
     engine::Ref<engine::Node> flashImageObj;  // with an Image

@@ -8,7 +8,7 @@
 namespace Battle::BattleMain {
 
 // Where a battle reports faults of its data. A player never sees them: the battle goes on without what is
-// missing, so Show opens nothing.
+// missing, so Show opens nothing. On no screen yet.
 class ErrorDialog : public engine::Component {
 public:
     engine::Ref<engine::Node> errorDialog;

@@ -6,7 +6,7 @@
 
 namespace Battle::BattleResult {
 
-// A plain row that names one fighter. It tells no level.
+// A plain row that names one fighter. It tells no level. On no screen yet.
 class UnitResult : public engine::Component {
 public:
     engine::Ref<engine::Image> unitIcon, expBar;
