@@ -1,11 +1,14 @@
 #include "battle/flow/BattleMainSceneController.h"
 #include "battle/kernel/PlainViews.h"
 #include "battle/session/BattleContinueController.h"
+#include "battle/session/BattlePrepareController.h"
+#include "battle/session/BattleVictory.h"
 #include "data/player/UserManager.h"
 #include "features/quests/result/BattleResultParameter.h"
 #include "features/quests/result/ExpGaugeData.h"
 #include "server/decks/Decks.h"
 #include "server/familiarity/Familiarities.h"
+#include "tests/Errors.h"
 #include "tests/play/sortie/Fixture.h"
 #include "ui/bars/HeaderManager.h"
 
@@ -113,6 +116,22 @@ TEST_F(Result, SkippingShowsTheNewRankAndTheClosingStoryFollows) {
     AtServer([](server::Call& call) {
         EXPECT_EQ(call.player->Part<server::Familiarities>().groups.begin()->second.familiarity, 20);
     });
+}
+
+TEST_F(Result, ACardAndAStageThatTheTablesLackDoNotHoldTheVictoryUp) {
+    ExpectErrors("Not Found Master");
+    const auto victory = engine::MakeShared<Battle::BattleVictory>();
+    victory->quest = {.id = 777, .master_id = 777};
+    victory->result = engine::MakeShared<
+        QuestTransactionBattleInfo>(engine::FromJson<QuestTransactionBattleInfo>(
+        R"({"user": {"before_level": 1, "level": 1}, "deck": {"cards": [{"id": 1, "master_id": 999, "before_level": 1, "level": 1}]}})"));
+    Battle::BattlePrepareController::victory() = victory;
+    N7::Scene::SceneTransfer::LoadSceneSingle("BattleResultWinScene", {}, {}, false);
+    play.Scene("BattleResultWinScene");
+    play.TapUntil(
+        800, 40, [] { return play::Sees("次へ"); }, 40);
+    play.Press("次へ");
+    play.Until([] { return !engine::Scenes::Find("BattleResultWinScene"); });
 }
 
 TEST_F(Result, AnEarlyRematchThatIsCalledOffLeavesAWayOn) {

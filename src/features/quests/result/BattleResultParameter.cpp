@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/text/Format.h"
+#include "battle/kernel/BattleUtil.h"
 #include "data/master/BraveSystemTables.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
@@ -17,9 +18,15 @@ namespace {
 
 using ItemInfo = BattleResultItemPanelParameter::ItemInfo;
 
+constexpr int64_t AnyLevels = 1;  // for a card that the tables lack
+
 template <class Card>
 BattleResultCharaParameter CharaOf(const Card& card) {
-    const auto master = MasterDataStore::GetCardData(card.master_id);
+    const auto master = BattleUtil::FindCard(card.master_id);
+    if (!master)
+        return {card.master_id, 0,          card.before_level,
+                card.level,     card.level, card.exp - card.before_exp,
+                card.exp,       AnyLevels};
     return {card.master_id,    master->character_id,       card.before_level, card.level,
             master->max_level, card.exp - card.before_exp, card.exp,          master->level_category};
 }
@@ -86,14 +93,14 @@ std::pair<int32_t, int32_t> BeyondRank() {
 }
 
 BattleResultFriendPanelParameter::FriendInfo FriendCardOf(const CardData& card) {
-    const auto master = MasterDataStore::GetCardData(card.master_id);
+    const auto master = BattleUtil::FindCard(card.master_id);
     return {card.id,
             card.master_id,
             card.level,
             card.potential,
-            static_cast<int32_t>(master->rarity),
+            master ? static_cast<int32_t>(master->rarity) : 0,
             card.evolution_level,
-            master->character_id};
+            master ? master->character_id : 0};
 }
 
 }  // namespace

@@ -75,8 +75,9 @@ void BattleResultWinController::OnStart() {
 }
 
 void BattleResultWinController::ChangeBGSprite() {
-    bg->sprite = BattleUtil::GetBGSprite(
-        Format("btl_bg_{0}", resultParam.quest.MasterData()->battle_background.value_or("")));
+    const auto stage = resultParam.quest.MasterData();
+    bg->sprite =
+        BattleUtil::GetBGSprite(Format("btl_bg_{0}", stage ? stage->battle_background.value_or("") : ""));
 }
 
 void BattleResultWinController::ShowBGAnimation() {
@@ -202,12 +203,15 @@ void BattleResultWinController::OnFriendRequestCancel() {
 
 void BattleResultWinController::SetupRematch() {
     const StageData& stage = resultParam.quest;
+    const auto master = stage.MasterData();
     const auto chapter =
-        MasterDataStore::GetChapterData(stage.MasterData()->chapter_id, stage.clientEventFlag);
+        master ? MasterDataStore::GetChapterData(master->chapter_id, stage.clientEventFlag) : nullptr;
+    if (!chapter)
+        return rematchPrice->text.clear();
     auto& player = UserManager::IData();
     isUseQuestStamina = chapter->EventType() == StoryEventType::DailyDungeon;
     const bool isFree =
-        ConstsSettings::CheckBeginnerCampaign(*player.IsLevelEffect, chapter.get(), stage.MasterData().get());
+        ConstsSettings::CheckBeginnerCampaign(*player.IsLevelEffect, chapter.get(), master.get());
     useStamina = isFree ? 0 : stage.StaminaUsage();
 
     const auto show = [this, words = rematchPrice->text](int32_t) {

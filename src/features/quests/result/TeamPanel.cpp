@@ -6,7 +6,6 @@
 #include "assets/SEList.h"
 #include "battle/kernel/BattleUtil.h"
 #include "data/master/CardTables.h"
-#include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
 #include "features/common/CardThumbnail.h"
 #include "features/common/CreateThumbnail.h"
@@ -33,10 +32,10 @@ void BattleResultCharacterInfo::Setup(const std::optional<BattleResultCharaParam
     expInfo->Setup(p->prevLevel, p->currentLevel, p->maxLevel, p->addExp, p->currentExp, p->levelCategory,
                    isRelationDisable, isAutoPlay);
     const auto face = CreateThumbnail(N7::Data::ItemCategory::Card, p->id, carcThumbnailRoot.get()).node;
-    face->Get<CardThumbnail>()->SetEvolutionBgs(false);
-    if (charaImage)
-        charaImage->sprite = N7::GameResourceManager::Instance()->GetCardCharacterImage(
-            N7::Data::MasterDataStore::GetCardData(p->id)->image_id);
+    if (auto* const thumbnail = face->Get<CardThumbnail>())  // none for a card that the tables lack
+        thumbnail->SetEvolutionBgs(false);
+    if (const auto card = charaImage ? BattleUtil::FindCard(p->id) : nullptr)
+        charaImage->sprite = N7::GameResourceManager::Instance()->GetCardCharacterImage(card->image_id);
     levelupObject->SetActive(false);
 }
 
