@@ -169,6 +169,7 @@ TEST_F(Daily, MissionsAreOrderedAndPayOnceAlsoWhenTheReplyIsLost) {
 
     report();
     play.See("できあがり");
+    play.Back();  // leads nobody away from the second reward
     play.Tap(800, 540);
     play.See("茶屋のだんごx1");
     EXPECT_TRUE(N7::Data::DataStore::EnhancementItemData())
