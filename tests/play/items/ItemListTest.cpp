@@ -166,7 +166,7 @@ TEST_F(ItemList, OneFailedListLeavesTheOthers) {
 
 TEST_F(ItemList, OtherItemsLeaveOutStonesAndListThoseOfTheStory) {
     OpenWith({{ItemCategory::EvolutionItem, 10110, 17}, {ItemCategory::EvolutionItem, 20110}}, "Misc");
-    play.See("ツグミの古いランタン");
+    play.See("傘屋の古いランタン");
     EXPECT_FALSE(play::Sees("×17"));
     play.Run("tap Tabs/Stones");
     play.See("×17");
