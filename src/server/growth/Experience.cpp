@@ -21,7 +21,10 @@ void GainExperience(N7::Data::CardData& card, int32_t exp) {
     if (card.level >= master->max_level)
         return;
     card.exp = std::min(card.exp + exp, ExperienceAt(*master, master->max_level));
-    card.level = std::max(card.level, LogicUtil::GetLevelFromExp(master->level_category, card.exp)->level);
+    const int32_t reached = LogicUtil::GetLevelFromExp(master->level_category, card.exp)->level;
+    if (reached <= card.level)
+        return;
+    card.level = reached;
     card.UpdateParams();
 }
 

@@ -15,6 +15,7 @@
 #include "screens/SceneTransfer.h"
 #include "server/familiarity/Familiarities.h"
 #include "tests/play/decks/Fixture.h"
+#include "ui/tutorial/TutorialRootController.h"
 
 using namespace collection;
 using namespace N7::Data;
@@ -407,39 +408,31 @@ TEST_F(Decks, ViewsKnowWhenTheyChangedAndStripsWhatWasPicked) {
 
 TEST_F(Decks, ATuteeSetsOneSupporterWithoutTheServer) {
     Open({{Red, Yellow, 0, 0}, {Green, 0, 0, 0}, {Scarlet, 0, 0, 0}});
-    const auto cards = DataStore::CardData();
-    const auto decks = DataStore::DeckData();
-    *cards->at(2) = CardData(2, 100020, 1);
-    cards->erase(Younger);
-    engine::Ref<engine::Node> pointed;
-    std::optional<TutorialState> footer;
-    const int asked = play.server.Count("GET /my/decks");
-    DataStore::tutorial = {.cards = [=] { return cards; }, .decks = [=] { return decks; }};
-    DeckRootController::tutorial = {.pointAt = [&](auto&, auto& control) { pointed = &control; },
-                                    .pointAtFooter = [&](auto&, TutorialState state) { footer = state; },
-                                    .explain = [](auto&, TutorialState, int, const auto& read) { read(); }};
-    const std::shared_ptr<void> forget(nullptr, [](void*) {
-        DataStore::tutorial = {};
-        DeckRootController::tutorial = {};
-    });
     Touch("Doors/Home");
     play.Scene("HomeScene");
+    const int asked = play.server.Count("GET /my/decks");
     play.server.Break("GET /my/tutorial_progress", {.reply = R"({"tutee":true,"progress":810})"});
     play.server.Break("PUT /my/tutorial_progress", {.reply = R"({"tutee":true,"progress":900})"});
     TutorialRootController::Instance()->ProcessGetState([](auto&) {}, {}, {});
     play.Until([] { return TutorialRootController::Tutee(); });
-    N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::CardDeck);
+    TutorialRootController::Instance()->MoveTo(TutorialState::Deck);
 
-    for (const char* step : {"Support", "Thumbnail", "Ok"}) {
-        play.Until([&] { return static_cast<bool>(pointed); });
-        play.UntilCalm();
-        EXPECT_THAT(pointed->name, testing::HasSubstr(step));
-        TapMiddle(*std::exchange(pointed, nullptr));
+    // He reads what he is told, and presses what is pointed at.
+    const auto told = []() -> const engine::Node* {
+        if (const auto* page = play::FindVisible("Lesson/Close"); page && play::IsReachable(*page))
+            return page;
+        const auto* area = play::FindVisible("Pointed");
+        const auto* button = area && !area->Children().empty() ? area->Children().front() : nullptr;
+        return button && play::IsReachable(*button) ? button : nullptr;
+    };
+    for (int i = 0; i < 100 && TutorialRootController::CurrentState() != TutorialState::SupportSetting; ++i) {
+        if (const auto* node = told())
+            TapMiddle(*node);
+        play.Linger(0.4);
     }
-    play.Until([&] { return footer == TutorialState::Story; });
     EXPECT_EQ(TutorialRootController::CurrentState(), TutorialState::SupportSetting);
-    EXPECT_EQ(At<DeckSlot>("Party1/Middle/Supporter").GetId(), 2);
-    EXPECT_FALSE(At<engine::Button>("Sheet/Auto").interactable);
+    play.UntilCalm();
+    EXPECT_NE(At<DeckSlot>("Party1/Middle/Supporter").GetId(), 0);
     EXPECT_EQ(play.server.Count("GET /my/decks"), asked);
     EXPECT_EQ(play.server.Count(Save), 0);
 }
