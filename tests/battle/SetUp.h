@@ -28,7 +28,6 @@ inline N7::Data::EnemyData Stray(std::string id = "stray") {
             .image_scale = 1,
             .exp = 10,
             .exp_per_attack = 1,
-            .size_type = 1,
             .radius = 0.5f,
             .kiki_attack = 1,
             .attack = 10,

@@ -24,6 +24,7 @@ namespace Battle {
 COMPONENT(Enemy)
 
 using namespace Surroundings;
+using engine::Vec2;
 using N7::Data::EnemyData;
 
 namespace {
@@ -107,6 +108,7 @@ void Enemy::TakeHabits(const EnemyData& info) {
     enemyType = info.enemy_type;
     enemyName = info.name;
     sizeType = static_cast<EnemySizeType>(info.size_type);
+    ShapeBody();
     hpGaugeType = static_cast<EnemyHpGaugeType>(info.hp_gauge_type);
     notice = info.notice;
     vertex = info.vertex;
@@ -124,6 +126,16 @@ void Enemy::TakeHabits(const EnemyData& info) {
 
     attackInterval = info.attack_pace;
     lastAttackTime = Now();
+}
+
+// Down through all lines that it covers, leaning as they do: whatever reaches into one finds it there.
+void Enemy::ShapeBody() {
+    auto& body = *node->Get<engine::Area>();
+    const float half = body.radius;
+    const float linesBelow = static_cast<float>(sizeType);
+    const Vec2 foot{-linesBelow * BattleGridManager::lineBufW, -linesBelow * BattleGridManager::LineH};
+    body.shape = sizeType == EnemySizeType::SMALL ? engine::AreaShape::Circle : engine::AreaShape::Polygon;
+    body.points = {{-half, half}, {half, half}, foot + Vec2{half, -half}, foot - Vec2{half, half}};
 }
 
 void Enemy::TakeActiveSkills(const EnemyData& info) {
@@ -178,6 +190,8 @@ bool Enemy::BossChangeStatus() {
     TakeStats(info, phase);
     TakeHabits(info);
     ActiveSkillCancell(true);
+    LastActiveSkillActivator = nullptr;
+    LastActiveSkillIsCritical = false;
     TakeActiveSkills(info);
     DropPassiveEffects();
     TakePassiveSkills(info);
@@ -223,10 +237,15 @@ bool Enemy::HandleMessage(const BattleObjectTelegram& telegram) {
 }
 
 void Enemy::OnAreaStay(engine::Node& other) {
-    if (const auto cell = BattleGridManager::CellOf(other)) {
-        currentGameX = cell->X;
-        currentGameY = cell->Y;
-    }
+    const auto cell = BattleGridManager::CellOf(other);
+    if (!cell)
+        return;
+    // A large one touches the lines below its own, too.
+    const float height = Position().y - BattleGridManager::GetPosition(cell->X, cell->Y).y;
+    if (std::abs(height) > BattleGridManager::LineH / 2)
+        return;
+    currentGameX = cell->X;
+    currentGameY = cell->Y;
 }
 
 // --- Stats with buffs

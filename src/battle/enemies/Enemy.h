@@ -115,6 +115,8 @@ public:
     bool IsSearchArea(const PlayerPair& pair) const;
     bool IsSearchAttackArea(const PlayerPair& pair) const;
     bool isInSameLine(const PlayerPair& pair) const;
+    // Whether it reaches into this line when it walks on that one.
+    bool Covers(int line, int ownLine) const;
     bool LineChange();
 
     // --- Being pushed
@@ -197,6 +199,7 @@ private:
 
     void TakeStats(const N7::Data::EnemyData& info, const N7::Data::EnemyScaling& scaling);
     void TakeHabits(const N7::Data::EnemyData& info);
+    void ShapeBody();
     void TakeActiveSkills(const N7::Data::EnemyData& info);
     void TakePassiveSkills(const N7::Data::EnemyData& info);
     void DropPassiveEffects();

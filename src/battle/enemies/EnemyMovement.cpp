@@ -23,6 +23,7 @@ namespace {
 constexpr int LongestChain = BattleConstants::CHAIN_TOO_MUCH_COUNT;  // links
 constexpr float BlockDistance = 0.6f * BattleGridManager::LineW;
 constexpr float CrashRate = 1.5f;
+constexpr float AtTheTree = 3;  // the speed of the last step, which is a run
 
 Vec2 Toward(Vec2 from, Vec2 to, float speed) {
     const float step = speed * engine::Time::delta;
@@ -36,6 +37,16 @@ int BlockedLineOf(const PlayerPair& pair) {
         return pair.oldGameY;
     const auto* cell = Grid().GetPairPositionSet(pair.PairId);
     return cell ? cell->PosY : -1;
+}
+
+PlayerPair* PairOn(int column, int line) {
+    if (const auto* cell = Grid().GetPositionSet(column, line))
+        if (PlayerPair* pair = Players().FindPair(cell->ExistPairId))
+            return pair;
+    for (const auto& [id, pair] : Players().Pairs)
+        if (pair->currentGameX == column && pair->currentGameY == line)
+            return pair.get();
+    return nullptr;
 }
 
 std::optional<int> LineOfWeakestPair() {
@@ -63,16 +74,19 @@ void Enemy::GoAheadPerFrame(Vec2 dest) {
     if (StatusMgr->IsAilStatusExist(AilmentType::FORBID_MOVE) || IsBlocked())
         return;
     float speed = CalMoovSpeed();
-    if (isBoss && targetGameX <= FirstColumn)
+    if (targetGameX >= TreeColumn)
+        speed = std::max(0.0f, StatusMgr->Apply(AtTheTree, BuffStatus::MoveSpeed));
+    else if (isBoss && targetGameX <= FirstColumn)
         speed = std::max(speed, 1.0f);  // a slow boss must not keep its audience waiting
     SetPosition(Toward(Position(), dest, speed));
 }
 
 bool Enemy::IsBlocked() const {
-    const float x = Position().x;
     for (const auto& [id, pair] : Players().Pairs) {
-        const float ahead = pair->Position().x - x;
-        if (ahead > 0 && ahead <= BlockDistance && BlockedLineOf(*pair) == targetGameY)
+        const int line = BlockedLineOf(*pair);
+        const float ownX = Position().x + (line - targetGameY) * BattleGridManager::lineBufW;
+        const float ahead = pair->Position().x - ownX;
+        if (ahead > 0 && ahead <= BlockDistance && Covers(line, targetGameY))
             return true;
     }
     return false;
@@ -122,12 +136,9 @@ PlayerPair* Enemy::SearchPlayer() const {
     const int column = currentGameX + (pastCentre ? 1 : 0);
     if (column >= BattleGridManager::PointCount)
         return nullptr;
-    if (const auto* cell = Grid().GetPositionSet(column, currentGameY))
-        if (PlayerPair* pair = Players().FindPair(cell->ExistPairId))
+    for (int line = currentGameY; Covers(line, currentGameY); --line)
+        if (PlayerPair* pair = PairOn(column, line))
             return pair;
-    for (const auto& [id, pair] : Players().Pairs)
-        if (pair->currentGameX == column && pair->currentGameY == currentGameY)
-            return pair.get();
     return nullptr;
 }
 
@@ -140,8 +151,12 @@ bool Enemy::IsSearchAttackArea(const PlayerPair& pair) const {
 }
 
 bool Enemy::isInSameLine(const PlayerPair& pair) const {
-    const int below = currentGameY - pair.currentGameY;
-    return sizeType <= EnemySizeType::LARGE && below >= 0 && below <= static_cast<int>(sizeType);
+    return Covers(pair.currentGameY, currentGameY);
+}
+
+bool Enemy::Covers(int line, int ownLine) const {
+    return sizeType <= EnemySizeType::LARGE && line >= 0 && line <= ownLine &&
+           ownLine - line <= static_cast<int>(sizeType);
 }
 
 bool Enemy::LineChange() {
@@ -166,7 +181,7 @@ bool Enemy::LineChange() {
 CHECK_LINE Enemy::CheckPosToLine(const PlayerChara& playerChara) const {
     const PlayerPair& pair = *playerChara.Pair;
     if (const auto* cell = pair.IsMove() ? nullptr : Grid().GetPairPositionSet(pair.PairId)) {
-        if (cell->PosY == currentGameY)
+        if (Covers(cell->PosY, currentGameY))
             return CHECK_LINE::LEFT;
         return currentGameY < cell->PosY ? CHECK_LINE::DOWN : CHECK_LINE::UP;
     }

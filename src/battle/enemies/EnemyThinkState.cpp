@@ -22,7 +22,6 @@ constexpr Step Forward{1, 0}, Back{-1, 0}, Up{0, 1}, Down{0, -1};
 
 constexpr int FirstPairColumn = 4;
 constexpr int TopLine = BattleGridManager::LineCount - 1;
-constexpr float endMoveSpeed = 3;  // onto the tree's line
 
 // Without a line, one that is drawn by lot.
 Step TowardLine(int from, int line) {
@@ -44,7 +43,7 @@ Step ToAnyOtherLine(int from) {
 Step ChooseLineChange(const Enemy& enemy) {
     switch (enemy.lineChangeMoveType) {
         case EnemyLineChangeMoveType::BLANK:
-            return TowardLine(enemy.currentGameY, Grid().GetEnptyPairLine());
+            return TowardLine(enemy.currentGameY, Grid().GetEnptyPairLine(enemy.currentGameY));
         case EnemyLineChangeMoveType::LOW_HP:
             return TowardLine(enemy.currentGameY, Grid().GetLowHpPairLine());
         case EnemyLineChangeMoveType::RANDOM:
@@ -109,14 +108,18 @@ void ReturnToGrid(Enemy& enemy) {
     enemy.currentGameY = cell ? cell->PosY : 1;
 }
 
-// Strikes the pair that holds the cell, if any; tells whether the enemy stays for that fight.
-bool FightsFor(Enemy& enemy, const BattleGridManager::PositionSet& cell) {
+// Strikes the pair that holds the cell, or one of those below that it needs as well; tells whether the enemy
+// stays for that fight.
+bool FightsFor(Enemy& enemy, int x, int y) {
     constexpr float Patience = 30;  // seconds without a blow
-    if (cell.ExistPairId < 0)
-        return false;
-    if (const PlayerPair* pair = Players().FindPair(cell.ExistPairId))
-        return enemy.Attack(pair->charaFront.get()) > -Patience;
-    engine::LogWarning("ExistPairId not Found Pairs:" + std::to_string(cell.ExistPairId));
+    for (int line = y; enemy.Covers(line, y); --line) {
+        const int pairId = Grid().GetPositionSet(x, line)->ExistPairId;
+        if (pairId < 0)
+            continue;
+        if (const PlayerPair* pair = Players().FindPair(pairId))
+            return enemy.Attack(pair->charaFront.get()) > -Patience;
+        engine::LogWarning("ExistPairId not Found Pairs:" + std::to_string(pairId));
+    }
     return false;
 }
 
@@ -193,7 +196,6 @@ bool EnemyThinkState::MayEnterColumn(Enemy& enemy, int x, int y) {
         return false;
     enemy.targetGameX = x;
     enemy.targetGameY = y;
-    enemy.baseStatus.moveSpeed = endMoveSpeed;
     SetOut(enemy);
     return true;
 }
@@ -217,8 +219,7 @@ void EnemyThinkState::StepTo(Enemy& enemy, int x, int y) {
         engine::LogDebug("Think Move Error checkX:" + std::to_string(x) + " checkY:" + std::to_string(y));
         return Stay(enemy);
     }
-    if (FightsFor(enemy, *Grid().GetPositionSet(x, y)) ||
-        (!enemy.isBoss && !Grid().CheckPositionEnemyExist(x, y)))
+    if (FightsFor(enemy, x, y) || (!enemy.isBoss && !Grid().CheckPositionEnemyExist(x, y)))
         return Stay(enemy);
 
     enemy.targetGameX = x;

@@ -215,6 +215,16 @@ int Grid::GetEnemyPositionStackIndex(int index, int x, int y) const {
     return index >= 0 && index < GetEnemyCount(x, y) ? Find(x, y)->ExistEnemyId[index] : -1;
 }
 
+std::optional<int> Grid::EnemyOn(int x, int y) const {
+    if (const Cell& cell = *Find(x, y); cell.IsEnemy())
+        return cell.ExistEnemyId.front();
+    for (int above = y + 1; above < LineCount; ++above)
+        for (const int id : Find(x, above)->ExistEnemyId)
+            if (const Enemy* enemy = EnemyManager::Instance()->Find(id); enemy && enemy->Covers(y, above))
+                return id;
+    return {};
+}
+
 // --- Pairs
 
 int Grid::SetPositionSetPairExist(int objId, int x, int y) {
@@ -223,8 +233,8 @@ int Grid::SetPositionSetPairExist(int objId, int x, int y) {
         return OffGrid;
     if (cell->ExistPairId >= 0)
         return cell->ExistPairId == objId ? Entered : Taken;
-    if (cell->IsEnemy())
-        return cell->ExistEnemyId.front();
+    if (const auto enemy = EnemyOn(x, y))
+        return *enemy;
 
     std::erase(cell->MoveTargetPairId, objId);
     RemoveCheckPositionPos(objId);
@@ -261,7 +271,7 @@ Cell* Grid::SerchePosition(int x, int y) {
     Cell* nearest = nullptr;
     for (Cell& cell : positions) {
         if (cell.PosX < firstPairColumn || cell.PosX > lastPairColumn || cell.ExistPairId >= 0 ||
-            cell.IsEnemy())
+            EnemyOn(cell.PosX, cell.PosY))
             continue;
         if (!nearest || Distance(cell, x, y) < Distance(*nearest, x, y))
             nearest = &cell;
@@ -312,10 +322,15 @@ float Grid::GetLineExistFooting(bool isChara, CHECK_LINE checkLine, int startX, 
     return sum;
 }
 
-int Grid::GetEnptyPairLine() const {
+int Grid::GetEnptyPairLine(int preferred) const {
+    const auto isFree = [this](int y) {
+        return std::ranges::none_of(
+            positions, [y](const Cell& cell) { return cell.PosY == y && cell.ExistPairId >= 0; });
+    };
+    if (isFree(preferred))
+        return preferred;
     for (int y = 0; y < LineCount; ++y)
-        if (std::ranges::none_of(positions,
-                                 [y](const Cell& cell) { return cell.PosY == y && cell.ExistPairId >= 0; }))
+        if (isFree(y))
             return y;
     return -1;
 }

@@ -37,10 +37,12 @@ Enemy* PlayerPairMoveSearchArea::GetTargetEnemy() const {
 }
 
 Enemy* PlayerPairMoveSearchArea::GetTargetEnemy(int x, int y) const {
-    for (const int id : enemys)
-        if (Enemy* enemy = EnemyManager::Instance()->Find(id))
-            if (BattleGridManager::Instance()->GetStackIndex(id, x, y) >= 0)
-                return enemy;
+    for (const int id : enemys) {
+        Enemy* enemy = EnemyManager::Instance()->Find(id);
+        const auto* cell = enemy ? BattleGridManager::Instance()->GetEnemyPositionSet(id) : nullptr;
+        if (cell && cell->PosX == x && enemy->Covers(y, cell->PosY))
+            return enemy;
+    }
     return nullptr;
 }
 

@@ -136,7 +136,7 @@ int PlayerChara::CalcDamage(int enemyAttack, AttackCompatibitityType compati) co
 CHECK_LINE PlayerChara::CheckPosToLine(const Enemy& enemy) const {
     const auto* cell = Pair->IsMove() ? nullptr : Grid().GetPairPositionSet(Pair->PairId);
     if (cell) {
-        if (enemy.currentGameY == cell->PosY)
+        if (enemy.Covers(cell->PosY, enemy.currentGameY))
             return CHECK_LINE::RIGHT;
         return enemy.currentGameY < cell->PosY ? CHECK_LINE::UP : CHECK_LINE::DOWN;
     }
@@ -171,7 +171,7 @@ void PlayerChara::WasAttackedActiveSkill(Enemy* enemy, int damage, AttackCompati
 }
 
 void PlayerChara::Heal(int amount) {
-    if (IsDead() || Pair->CurrentHp() == maxHp())
+    if (IsDead() || Pair->CurrentHp() == Pair->MaxHp())
         return;
     Pair->AddHp(amount);
     MessageDispatcher::SendMessage(this, this, TelegramType::HpSkillCheck);

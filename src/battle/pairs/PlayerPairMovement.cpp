@@ -87,9 +87,10 @@ bool PlayerPair::IsHeldUp() const {
         return false;
     const float x = Position().x;
     for (const auto& [id, enemy] : Enemies().Enemys) {
-        if (enemy->currentGameY != targetGameY)
+        if (!enemy->Covers(targetGameY, enemy->currentGameY))
             continue;
-        const float gap = x - enemy->Position().x;
+        const int linesBelow = enemy->currentGameY - targetGameY;
+        const float gap = x - enemy->Position().x + linesBelow * BattleGridManager::lineBufW;
         if (gap >= 0 && gap <= BattleGridManager::LineW * BlockingShare)
             return true;
     }

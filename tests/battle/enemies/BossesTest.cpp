@@ -35,6 +35,7 @@ TEST_F(Bosses, ABossOfThreePhasesDiesAtTheThirdAndTakesEverybodyAlong) {
         Fell(Boss());
         EXPECT_FALSE(Boss().IsDead());
         EXPECT_EQ(Boss().currentHp, hp);
+        EXPECT_FALSE(Boss().LastActiveSkillActivator) << "nobody has felled him";
     }
     EXPECT_EQ(Boss().attributeType, AttributeType::GREEN);
 

@@ -67,5 +67,36 @@ TEST_F(EnemyWalk, AHaterTurnsBackAndCrossesLinesToItsPair) {
     EXPECT_EQ(CellOf(enemy), (Cell{6, 0}));
 }
 
+TEST_F(EnemyWalk, ATallOneIsHeldUpAndFightsOnEachLineThatItCovers) {
+    Begin();
+    stray.size_type = static_cast<int>(EnemySizeType::MEDIUM);
+    for (const auto& [line, column] : {std::pair(2, 6), {1, 6}, {0, 10}}) {
+        Place(*Hero().Pair, 7, line);
+        const int hp = Hero().Pair->CurrentHp();
+        Enemy& enemy = Put(4, 2);
+        enemy.Think();
+        Run(9);
+        EXPECT_EQ(CellOf(enemy), (Cell{column, 2})) << line;
+        EXPECT_EQ(enemy.currentGameY, 2) << line;
+        EXPECT_EQ(Hero().Pair->CurrentHp() < hp, line > 0) << line;
+        enemy.Die();
+        Run(1);
+    }
+}
+
+TEST_F(EnemyWalk, WhoIsPushedBackFromTheTreeComesAgainAtItsOwnPace) {
+    Begin();
+    stray.move_speed = 0.5f;
+    Enemy& enemy = Put(10, 0);
+    enemy.Think();
+    Run(10.2f);
+    ASSERT_GT(enemy.Position().x, BattleGridManager::GetWorldX(10, 0) + 0.2f) << "it has not set out";
+    enemy.MoveKnockback(CHECK_LINE::LEFT, 2, 0.2f, nullptr, false, 0);
+    Run(0.3f);
+    const float x = enemy.Position().x;
+    Run(1);
+    EXPECT_NEAR(enemy.Position().x, x + 0.5f, 0.05f);
+}
+
 }  // namespace
 }  // namespace Battle

@@ -33,7 +33,7 @@ TEST(Course, AutoBattleWinsAnEasyStageAndASeedRepeatsIt) {
         ASSERT_TRUE(arena.Fight(180)) << "speed " << speed;
         EXPECT_EQ(arena.State().DestroyedBossCount, 1);
         EXPECT_TRUE(arena.State().WasDestroyed("boss0"));
-        EXPECT_GT(arena.State().GetExpCounts.at(11), 0);
+        EXPECT_GT(arena.State().GetExpCounts.at(12), 0);
         logs.push_back(engine::ToJson(BattlePrepareController::battleLog()) +
                        std::to_string(GameTime::BattleWaveTime()));
     }

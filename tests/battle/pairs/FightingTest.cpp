@@ -91,6 +91,14 @@ TEST_F(Striking, APiercingShotWeakensAlongItsLineUntilItIsSpent) {
     EXPECT_EQ(lost, (std::vector{100, 75, 50, 0, 0, 0}));
 }
 
+TEST_F(Striking, APiercingBlowWithoutEffectLandsOnWhomItIsAimedAt) {
+    StartAs(AttackType::SHORT, PlayerCharaType::CAST_18);
+    Afflict(Ailment(AilmentType::PIERCE_UP, -0.25f));
+    Enemy& enemy = Post(7, 1);
+    Front().AttackAnime(&enemy);
+    EXPECT_EQ(Lost(enemy), 100);
+}
+
 struct Struck : Party {
     static int Blow(Enemy& enemy) {
         const int before = Pair().CurrentHp();
@@ -152,6 +160,9 @@ TEST_F(Struck, DrainsMindTheKindOfHitAndHealingStopsAtTheMaximum) {
     }
     Pair().PairHeal(std::numeric_limits<int>::max());
     EXPECT_EQ(Pair().CurrentHp(), 1000);
+    Afflict(StatBuff(BuffStatus::MaxHp, 0.2f));
+    Front().Heal(50);
+    EXPECT_EQ(Pair().CurrentHp(), 1050);
 }
 
 TEST_F(Struck, ResistanceShortensAStunAndASecondOneAddsNothing) {

@@ -70,7 +70,7 @@ void PlainPlayerCharaView::Attack(Enemy* enemy, std::function<void()> hit) {
 
 void PlainPlayerCharaView::PenetrateAttack(Enemy* enemy, PierceHit hit) {
     if (!Swing(enemy))
-        hit(nullptr, nullptr);
+        hit(enemy, nullptr);
     else if (chara->isLongAttack())
         ShootThrough(*enemy, std::move(hit));
     else
@@ -114,7 +114,7 @@ PlainPlayerCharaView::Enemies PlainPlayerCharaView::InLineOfFire(int line, bool 
     Enemies enemies = EnemyManager::Instance()->All();
     std::erase_if(enemies, [&](const Ref<Enemy>& enemy) {
         const float ahead = enemy->Position().x - chara->Position().x;
-        return enemy->targetGameY != line || (facesRight ? ahead < 0 : ahead > 0);
+        return !enemy->Covers(line, enemy->targetGameY) || (facesRight ? ahead < 0 : ahead > 0);
     });
     return enemies;
 }
