@@ -91,6 +91,15 @@ void StartPassiveSkills(PlayerPair& pair) {
     pair.PairAbilityCheck(HP_PAR);
 }
 
+// A continued battle begins with the levels that the pairs had, and with what these have given.
+void FireLevelSkills(const PlayerPair& pair) {
+    for (const auto& chara : pair.Charas()) {
+        for (int level = 2; level <= pair.BattleLevel; ++level)
+            chara->AbilityCheck(PassiveTrigerType::REACH_TARGET_LEVEL, static_cast<float>(level));
+        chara->AbilityCheck(PassiveTrigerType::ALL_LV_OVER);
+    }
+}
+
 bool IsSpecialAttackPlaying() {
     return std::ranges::any_of(PlayerManager::Instance()->AllPairs(),
                                [](const engine::Ref<PlayerPair>& pair) {
@@ -263,7 +272,10 @@ engine::Routine BattleMainSceneController::Open() {
     for (const auto& pair : playerManager->AllPairs())
         if (pair)
             StartPassiveSkills(*pair);
+    for (const auto& pair : playerManager->AllPairs())
+        FireLevelSkills(*pair);
     IsWaitStartEffect = false;
+    PassiveSkillBossChangeStatusAllCheck();
     for (const auto& pair : playerManager->AllPairs())
         pair->ShowSkillReadiness();
     if (TutorialRootController::Tutee())

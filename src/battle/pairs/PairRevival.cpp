@@ -30,21 +30,28 @@ bool IsHeld(const RebornPlayerPair& waiting, RebornStopType rule) {
     return rule == RebornStopType::ALL_STOP || (rule == RebornStopType::KIKI_STOP && waiting.rebornStop);
 }
 
-// A frame later the areas of its skills know who stands in them.
+// What it had before its fall, whoever gave it. Some of that counts only for the character who cast it.
+void GiveBack(const RebornPlayerPair& record, PlayerPair& pair) {
+    for (const auto& buff : record.buffs) {
+        const auto place = std::ranges::find(record.charaIds, buff.part->OwnerId) - record.charaIds.begin();
+        if (place < std::ssize(record.charaIds))
+            buff.part->OwnerId = pair.Charas()[place]->Id();
+    }
+    pair.StatusMgr->Inherit(record.buffs);
+    pair.SetCurrentHp(pair.MaxHp());
+}
+
+// A frame later the areas of its skills know who stands in them. What its abilities give for the whole battle
+// lies on everybody already.
 engine::Routine WakeAbilities(engine::Ref<PlayerPair> pair) {
     co_await engine::NextFrame();
     for (const auto& chara : pair->Charas()) {
-        chara->AbilityCheck(PassiveTrigerType::ALWAYS);
         chara->AbilityCheck(PassiveTrigerType::ZONE);
         chara->AbilityCheck(PassiveTrigerType::BATTLE_AREA);
         chara->AbilityBattleTimeSet();
         chara->InitHpParSet();
     }
     pair->PairAbilityCheck(PassiveTrigerType::HP_PAR);
-    // What the others give to the whole party reaches the pair again.
-    for (const auto& chara : Players().AllCharas())
-        if (chara->Pair != pair && !chara->IsDead())
-            chara->AbilityCheck(PassiveTrigerType::ALWAYS);
 }
 
 void Revive(GameControllerGlobalState& battle, size_t index) {
@@ -57,6 +64,7 @@ void Revive(GameControllerGlobalState& battle, size_t index) {
                                                        ReturnSortOrder, record.pairId, record.ownerId, true);
     pair->id = record.id;
     pair->RestoreLevel(record.battleLevel, record.exp);
+    GiveBack(record, *pair);
     pair->Start(WakeAbilities(pair));
     pair->ShowSkillReadiness();
 }

@@ -70,8 +70,6 @@ public:
     void InitHpParSet();          // begins to watch the pair's HP
     void AbilityBattleTimeSet();  // begins to watch the clock
     void AbilityHpPerDisable();   // takes back what holds only above or below a share of HP
-    // Lets its lasting skills reach that pair again once it has come back.
-    void RemovePassiveAlwaysTargets(int pairId);
 
     // --- Areas of its skills
     void InitSkillSearcheArea();
@@ -84,7 +82,7 @@ public:
     engine::Ref<PlayerPair> Pair;
     engine::Ref<IPlayerCharaView> view;
     BattleObjectStateMachine<PlayerChara> Fsm{*this};
-    engine::Ref<Enemy> AttackTarget;  // whom its normal attack struck last; the enemy writes it
+    engine::Ref<Enemy> AttackTarget;  // whom its pair's normal attacks struck last; the enemy writes it
     std::vector<int> AttackTargetEnemys, MoveTargetEnemys;  // ids; its search areas fill them
     float LastAttackedTime = 0;
     float ActiveSkillCoolEndTime = -1;

@@ -95,7 +95,7 @@ bool PlayerChara::ConditionHolds(const PassiveSkillInfo& skill, float checkValue
     const int value = ToInt(skill.triggerValue);
     switch (skill.triggerType) {
         case REACH_TARGET_LEVEL:
-            return Pair->BattleLevel == value;
+            return ToInt(checkValue) == value;
         case ALL_LV_OVER:
             return Players().IsAllOverBattleLv(value);
         case LEVEL_DIFFERENCE:
@@ -107,10 +107,6 @@ bool PlayerChara::ConditionHolds(const PassiveSkillInfo& skill, float checkValue
         default:
             return true;
     }
-}
-
-void PlayerChara::RemovePassiveAlwaysTargets(int pairId) {
-    std::erase(passiveSkillAlwaysTargets, pairId);
 }
 
 // --- Skills that watch HP
@@ -142,11 +138,11 @@ void PlayerChara::AllAbilityHpPerCheckDownOnece(PassiveSkillHpParSet& checkSet) 
 }
 
 void PlayerChara::AbilityHpDisablePair(PassiveSkillHpParSet& checkSet) {
-    for (const auto& pair : Players().AllPairs()) {
-        if (pair->IsDead())
-            continue;
-        for (const auto& part : checkSet.skill->info->parts)
+    for (const auto& part : checkSet.skill->info->parts) {
+        for (const auto& pair : Players().AllPairs())
             pair->StatusMgr->RemoveBuffPart(part);
+        for (RebornPlayerPair& waiting : Tally().rebornPairs)
+            std::erase_if(waiting.buffs, [&](const auto& buff) { return buff.part == part; });
     }
     checkSet.Enable = false;
 }
@@ -164,6 +160,10 @@ void PlayerChara::AbilityBattleTimeSet() {
         return;
     entryTime = GameTime::BattleTime();
     entryTimeSkills = PassivesOf(ENTRY_TIME);
+    // A pair that comes back keeps what it has had of them.
+    std::erase_if(entryTimeSkills, [&](const auto& skill) {
+        return Players().GetPassiveActiveCount(Pair->PairId, skill->info->passiveSkillId) > 0;
+    });
     battleTimeSkills = PassivesOf(BATTLE_TIME);
     std::erase_if(battleTimeSkills,
                   [&](const auto& skill) { return skill->info->triggerValue <= entryTime; });

@@ -1,6 +1,6 @@
 #include "battle/pairs/PlayerPair.h"
 
-#include <span>
+#include <functional>
 
 #include "assets/GameResourceManager.h"
 #include "battle/field/BattleGridManager.h"
@@ -59,16 +59,16 @@ void GiveFriendSkill(PlayerChara& chara, const PlayerCharaInfo& info) {
     const auto& skill = BattlePrepareController::quest()->deck.friend_leader_skill;
     if (!skill || info.order != GuestOrder || info.friend_type != FriendType::FRIEND)
         return;
-    const size_t others = chara.PassiveSkills.size();
     chara.AddPassiveSkill(skill->id, 1, true);
-    // Parts of their own, so that it adds to the leader's even when both have the same skill.
-    for (const auto& added : std::span(chara.PassiveSkills).subspan(others))
-        for (const auto& part : added->info->parts)
-            part->id = -part->id;
 }
 
+// The stronger first: of two that don't add up, the first counts.
 void GiveAccessorySkills(PlayerChara& chara, const PlayerCharaInfo& info) {
-    for (const auto& [masterId, skill] : info.accessories)
+    auto accessories = info.accessories;
+    std::ranges::stable_sort(accessories, std::greater(), [](const auto& worn) {
+        return worn.passive_skill ? worn.passive_skill->level : 0;
+    });
+    for (const auto& [masterId, skill] : accessories)
         if (skill)
             chara.AddPassiveSkill(skill->id, skill->level, false, masterId);
 }

@@ -41,11 +41,11 @@ void PlayerPair::LevelUp(bool showEffect, bool checkLevelUpSkill) {
     if (checkLevelUpSkill) {
         for (const auto& chara : Charas()) {
             chara->AbilityCheck(PassiveTrigerType::LEVELUP);
-            chara->AbilityCheck(PassiveTrigerType::REACH_TARGET_LEVEL);
+            chara->AbilityCheck(PassiveTrigerType::REACH_TARGET_LEVEL, static_cast<float>(BattleLevel));
         }
+        for (const auto& chara : PlayerManager::Instance()->AllCharas())
+            chara->AbilityCheck(PassiveTrigerType::ALL_LV_OVER);
     }
-    for (const auto& chara : PlayerManager::Instance()->AllCharas())
-        chara->AbilityCheck(PassiveTrigerType::ALL_LV_OVER);
 
     if (showEffect) {
         BattleUtil::PlaySound("battle_se_033");

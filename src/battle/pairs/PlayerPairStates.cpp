@@ -383,8 +383,6 @@ void PlayerPairDeadState::Enter(PlayerPair& pair) {
         chara->Fsm.ChangeState(std::make_shared<PlayerCharaDeadState>(), true);
     FireDeathAbilities(pair);
     pair.PairAbilityHpDisable();
-    for (const auto& chara : Players().AllCharas())
-        chara->RemovePassiveAlwaysTargets(pair.PairId);
     pair.AddSkillPointAndAnime(SkillPointsPerLevelAtDeath * static_cast<float>(pair.BattleLevel));
     MessageDispatcher::SendMessage(&pair, BattleMainSceneController::GameController(),
                                    TelegramType::GameControllerPairDead);

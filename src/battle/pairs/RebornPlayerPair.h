@@ -2,6 +2,7 @@
 
 #include "battle/kernel/BattleEnums.h"
 #include "battle/pairs/PlayerCharaInfo.h"
+#include "battle/status/StatusManager.h"
 
 namespace Battle {
 
@@ -25,6 +26,8 @@ struct RebornPlayerPair {
     int ownerId = 0;
     int exp = 0;
     FriendType friendType = FriendType::OWNER;
+    std::vector<StatusManager::BuffSet> buffs;  // what lay on it; those that still last lie on it again
+    std::vector<int> charaIds;                  // of its characters, who come back as new ones
 };
 
 }  // namespace Battle

@@ -158,6 +158,12 @@ bool StatusManager::CheckOver(const SkillPartInfo& part) const {
     return part.overlapType == OverlapType::NotOverLimit && FindId(buffSet, part.id) != buffSet.end();
 }
 
+void StatusManager::Inherit(const std::vector<BuffSet>& buffs) {
+    std::ranges::copy_if(buffs, std::back_inserter(buffSet),
+                         [](const BuffSet& buff) { return buff.EndTime >= GameTime::BattleTime(); });
+    Changed();
+}
+
 void StatusManager::AddZoneBuffPart(const Shared<SkillPartInfo>& part) {
     AddLasting(zoneBuffPart, part);
 }

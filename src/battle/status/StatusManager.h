@@ -21,6 +21,8 @@ public:
     // Every entry of this very part.
     void RemoveBuffPart(engine::Shared<SkillPartInfo> part);
     bool CheckOver(const SkillPartInfo& part) const;
+    // Takes over what lay on another, as far as it still lasts.
+    void Inherit(const std::vector<BuffSet>& buffs);
 
     // --- For as long as the unit stands there. Each removal takes one entry.
     void AddZoneBuffPart(const engine::Shared<SkillPartInfo>& part);

@@ -1,3 +1,4 @@
+#include "battle/flow/GameControllerResourceLoadState.h"
 #include "battle/pairs/EnemyCharaInfoAdapter.h"
 #include "battle/pairs/PlayerCreator.h"
 #include "battle/skills/ActiveSkill.h"
@@ -74,7 +75,7 @@ TEST_F(Creation, PartySkillsGoToTheLeaderAndTheFriendsSkillToTheFriend) {
     EXPECT_EQ(PassiveIds(Front(3)), (std::vector{9001, 9008, 9007}));
 }
 
-TEST_F(Creation, AFriendsLeaderSkillAddsToTheSameOneOfTheLeader) {
+TEST_F(Creation, ALeaderSkillCountsOnceThoughTheFriendHasTheSame) {
     constexpr int fifteenPercentForAll = 9;
     auto& friendCard = AddCard(100010);
     friendCard.order = 4;
@@ -82,7 +83,17 @@ TEST_F(Creation, AFriendsLeaderSkillAddsToTheSameOneOfTheLeader) {
     quest.deck.leader_skill = quest.deck.friend_leader_skill = {fifteenPercentForAll};
     Start();
     EXPECT_EQ(Front().attack(), 100);
-    EXPECT_EQ(Front().CalAttack(), 130);
+    EXPECT_EQ(Front().CalAttack(), 115);
+}
+
+TEST_F(Creation, CharmsOfOneKindAddUpAndOfResistancesTheBetterCounts) {
+    constexpr int experience = 34, againstPoison = 48;
+    for (const int skill : {experience, againstPoison})
+        for (const int level : {1, 20})
+            Deck(0).accessories.push_back({1, N7::Data::PassiveSkill{skill, level}});
+    Start();
+    EXPECT_FLOAT_EQ(Pair().StatusMgr->GetAilmentStatus(AilmentType::EXP_BOOST), 0.05f + 0.15f);
+    EXPECT_FLOAT_EQ(Pair().StatusMgr->GetAilmentStatus(AilmentType::RESISTANCE_POISON), 0.2f);
 }
 
 TEST_F(Creation, AContinuedBattleGivesEachPairItsSavedLevel) {
@@ -93,6 +104,19 @@ TEST_F(Creation, AContinuedBattleGivesEachPairItsSavedLevel) {
     PlayerCreator::CreatePlayers();
     EXPECT_EQ(Pair(0).BattleLevel, 1);
     EXPECT_EQ(std::tuple(Pair(1).BattleLevel, Pair(1).Exp, Pair(1).LevelUpCost), std::tuple(3, 40, 225));
+}
+
+TEST_F(Creation, AContinuedBattleGivesWhatTheLevelsHadGiven) {
+    constexpr int attackFromLevelFive = 225, hasteOnceAllHaveLevelFour = 238;
+    Deck(0).passive_skills = {{attackFromLevelFive, 20}, {hasteOnceAllHaveLevelFour, 20}};
+    AddCard(100010);
+    Load();
+    ASSERT_TRUE(Until([] { return Controller().Fsm.IsIn<GameControllerResourceLoadState>(); }));
+    BattlePrepareController::continueData()->continue_player_data = {{0, 6, 0}, {1, 4, 0}};
+    ASSERT_TRUE(Until([] { return !Controller().IsWaitStartEffect; }));
+    EXPECT_FLOAT_EQ(Pair(0).StatusMgr->GetCoefAddStatus(BuffStatus::Attack), 0.3f);
+    for (const int pairId : {0, 1})
+        EXPECT_FLOAT_EQ(Pair(pairId).StatusMgr->GetCoefAddStatus(BuffStatus::AttackPace), 0.5f) << pairId;
 }
 
 TEST_F(Creation, OfEnemiesWithOneIdTheFirstCounts) {
@@ -142,16 +166,43 @@ TEST_F(Revival, APairComesBackOnItsLineWithItsLevel) {
     EXPECT_NE(CellOf(0), Cell(-1, -1));
 }
 
-TEST_F(Revival, WhatStrengthensTheWholePartyReachesAPairAgain) {
-    quest.deck.leader_skill.emplace().id = 9;  // 15% more attack for all
-    Start(2);
+// However it got it, and though the leader is away when it comes back. Nobody's ability fires again for it.
+TEST_F(Revival, APairComesBackWithAllThatItHad) {
+    constexpr int fillsTheGauge = 331, ownCritical = 243, attackFromLevelFive = 225;
+    N7::Data::MasterPassiveSkillData atTheBeginning;
+    atTheBeginning.id = 9001;
+    atTheBeginning.triger_type = static_cast<int>(PassiveTrigerType::ALWAYS);
+    atTheBeginning.triger_par = 1;
+    atTheBeginning.part_1 = fillsTheGauge;
+    atTheBeginning.part_1_min = atTheBeginning.part_1_max = 10;
+    AddRow(&Tables::passiveSkills, atTheBeginning);
+    quest.brave_systems = {{901, 10}, {902, 10}};  // 20% more attack and HP for all
+    quest.deck.leader_skill.emplace().id = 9;      // and 15%
+    AddCard(100010).passive_skills = {{9001, 1}, {ownCritical, 1}, {attackFromLevelFive, 1}};
+    Deck(1).base_info.critical_point = 100;
+    Start(3);
+    for (int level = 2; level <= 5; ++level)
+        Pair(1).LevelUp(false, true);
+    const auto strength = [](int pairId) {
+        return std::tuple(Pair(pairId).MaxHp(), Front(pairId).CalAttack(), Front(pairId).CalCritical());
+    };
+    const std::tuple before(strength(0), strength(1), strength(2));
+    EXPECT_EQ(Controller().SkillPoint(), 10);
+
     for (const int fallen : {1, 0}) {
         Pair(fallen).SetCurrentHp(0);
-        ASSERT_TRUE(Until([&] { return !IsOnField(fallen); }));
-        ASSERT_TRUE(Until([&] { return IsOnField(fallen); }));
-        Wait(0.1);
-        EXPECT_EQ(std::pair(Front(0).CalAttack(), Front(1).CalAttack()), std::pair(115, 115)) << fallen;
+        Wait(5);
     }
+    const float gauge = Controller().SkillPoint();
+    ASSERT_TRUE(Until([] { return IsOnField(1); }));
+    Wait(0.1);
+    EXPECT_FALSE(IsOnField(0));
+    EXPECT_EQ(strength(1), std::get<1>(before));
+    EXPECT_EQ(Pair(1).CurrentHp(), Pair(1).MaxHp());
+    ASSERT_TRUE(Until([] { return IsOnField(0); }));
+    Wait(0.1);
+    EXPECT_EQ(std::tuple(strength(0), strength(1), strength(2)), before);
+    EXPECT_EQ(Controller().SkillPoint(), gauge);
 }
 
 TEST_F(Revival, TwoWhoFellTogetherComeBackAFrameApartAndAStopDelaysThem) {

@@ -154,6 +154,20 @@ TEST_F(Skills, LevelsAndDeathsSetOffTheirAbilities) {
     EXPECT_EQ(std::tuple(mourning.activeCount, last.activeCount), std::tuple(1, 1));
 }
 
+TEST_F(Skills, ASupportersAbilityWorksOnWhomItsPartnerHasStruck) {
+    constexpr int stunsWhoWasStruck = 219;
+    AddSupporter();
+    Start();
+    const auto skill = PassiveSkillInfo::Create(stunsWhoWasStruck, 1);
+    skill->triggerPar = 1;
+    Pair().charaBack->PassiveSkills.push_back(engine::MakeShared<PassiveSkill>(skill));
+    Enemy &before = Post(6, 1), &struck = Post(7, 1);
+    before.WasAttacked(Pair().charaBack.get());
+    Wait(0.1);
+    struck.WasAttacked(&Front());
+    EXPECT_TRUE(struck.IsStunned());
+}
+
 TEST_F(Skills, AHitBySkillWakesEachCharactersAbilityOnce) {
     AddSupporter();
     Start();
