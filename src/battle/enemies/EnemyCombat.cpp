@@ -90,7 +90,8 @@ void Enemy::WasAttacked(PlayerChara* playerChara, std::optional<float> multipleD
         engine::LogDebug("Over Kill currentHp=" + std::to_string(currentHp));
         return;
     }
-    playerChara->AttackTarget = this;
+    for (const auto& chara : playerChara->Pair->Charas())
+        chara->AttackTarget = this;
     if (playerChara->isLongAttack())
         AbilityCheck(PassiveTrigerType::WAS_ATTTACK_TYPE_LONG);
     else if (playerChara->isMiddleAttack())

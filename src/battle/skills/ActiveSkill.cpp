@@ -53,6 +53,8 @@ Routine KillingBonusUIShow(int killCount, int downCount, float upExpPer) {
     co_await Seconds(0.5);
     BattleUtil::PlaySoundRx("battle_se_089");
     ISkillView::Instance().ShowKillingBonus(killCount, upExpPer + 1);
+    if (downCount < 1)
+        co_return;
     co_await Seconds(0.2);
     BattleUtil::PlaySound("battle_se_034");
     ISkillView::Instance().ShowBossBonus(downCount);
@@ -64,7 +66,8 @@ Routine KillingBonusUIShow(int killCount, int downCount, float upExpPer) {
 void KillingBonus(PlayerChara& chara, float cost, const SkillTargets& opponents) {
     std::vector<const Enemy*> killed;
     for (const auto& opponent : opponents)
-        if (const auto* enemy = As<Enemy>(opponent); enemy && enemy->LastActiveSkillActivator == &chara)
+        if (const auto* enemy = As<Enemy>(opponent);
+            enemy && enemy->IsDead() && enemy->LastActiveSkillActivator == &chara)
             killed.push_back(enemy);
     if (killed.empty())
         return;

@@ -72,7 +72,7 @@ EnemyData WithoutSkills(const EnemyRow& row) {
             .as_first_interval = row.first_skill,
             .attack = row.attack,
             .hp = row.hp,
-            .attack_radius = 2.7f,
+            .attack_radius = 1,  // who strikes farther keeps its distance from whom it hates
             .attack_pace = row.pace,
             .move_speed = row.speed,
             .defense = row.defense,

@@ -49,10 +49,10 @@ TEST(Swipe, FiresOnceWhenTheKnobGetsHighEnough) {
 
 TEST_F(Attacks, OnlyAButtonWhoseCostIsCoveredTakesASwipe) {
     Begin();
-    Controller().SetSkillPoint(25);
+    Controller().SetSkillPoint(20);
     EXPECT_EQ(Button().GetState(), ButtonState::Ready);
     EXPECT_TRUE(Button().SAConsumedPieces[1]->IsActive());
-    Controller().SetSkillPoint(24);
+    Controller().SetSkillPoint(19);
     Swipe(*Button().node, 100);
     EXPECT_EQ(KnobHeight(), 0);
     Wait(3);

@@ -138,6 +138,36 @@ TEST(SkillRows, EveryAbilityReachesSomebodyAndChangesSomething) {
     }
 }
 
+// From the lower of its two lines.
+TEST(SkillRows, EverySpecialAttackThatStrikesReachesATallEnemyOnBothOfItsLines) {
+    for (int id : Ids<N7::Data::Rows<N7::Data::MasterActiveSkillData>>(MasterDataStore::GetActiveSkillData)) {
+        SCOPED_TRACE("active skill " + std::to_string(id));
+        SkillArena arena;
+        const ActiveSkill skill(ActiveSkillInfo::Create(id, 1));
+        if (IsForEnemies(id) || std::ranges::none_of(skill.info->parts, [](const auto& part) {
+                return part->type == SkillPartType::ATTACK;
+            }))
+            continue;
+        arena.Begin();
+        auto tall = Stray();
+        tall.size_type = static_cast<int>(EnemySizeType::MEDIUM);
+        tall.hp = SkillArena::DummyHp;
+        tall.move_speed = 0;
+        Enemy& enemy = Arena::Spawn(tall, 7, 2);
+        arena.Wait(0.1);
+        arena.Teach(arena.Chara(), skill.info->parts);
+        skill.Activate(&arena.Chara());
+        EXPECT_TRUE(arena.Until([&] { return enemy.currentHp < SkillArena::DummyHp; }, 2));
+    }
+}
+
+TEST(SkillRows, AButtonCanShowWhatItsSpecialAttackCosts) {
+    constexpr int piece = 10;
+    const Arena tables;
+    for (const auto& skill : MasterDataStore::GetActiveSkillData())
+        EXPECT_EQ(skill->cost, std::trunc(skill->cost / piece) * piece) << skill->id;
+}
+
 // Set off by the battle itself, and getting in each other's way.
 TEST(SkillRows, ABattleInWhichEverybodyHasEveryAbilityComesToItsEnd) {
     const auto abilities =

@@ -1,6 +1,7 @@
 #include "battle/hud/cutins/InlineCutIns.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/text/Format.h"
 #include "battle/hud/ByAttribute.h"
@@ -26,7 +27,7 @@ void BattleInlineCutInController::Initialize(engine::Sprite picture, const std::
 
 void BattleInlineExtBonusCutInController::Initialize(int kills, float factor) {
     killNumber->text = std::to_string(kills);
-    expFactor->text = ToText(factor);
+    expFactor->text = ToText(std::round(factor * 100) / 100);
 }
 
 void AnnounceCutInController::OnLateUpdate() {
