@@ -1,4 +1,7 @@
 #include "data/api/Quests.h"
+#include "data/master/AdventureTables.h"
+#include "data/master/MasterDataStore.h"
+#include "data/master/QuestTables.h"
 #include "engine/base/Time.h"
 #include "server/Items.h"
 #include "server/presents/Presents.h"
@@ -160,4 +163,35 @@ TEST_F(Quests, MissionsCountTheStagesOfStoryAndEventsAlike) {
     Win(9010101, 1);
     EXPECT_EQ(Ask("GET /my/daily_missions")["missions"]["103"]["progress"].Int(), 2);
     EXPECT_EQ(Ask("GET /my/missions")["missions"]["10"]["progress"].Int(), 4) << "stars";
+}
+
+TEST_F(Quests, EventPointsAndTheirRewardsBeginAnewWithEachSeason) {
+    const auto points = [&] { return Ask("GET /special/chapters")["chapters"]["905"]["stack_point"].Int(); };
+    const int64_t coins = Has("money");
+    for (const int season : {1, 2, 3}) {
+        Change([](server::Call& call) {
+            Give(call, server::Item{ItemCategory::StackEventPoint, 905, 300});
+            Give(call, server::Item{ItemCategory::StackEventPoint, 905, 150});
+        });
+        EXPECT_EQ(points(), 450);
+        EXPECT_EQ(Has("money"), coins + season * 1000);
+        const int64_t end = Ask("GET /special/chapters")["chapters"]["905"]["end_at"].Int();
+        game->SetClock(end * 1000);
+        EXPECT_EQ(points(), 0);
+    }
+}
+
+// The game promises so to whoever puts a story off.
+TEST_F(Quests, EachFirstVictoryBringsTheStoriesOfItsStage) {
+    using N7::Data::MasterDataStore;
+    for (const int64_t id :
+         {10101, 10102, 10103, 10104, 20101, 20102, 20103, 20201, 20202, 20203, 9010101, 9010102, 9010103}) {
+        SCOPED_TRACE(id);
+        Win(id, 3);
+        const Json album = Ask("GET /my/adventure_books")["adventure_books"];
+        const auto stage = MasterDataStore::GetStageData(id, true);
+        for (const auto& book : MasterDataStore::GetAdventureData())
+            if (book->file_id == stage->scenario_id_a || book->file_id == stage->scenario_id_b)
+                EXPECT_FALSE(album[std::to_string(book->id)].IsNull()) << *book->file_id;
+    }
 }

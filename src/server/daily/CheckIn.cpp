@@ -89,6 +89,13 @@ bool IsDue(const StampCard& card, CheckIns& own) {
     return card.weekday < 0 || card.weekday == WeekdayOf(own.lastDay);
 }
 
+// Beyond the table, the reward of the thirtieth day comes every thirty days.
+const Streak* RewardOf(int32_t days) {
+    constexpr int32_t month = 30;
+    const Streak* const own = streaks.Find(days);
+    return own || days % month != 0 ? own : streaks.Find(month);
+}
+
 LoginBonusData Stamp(Call& call, const StampCard& card, CheckIns& own) {
     const int32_t today = own.stamps[card.id]++ % std::ssize(card.days);
     const Greeting& host = greetings.All()[(own.lastDay * 3 + card.id * 7) % greetings.size()];
@@ -132,7 +139,7 @@ Reply CheckIn(Call& call) {
             due.push_back(&card);
     for (const StampCard* card : due)
         reply.login_bonuses.push_back(Stamp(call, *card, own));
-    if (const Streak* streak = streaks.Find(own.streak)) {
+    if (const Streak* streak = RewardOf(own.streak)) {
         Give(call, streak->reward);
         reply.login_bonuses.push_back({.bonus_category_id = static_cast<int32_t>(BonusCategory::Continue),
                                        .items = {Shown(streak->reward, own.streak, Today)}});

@@ -47,10 +47,14 @@ void GiveForPoints(Call& call, const Item& reward) {
         Give(call, reward);
 }
 
-// Event points are held under the id of their chapter, however they came.
+// Event points are held under the id of their chapter, however they came. They and their rewards begin anew
+// with each season.
 void GiveForEventPoints(Call& call, const Item& item) {
     if (item.category != ItemCategory::StackEventPoint)
         return;
+    if (EventPointsOf(call, item.id) == 0)
+        call.player->items[item.category][item.id] = static_cast<int32_t>(item.quantity);
+    call.player->Part<Progress>().pointsEnd[item.id] = DescribeChapter(call, item.id).end_at;
     const int64_t now = Held(*call.player, item), before = now - item.quantity;
     for (const auto& reward : MasterDataStore::GetStackPointEventRewards())
         if (reward->stack_point_event_id == item.id && before < reward->need_point &&

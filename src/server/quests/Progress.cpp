@@ -122,6 +122,14 @@ bool UsesWeekdayStamina(int64_t stageId) {
            StoryEventType::DailyDungeon;
 }
 
+int64_t EventPointsOf(const Call& call, int64_t chapterId) {
+    const auto& ends = ProgressOf(call).pointsEnd;
+    const auto end = ends.find(chapterId);
+    if (end != ends.end() && end->second <= call.now)
+        return 0;
+    return Held(*call.player, {ItemCategory::StackEventPoint, chapterId});
+}
+
 ChapterData DescribeChapter(const Call& call, int64_t id) {
     const Progress& progress = ProgressOf(call);
     const auto row = MasterDataStore::GetChapterData(id, true);
@@ -132,7 +140,7 @@ ChapterData DescribeChapter(const Call& call, int64_t id) {
     }
     if (row->InEventTree())
         chapter.end_at = EndOfSeason(*row, call.now);
-    chapter.stack_point = Held(*call.player, {ItemCategory::StackEventPoint, id});
+    chapter.stack_point = EventPointsOf(call, id);
     return chapter;
 }
 

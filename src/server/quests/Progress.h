@@ -15,8 +15,9 @@ struct Progress {
     static constexpr auto key = "progress";
     static constexpr int32_t MostStars = 3;
 
-    std::map<int64_t, int32_t> stars;  // of each cleared stage, at its best; 0 for one without a battle
-    RECORD(Progress, stars)
+    std::map<int64_t, int32_t> stars;      // of each cleared stage, at its best; 0 for one without a battle
+    std::map<int64_t, int64_t> pointsEnd;  // by event, when the points that the player has for it run out
+    RECORD(Progress, stars, pointsEnd)
 
     bool HasCleared(int64_t stageId) const { return stars.contains(stageId); }
     int32_t StarsOf(int64_t stageId) const { return HasCleared(stageId) ? stars.at(stageId) : 0; }
@@ -38,6 +39,9 @@ N7::Data::Rows<N7::Data::AbstractMasterEpisodeData> EpisodesOf(const N7::Data::M
 // Of all difficulties.
 N7::Data::Rows<N7::Data::AbstractMasterStageData> StagesOf(int64_t episodeId);
 bool UsesWeekdayStamina(int64_t stageId);
+
+// Those of a season that is over are gone.
+int64_t EventPointsOf(const Call& call, int64_t chapterId);
 
 // As the game reads them.
 N7::Data::ChapterData DescribeChapter(const Call& call, int64_t id);

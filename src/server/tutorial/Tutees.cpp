@@ -14,6 +14,7 @@ namespace server {
 namespace {
 
 constexpr int32_t NameGiven = 200, TutorialEnd = 1000;  // steps
+constexpr int64_t Prologue = 1;                         // in the album
 
 struct Enrolment {
     static constexpr auto key = "tutorial";
@@ -73,6 +74,7 @@ void BeginAsTutee(Call& call) {
     GiveEvolutionsCharm(call, player.cards.at(1));
     for (Deck& deck : Decks::Of(player).all)
         FormParty(deck);
+    Give(call, Item{ItemCategory::AdventureBook, Prologue});
     SendFirstPossessions(call, "チュートリアルのクリア記念です");
 }
 
