@@ -69,22 +69,26 @@ void SystemPage::OnAppearWindow(const std::any& data) {
     UpdateSliders();
 }
 
+UserSetting& SystemPage::Shown() {
+    if (!shown)
+        shown = UserManager::Cache();
+    return *shown;
+}
+
 void SystemPage::OnStart() {
     const auto keep = [this](N7::UI::SoundSettingItem& row, float UserSetting::*volume) {
-        row.ReactiveProperty().Subscribe(this,
-                                         [volume](float value) { UserManager::Cache().*volume = value; });
+        row.ReactiveProperty().Subscribe(this, [this, volume](float value) { Shown().*volume = value; });
     };
     keep(*bgmSlider, &UserSetting::BgmVolume);
     keep(*seSlidder, &UserSetting::SeVolume);
     keep(*voiceSlider, &UserSetting::VoiceVolume);
-    notificationCheckbox->Changed().Subscribe(this,
-                                              [](bool on) { UserManager::Cache().NotificationChkbox = on; });
-    clubworkingNoticeCheckbox->Changed().Subscribe(
-        this, [](bool on) { UserManager::Cache().SetClubWorkingNotice(on); });
+    notificationCheckbox->Changed().Subscribe(this, [this](bool on) { Shown().NotificationChkbox = on; });
+    clubworkingNoticeCheckbox->Changed().Subscribe(this,
+                                                   [this](bool on) { Shown().SetClubWorkingNotice(on); });
 }
 
 void SystemPage::UpdateSliders() {
-    const UserSetting setting = UserManager::Cache();
+    const UserSetting setting = Shown();
     bgmSlider->ReactiveProperty() = setting.BgmVolume;
     seSlidder->ReactiveProperty() = setting.SeVolume;
     voiceSlider->ReactiveProperty() = setting.VoiceVolume;
@@ -94,7 +98,7 @@ void SystemPage::UpdateSliders() {
 
 void SystemPage::OnDefault() {
     Conductor::PlaySE(SEList::system_se_common_button);
-    UserManager::Cache().SoundDefault();
+    Shown().SoundDefault();
     UpdateSliders();
 }
 
@@ -104,7 +108,12 @@ void SystemPage::OnCancel() {
 }
 
 void SystemPage::OnSave() {
-    const UserSetting& setting = UserManager::Cache();
+    UserSetting& setting = UserManager::Cache();
+    setting.BgmVolume = Shown().BgmVolume;
+    setting.SeVolume = Shown().SeVolume;
+    setting.VoiceVolume = Shown().VoiceVolume;
+    setting.NotificationChkbox = Shown().NotificationChkbox;
+    setting.SetClubWorkingNotice(Shown().GetClubWorkingNotice());
     Conductor::PlaySE(SEList::system_se_ok_button);
     Conductor::SetBgmVolume(setting.BgmVolume);
     Conductor::SetSeVolume(setting.SeVolume);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/player/UserSetting.h"
 #include "engine/controls/InputField.h"
 #include "engine/controls/Toggle.h"
 #include "engine/draw/Text.h"
@@ -33,7 +34,7 @@ protected:
     void Close();  // without a sound
 };
 
-// Volumes and notifications. What is changed here counts from Save on; until then it is only remembered.
+// Volumes and notifications. What is changed here counts from Save on; until then only the page remembers it.
 class SystemPage : public MenuPage {
 public:
     engine::Ref<N7::UI::SoundSettingItem> bgmSlider, seSlidder, voiceSlider;
@@ -49,6 +50,11 @@ public:
 
     void OnStart() override;
     void OnAppearWindow(const std::any& data) override;
+
+private:
+    UserSetting& Shown();  // as the controls show them
+
+    std::optional<UserSetting> shown;
 };
 
 class SupportPage : public MenuPage {

@@ -69,6 +69,7 @@ protected:
 
 TEST_F(Menu, SettingsCountAndLastOnceTheyAreSaved) {
     Open();
+    const float volume = UserManager::Cache().BgmVolume;
     N7::ClubWorking::ClubWorkingNotices::RegisterLocalPush({{"TITLE", "部活動"}}, 60, 1);
     N7Native::LocalNotification::Register("おやつ", "", 60, 9);
     play->Tap(Entries + "System");
@@ -78,10 +79,12 @@ TEST_F(Menu, SettingsCountAndLastOnceTheyAreSaved) {
     play->Tap(System + "Buttons/Cancel");
     play->Until(Entries + "System");
     EXPECT_EQ(UserSetting::LoadPref().BgmVolume, 0);
+    EXPECT_EQ(UserManager::Cache().BgmVolume, volume) << "home and the next save know nothing of it";
+    EXPECT_TRUE(UserManager::Cache().GetClubWorkingNotice());
 
     play->Tap(Entries + "System");
     play->Until(System + "Bgm");
-    EXPECT_EQ(Volume("Bgm"), 1) << "remembered until the game ends";
+    EXPECT_EQ(Volume("Bgm"), 1) << "remembered as long as the menu is open";
     play->Tap(System + "Buttons/Save");
     play->Until(Entries + "System");
     play->Server("POST /my/push_token/removal");
