@@ -17,6 +17,10 @@ namespace N7::Sound {
 
 void SoundObject::OnCreate() {
     engine::Scenes::Keep(node);
+    Mix();
+}
+
+void SoundObject::Mix() {
     SoundConfig::SetVolume(SoundConfig::Category::BGM, bgm);
     SoundConfig::SetVolume(SoundConfig::Category::SE, se);
     SoundConfig::SetVolume(SoundConfig::Category::VOICE, voice);

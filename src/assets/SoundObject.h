@@ -28,6 +28,7 @@ public:
     MEMBERS(SoundObject, Component, bgm, se, voice)
 
     void OnCreate() override;
+    void Mix();  // again, after a developer has changed it
 };
 
 struct MenuItem {

@@ -45,6 +45,17 @@ std::string CardSheet(int64_t card) {
     return Format(SoundUtil::QUE_SHEET_CARD, card);
 }
 
+// The list keeps the greeting of the hour in which it was first asked for: that of the present hour takes its
+// place.
+std::vector<std::string> HomeVoicesOf(const Data::MasterCharacterData& character, bool evolved) {
+    std::vector<std::string> voices = character.GetHomeVoice(evolved);
+    if (const auto& greeting = character.GetGreetingVoiceId(); !Data::OrEmpty(greeting).empty())
+        for (const auto* old : {&character.morning_voice_id, &character.daytime_voice_id,
+                                &character.night_voice_id, &character.sleep_voice_id})
+            std::ranges::replace(voices, Data::OrEmpty(*old), *greeting);
+    return voices;
+}
+
 CardRarity RarityOf(const Data::MasterCardData& card) {
     return static_cast<CardRarity>(card.rarity);
 }
@@ -108,7 +119,7 @@ int SoundUtil::PlayRandomVoice(int64_t master_card_id, bool evolved, bool isHome
     std::vector<std::string> voices = card->GetHomeVoice();
     std::string sheet = CardSheet(card->base_card_id);
     if (isCharacter || voices.empty()) {
-        voices = MasterDataStore::GetCharacterCardData(card->character_id)->GetHomeVoice(evolved);
+        voices = HomeVoicesOf(*MasterDataStore::GetCharacterCardData(card->character_id), evolved);
         sheet = CharacterSheet(card->character_id);
     }
     std::vector<std::string> others = voices;
@@ -180,6 +191,7 @@ int SoundUtil::PlayChapterSelectVoice(int64_t chapterId) {
 }
 
 int SoundUtil::PlayShopThanksRandom() {
+    Conductor::StopAllVOICE();  // the thanks for the purchase before
     return Conductor::PlayVOICE(SEList::buy_shop + GetRandam({"15", "18", "19", "21", "28", "30", "31"}));
 }
 

@@ -3,6 +3,8 @@
 #include <map>
 
 #include "assets/Conductor.h"
+#include "assets/SoundObject.h"
+#include "assets/SoundUtil.h"
 #include "data/player/DataStore.h"
 #include "debug/DeveloperTools.h"
 #include "engine/base/Content.h"
@@ -18,6 +20,7 @@
 using N7::Devtools::GCButton;
 using N7::Scene::SceneTransfer;
 using N7::Sound::Conductor;
+using N7::Sound::SoundUtil;
 
 COMPONENT(DeveloperMenu)
 COMPONENT(DeveloperTab)
@@ -63,6 +66,12 @@ void DeveloperMenu::Return() {
     Conductor::StopBGM(0);
     Conductor::StopAllSE();
     Conductor::StopAllVOICE();
+    if (const auto* mix = engine::FindNode("/SoundObject"))
+        mix->Get<N7::Sound::SoundObject>()->Mix();
+    if (HasPlayer()) {  // a battle has taken them out
+        SoundUtil::AddCommonCueSheet();
+        SoundUtil::AddDlSystemVoiceCueSheet();
+    }
     Open(menuScene);
 }
 

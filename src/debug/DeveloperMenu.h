@@ -22,7 +22,7 @@ public:
 
     // In the order of the files' names, then of their rows.
     static std::vector<Entry> Entries();
-    // From any screen, whose dialogs, sounds and speed end with it.
+    // From any screen, whose dialogs, sounds, mix and speed end with it.
     static void Return();
 
     void OnStart() override;

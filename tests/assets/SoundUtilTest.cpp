@@ -87,3 +87,23 @@ TEST_F(Voices, RegisterTheirSheetUntilTheScreenChanges) {
         EXPECT_FALSE(Conductor::HasCueSheet(sheet)) << sheet;
     }
 }
+
+TEST_F(Voices, GreetAsTheHourIsNotAsItWas) {
+    const auto at = [](int hour) {
+        tm local{.tm_hour = hour, .tm_mday = 5, .tm_mon = 5, .tm_year = 126, .tm_isdst = -1};
+        engine::Time::SetVirtualWall(mktime(&local) * 1000);
+    };
+    MasterCharacterData character;
+    character.id = 5;
+    character.daytime_voice_id = "noon";
+    character.night_voice_id = "evening";
+    master.Set(&MasterDataContainer::characters, std::vector{character});
+    master.Set(&MasterDataContainer::cards, std::vector{Card(1, CardRarity::R)});
+    at(12);
+    EXPECT_EQ(Heard(SoundUtil::PlayHomeVoice(1)), "noon");
+    at(20);
+    EXPECT_EQ(Heard(SoundUtil::PlayHomeVoice(1)), "evening");
+    at(12);
+    EXPECT_EQ(Heard(SoundUtil::PlayHomeVoice(1)), "noon");
+    engine::Time::SetVirtualWall(0);
+}

@@ -143,6 +143,19 @@ TEST(Controls, ShowTheirStateAndReturnToTheLookTheyWereGiven) {
     EXPECT_EQ(image.color, (Color{0, 0, 1, 1}));
 }
 
+TEST(Controls, OneThatFadesInWhileItIsLockedKeepsItsOwnColour) {
+    TouchScreen screen(
+        R"xml(<node name="B" size="100 100"><Image/><Button interactable="false"/></node>)xml");
+    auto& image = screen.Get<Image>("B");
+    for (const float alpha : {0.0f, 0.3f, 0.7f, 1.0f}) {
+        image.color.a = alpha;
+        screen.Frames(1);
+    }
+    screen.Get<Button>("B").interactable = true;
+    screen.Frames(1);
+    EXPECT_EQ(image.color, (Color{1, 1, 1, 1}));
+}
+
 TEST(Controls, TogglesOfAGroupExcludeOneAnother) {
     TouchScreen screen(R"xml(<node name="G"><ToggleGroup/></node>
         <node name="A" size="90 90" at="-100 0"><Image/><Ear mark="a"/>

@@ -55,11 +55,12 @@ void Control::OnPointerUp(const PointerEvent&) {
 void Control::Show() {
     if (!image)
         return;
-    // Whoever changed the picture meant the control at rest.
+    // Whoever changed the picture, or only its alpha in a fade, meant the control at rest.
     if (image->sprite != shown)
         given = image->sprite;
-    if (image->color != shownColor)
-        givenColor = image->color;
+    for (float Color::*part : {&Color::r, &Color::g, &Color::b, &Color::a})
+        if (image->color.*part != shownColor.*part)
+            givenColor.*part = image->color.*part;
     const bool able = CanInteract();
     shown = PictureOf(given);
     shownColor = givenColor;

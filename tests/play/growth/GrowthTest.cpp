@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "assets/SEList.h"
+#include "assets/SoundObject.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
@@ -337,8 +339,15 @@ TEST_F(Growth, TheFifthLevelIsStillAnEvolution) {
     Own(300013, 60, {Stones(10130, 24), Stones(10120, 12), Stones(10620, 3), Item::Coins(32000)});
     Pick(ScenePathList::CardEvolution);
     play.Press("進化する");
+    play.Until("ConfirmEvolutionItem");
+    int confirmed = 0;
+    N7::Config::SoundConfig::SetEventCallback([&](const std::string& event) {
+        confirmed += event == std::string("SE/") + N7::Sound::SEList::system_se_ok_button + "/start";
+    });
     Confirm("ConfirmEvolutionItem");
     play.Scene("EvolutionAnimationScene");
+    N7::Config::SoundConfig::SetEventCallback({});
+    EXPECT_EQ(confirmed, 1);
     WatchTo("ConfirmEvolutionResult");
     EXPECT_EQ(DataStore::GetCardData(1)->evolution_level, 5);
 }

@@ -59,6 +59,7 @@ engine::Routine EvolutionSelectCardPage::ShowConfirmEvolutionItem(engine::Shared
     };
     if (!co_await Dialog<ConfirmEvolutionContent>(Templates::ConfirmEvolutionItem, fill))
         co_return;
+    popup->playSuccessCloseSE = false;  // the answer has had its sound
     popup->DismissPopup(true);
     Controller().ProcessEvolution(card, [bill, card, page = windowId.Id](const auto& evolved) {
         bill.ConsumeResource();
