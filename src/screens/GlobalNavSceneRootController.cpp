@@ -5,6 +5,7 @@
 #include "data/player/UserManager.h"
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Tween.h"
+#include "screens/GameDay.h"
 #include "screens/Neighbours.h"
 #include "screens/SceneTransfer.h"
 
@@ -14,12 +15,6 @@ using N7::Scene::SceneTransfer;
 using N7::Utils::TextData;
 
 namespace {
-
-constexpr double dayBegins = 4 * 3600;
-
-DateTime GameDay(DateTime moment) {
-    return moment.AddSeconds(-dayBegins).Date();
-}
 
 // Screens that start together wait for one header and footer.
 engine::Global<std::optional<engine::Subject<>>> loading;
@@ -61,8 +56,10 @@ void GlobalNavSceneRootController::OnLoaded(const std::any& data) {
 }
 
 bool GlobalNavSceneRootController::CheckUpdateDate() {
-    const DateTime now = DateTime::Now(), last = std::exchange(UserManager::IData().UpdateTimeStamp, now);
-    if (last.ticks == 0 || GameDay(now).ticks <= GameDay(last).ticks)
+    const bool isNewDay = N7::Scene::GameDay::HasChanged();
+    UserManager::IData().UpdateTimeStamp = DateTime::Now();
+    // A tutee logs in anew at the end of the tutorial, and could not answer below the pointer.
+    if (!isNewDay || N7::Utils::ScreenServices::Current().IsTutee())
         return true;
     N7::Utils::ScreenServices::Current().showDialog({
         .layout = "Layouts/Prefabs/Modal/GenericMsgBoxOk",
@@ -71,7 +68,6 @@ bool GlobalNavSceneRootController::CheckUpdateDate() {
         .onOk = N7::Utils::APICallBack::AssertToTitle,
         .urgent = false,
     });
-    N7::Utils::ScreenServices::Current().GiveTutorialItsInput();
     return false;
 }
 

@@ -44,6 +44,11 @@ void BuffItemView::SetData(const std::string& name, int64_t endAt, BuffKind type
     title->text = name;
     icon->sprite = IconOf(type);
     icon->node->SetActive(static_cast<bool>(icon->sprite));
+    this->endAt = endAt;
+    OnUpdate();
+}
+
+void BuffItemView::OnUpdate() {
     const int64_t left = std::max<int64_t>(endAt - engine::Time::WallSeconds(), 0);
     gray->SetActive(left == 0);
     time->text = TimeLeft(left);
@@ -68,15 +73,24 @@ engine::Sprite BuffItemView::IconOf(BuffKind type) const {
 void BuffDialogController::OnCreate() {
     SetData({});
     buffBtn->Clicked().ThrottleFirst(0.1).Subscribe(this, [this] {
-        if (!data.buffs.empty())
+        if (HasRunning())
             ShowPopup();
     });
 }
 
+bool BuffDialogController::HasRunning() const {
+    return std::ranges::any_of(data.buffs,
+                               [](const auto& buff) { return buff.end_at > engine::Time::WallSeconds(); });
+}
+
+void BuffDialogController::OnUpdate() {
+    on->SetActive(HasRunning());
+    off->SetActive(!HasRunning());
+}
+
 void BuffDialogController::SetData(const Entities::BuffEntity& d) {
     data = d;
-    on->SetActive(!data.buffs.empty());
-    off->SetActive(data.buffs.empty());
+    OnUpdate();
 }
 
 void BuffDialogController::ShowPopup() {

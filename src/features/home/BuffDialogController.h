@@ -7,7 +7,7 @@
 
 namespace N7::Home {
 
-// One buff, and the time that it has left when the list opens.
+// One buff, and the time that it has left.
 class BuffItemView : public engine::Component {
 public:
     engine::Ref<engine::Text> title, time;
@@ -18,8 +18,12 @@ public:
 
     void SetData(const std::string& name, int64_t endAt, Data::BuffKind type);
 
+    void OnUpdate() override;
+
 private:
     engine::Sprite IconOf(Data::BuffKind type) const;
+
+    int64_t endAt = 0;
 };
 
 // A button that is lit while there are buffs, and then opens their list.
@@ -33,8 +37,11 @@ public:
     void ShowPopup();
 
     void OnCreate() override;
+    void OnUpdate() override;
 
 private:
+    bool HasRunning() const;
+
     Entities::BuffEntity data;
 };
 

@@ -22,6 +22,7 @@
 #include "flow/title/StartSceneController.h"
 #include "flow/title/TitleDialogs.h"
 #include "screens/BackKeyManager.h"
+#include "screens/GameDay.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterManager.h"
@@ -147,11 +148,23 @@ void HomeSceneRootController::CheckLoginBonus() {
         return;
     if (!LoginBonusEntity::RequireCheck() || LoginBonusEntity::status() == LoginBonusEntity::Status::Loading)
         return Setup();
-    LoginBonusEntity::Progress(engine::WhenAlive(this, [this] { Setup(); }),
-                               engine::WhenAlive(this, [this] { loading->SetLoading(false); }));
+    const auto goOn = engine::WhenAlive(this, [this] {
+        loading->SetLoading(false);
+        Start(SetupWithoutCheckIn());
+    });
+    LoginBonusEntity::Progress(engine::WhenAlive(this, [this] { Setup(); }), goOn);
+}
+
+// Once the player has read why. After a time-out that sends the check-in again.
+engine::Routine HomeSceneRootController::SetupWithoutCheckIn() {
+    co_await engine::Until(
+        [] { return IsHomeAtRest() && LoginBonusEntity::status() != LoginBonusEntity::Status::Loading; });
+    Setup();
 }
 
 void HomeSceneRootController::Setup() {
+    if (std::exchange(isSetUp, true))
+        return;
     UserSetting& setting = UserManager::Cache();
     UserManager::IData().IsTobbleDay.Subscribe(this, [this](bool is) { tobbleBanner->SetActive(is); });
     missionBtn->SetBeginner(!setting.mission_beginner_complete);
@@ -161,6 +174,7 @@ void HomeSceneRootController::Setup() {
     const bool isFirst = std::exchange(StartSceneController::IsFirst(), false);
     Start(LoadEntity(isFirst));
     Start(CatchUp());
+    Start(WatchDay());
     N7::Scene::Destination::AfterEachShopVisit(*this, [this] { ProcessBadge(); });
     if (TutorialRootController::Tutee())
         return;
@@ -188,7 +202,6 @@ engine::Routine HomeSceneRootController::LoadEntity(bool isFirst) {
         co_await LoadHeader();
     co_await LoadBadge();
     co_await LoadInventory();
-    OnInventoryLoaded();
 }
 
 engine::Routine HomeSceneRootController::LoadHeader() {
@@ -230,17 +243,13 @@ engine::Routine HomeSceneRootController::LoadInventory() {
     co_await Have(Cards);
     Start(LoadBannersAndBuffs());
     co_await Have(Decks);
+    OnInventoryLoaded();
     if (!DataStore::AccessoryData())
         co_await Renew(Accessories, ClubWorkingOrders);
 }
 
 engine::Routine HomeSceneRootController::LoadBannersAndBuffs() {
-    const auto banners = co_await Ask<BannerEntity>().Quietly();
-    if (TutorialRootController::Tutee())
-        co_return;
-    bannerChanger->node->SetActive(!banners.banners.empty());
-    if (!banners.banners.empty())
-        bannerChanger->SetData(banners);
+    ShowBanners(co_await Ask<BannerEntity>().Quietly());
     co_await LoadBuffs();
 }
 
@@ -249,9 +258,20 @@ engine::Routine HomeSceneRootController::LoadBuffs() {
         buffDialogController->SetData(co_await Ask<BuffEntity>().Quietly());
 }
 
+void HomeSceneRootController::ShowBanners(const BannerEntity& banners) {
+    if (TutorialRootController::Tutee() || std::exchange(hasBanners, true))
+        return;
+    bannerChanger->node->SetActive(!banners.banners.empty());
+    if (!banners.banners.empty())
+        bannerChanger->SetData(banners);
+}
+
 void HomeSceneRootController::OnInventoryLoaded() {
     loading->SetLoading(false);
-    charaImage->Setup(GetViewCards(), ScenePathList::Home);
+    const auto cards = GetViewCards();
+    if (cards.empty() || std::exchange(hasParty, true))
+        return;
+    charaImage->Setup(cards, ScenePathList::Home);
     if (isPlayFirstVoice)
         charaImage->PlayFirstVoice();
 }
@@ -264,8 +284,32 @@ engine::Routine HomeSceneRootController::CatchUp() {
         DataUtil::UpdateKnownLists();
         if (const auto values = co_await Ask<HeaderEntity>().Quietly().Try())
             HeaderManager::Instance()->GetHeaderUI().SetupUI(*values);
+        co_await LoadWhatIsMissing();
         co_await engine::RealSeconds(pause);
     }
+}
+
+// The failure has ended the chain that would have read the rest. What fails again is left out.
+engine::Routine HomeSceneRootController::LoadWhatIsMissing() {
+    using enum N7::Data::PlayerList;
+    if (const auto badges = co_await Ask<BadgeEntity>().Quietly().Try())
+        UpdateBadge(*badges);
+    for (const auto list : {Cards, EventBonuses, Decks, Accessories, ClubWorkingOrders})
+        if (!N7::Data::IsKnown(list))
+            co_await N7::Data::TryToRenew(list);
+    OnInventoryLoaded();
+    if (!hasBanners)
+        if (const auto banners = co_await Ask<BannerEntity>().Quietly().Try())
+            ShowBanners(*banners);
+    if (const auto buffs = co_await Ask<BuffEntity>().Quietly().Try())
+        buffDialogController->SetData(*buffs);
+}
+
+// Whoever stays here over night is told in the morning, and who had the shop open, when he closes it.
+engine::Routine HomeSceneRootController::WatchDay() {
+    while (!IsHomeAtRest() || !N7::Scene::GameDay::HasChanged())
+        co_await engine::RealSeconds(1);
+    CheckUpdateDate();
 }
 
 // --- The first visit

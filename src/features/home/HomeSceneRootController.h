@@ -58,6 +58,7 @@ public:
 private:
     bool IsAtHome() const;
     void CheckLoginBonus();
+    engine::Routine SetupWithoutCheckIn();
     void Setup();
     void OpenOver(const std::string& scene, std::any data = {});
     void CloseNews();
@@ -69,10 +70,14 @@ private:
     engine::Routine LoadBannersAndBuffs();
     engine::Routine LoadBuffs();
     void OnInventoryLoaded();
+    void ShowBanners(const N7::Entities::BannerEntity& banners);
     engine::Routine CatchUp();
+    engine::Routine LoadWhatIsMissing();
+    engine::Routine WatchDay();
     engine::Routine Welcome();
     engine::Routine ShowNews();
 
+    bool isSetUp = false, hasParty = false, hasBanners = false;
     Modal newsModal;
     bool isPlayFirstVoice = false;
     bool isLinkPending = false;  // it is looked at when the news close

@@ -4,6 +4,7 @@
 #include "data/player/UserGameData.h"
 #include "engine/scene/World.h"
 #include "screens/FrontScreen.h"
+#include "screens/GameDay.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
@@ -37,7 +38,9 @@ std::string LoginBonusEntity::ToString() const {
 }
 
 LoginBonusEntity::Status LoginBonusEntity::status() {
-    return checkIn->status;
+    using Scene::GameDay;
+    const bool isOver = GameDay::Of(checkIn->lastestTime).ticks < GameDay::Of(DateTime::Now()).ticks;
+    return checkIn->status == Status::Loaded && isOver ? Status::Idle : checkIn->status;
 }
 
 bool LoginBonusEntity::RequireCheck() {
@@ -69,7 +72,10 @@ void LoginBonusEntity::Progress(const std::function<void()>& OnEmptyCallback,
             fail();
         },
         [fail](const APIClient::Retry& retry) {
-            Utils::APICallBack::Timeout(retry);
+            Utils::APICallBack::Timeout([retry] {
+                checkIn->status = Status::Loading;
+                retry();
+            });
             fail();
         });
 }

@@ -15,7 +15,7 @@ struct LoginBonusEntity : BaseEntity<LoginBonusEntity> {
 
     std::string ToString() const;
 
-    static Status status();
+    static Status status();  // of today's check-in
     // More than a minute has passed since the last check-in.
     static bool RequireCheck();
     // Leads to the login bonus screen, or calls back when there is no bonus, or when the player has gone on

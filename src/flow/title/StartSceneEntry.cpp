@@ -150,6 +150,7 @@ engine::Routine StartSceneController::ProfileUpdateSuccess() {
 // --- Into the game
 
 engine::Routine StartSceneController::GotoLogin() {
+    UserManager::IData().UpdateTimeStamp = DateTime::Now();  // he need not be told of it
     bool isAnyOld = false;
     for (const ResourceType type : {ResourceType::Game, ResourceType::ScenarioCommon})
         co_await engine::Callback([&](engine::Resumer resume) {

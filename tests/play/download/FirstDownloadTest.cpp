@@ -149,6 +149,18 @@ TEST_F(FirstDownload, ALostListOfBundlesIsMadeAnewAtTheNextLogin) {
     EXPECT_EQ(N7::GameResourceManager::Instance()->GetNavigatorImage(1)->name, "navi_001");
 }
 
+TEST_F(FirstDownload, ANewDayIsStampedAfterItToo) {
+    play.FillCache();
+    play.GoHome();
+    play.server.Change([](server::Game& game) { game.settings.loginBonuses = true; });
+    play.Open("StartScene");
+    play.Later(86400);
+    PublishBank("scenario_common", "adv_test.acb", "door");
+    EnterFromTitle();
+    Answer(Question, "データダウンロード");
+    play.Scene("LoginBonusScene");
+}
+
 TEST_F(FirstDownload, TheSecondSetFailsLikeTheFirst) {
     play.FillCache();
     PublishBank("scenario_common", "adv_test.acb", "door");

@@ -12,6 +12,7 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/base/Time.h"
+#include "engine/draw/Text.h"
 #include "engine/scene/Layout.h"
 #include "features/home/HomeSceneRootController.h"
 #include "play/Sight.h"
@@ -159,6 +160,7 @@ TEST_F(Home, ChecksInOnceAMinuteAndStopsAtANewDay) {
     play.Linger(1);
     EXPECT_EQ(play.server.Count("POST /my/checkin"), 2);
 
+    play.Open("MenuScene");
     const int badges = play.server.Count("GET /my/badge");
     play.Later(16 * server::Hour);
     play.Open("HomeScene");
@@ -309,4 +311,59 @@ TEST_F(Home, CardsKeepTheMarksOfAnEventWheneverTheyAreRead) {
     DataStore::SetEventBonusCardData(nullptr);
     RunOn(N7::Data::Have(Cards));
     play.Until(marked);
+}
+
+TEST_F(Home, OneFailedCallKeepsNothingElseAway) {
+    play.OpenHome();
+    for (const char* call : {"GET /my/header", "GET /my/badge", "POST /my/checkin", "GET /my/cards",
+                             "GET /cards/event_bonus_cards", "GET /my/decks", "GET /my/accessories",
+                             "GET /my/club_working/orders", "GET /banners"}) {
+        SCOPED_TRACE(call);
+        DataStore::PurgeAll();
+        play.Later(61);  // time for another check-in
+        play.server.Break(call, {.status = 500, .code = "A0500", .message = "だめ", .times = 1});
+        play.Open("HomeScene");
+        play.Run("tap AutoTextModal/ok");
+        play.Until([] { return Screen().charaImage->ShownCard() != 0; });
+        play.Until("Banners/Pages");
+        play.Until("Presents/Badge");
+        play.UntilCalm();
+    }
+}
+
+TEST_F(Home, ANewDayIsToldOnceWhereverHeWasWhenItBegan) {
+    play.OpenHome();
+    play.Run("tap Doors/Shop");
+    play.Until("CloseShop");
+    play.Later(server::Day);
+    play.Linger(3);
+    EXPECT_FALSE(FindVisible("GenericMsgBoxOk"));
+    play.Run("tap CloseShop");
+    play.See("日付が変わりました");
+    play.Run("tap GenericMsgBoxOk/ok");
+    play.Until("TapToStart");
+    play.OpenHome();
+    play.Linger(3);
+    EXPECT_FALSE(FindVisible("GenericMsgBoxOk"));
+
+    play.Later(server::Day);
+    play.See("日付が変わりました");
+}
+
+TEST_F(Home, TheLastMinutesOfABuffRunAndItsSignGoesOut) {
+    const auto end = static_cast<int32_t>(engine::Time::WallSeconds() + 1800);
+    Answer("GET /my/buffs", engine::ToJson(N7::Entities::BuffEntity{.buffs = {{1, end}}}));
+    play.OpenHome();
+    play.Run("tap Buffs");
+    play.UntilCalm();
+    const auto* time =
+        FindVisible("BuffDialog/Content")->Children().front()->Child("Time")->Get<engine::Text>();
+    const std::string before = time->text;
+    play.Wait(2);
+    EXPECT_NE(time->text, before);
+    play.Later(1800);
+    play.Until([&] { return time->text == "00:00"; });
+    play.Back();
+    play.UntilGone("Buffs/On");
+    play.Until("Buffs/Off");
 }

@@ -220,16 +220,23 @@ TEST(Tutorial, ACallThatIsLateIsSentAgainWhereHeIs) {
     EXPECT_EQ(tutee.logins, 1);
 }
 
-TEST(Tutorial, ANewDayDoesNotLockHimIn) {
-    Tutee tutee(710);
+TEST(Tutorial, ANewDayIsNothingToHim) {
+    Tutee tutee(900);
     tutee.LogIn();
-    tutee.FollowUntil(
-        [] { return Root::CurrentState() == State::EvolutionResult && play::Sees("会いにいく"); });
-    UserManager::IData().UpdateTimeStamp = DateTime::Now();
+    tutee.FollowUntil([] { return Root::CurrentState() == State::Deck; });
     tutee.Later(86400);
-    tutee.FollowUntil([] { return play::FindVisible("GenericMsgBoxOk/ok") != nullptr; });
-    tutee.Run("tap GenericMsgBoxOk/ok");
-    tutee.Scene("StartScene");
+    tutee.FollowUntil([] { return play::FindVisible("Pointed/Chapter1") != nullptr; });
+    tutee.Later(86400);
+    tutee.atEachGlance = [] { EXPECT_FALSE(play::FindVisible("GenericMsgBoxOk")); };
+    tutee.FollowToTheEnd();
+    EXPECT_EQ(tutee.logins, 1);
+}
+
+TEST(Tutorial, WhoHasLeftAfterTheDrawCanPayForItAgain) {
+    Tutee tutee(810);
+    tutee.LogIn();
+    tutee.FollowUntil([] { return play::FindVisible("Pointed/PlayButton(Clone)") != nullptr; });
+    EXPECT_EQ(*UserManager::IData().FriendPoint, 200);
 }
 
 TEST(Tutorial, TouchesBesideThePointerAndTheBackKeyChangeNothing) {
@@ -283,6 +290,8 @@ TEST(Tutorial, AfterwardsHeOwnsWhatHeWasShownAndIsFree) {
     EXPECT_EQ(owner.money, coins);
     EXPECT_EQ(owner.friendPoint, points);
     EXPECT_EQ(owner.accessories.size(), 1u);  // the evolution's
+    EXPECT_EQ(owner.items[server::ItemCategory::AdventureBook].size(), 1u)
+        << "the prologue, to be seen again";
 
     tutee.LogIn();
     tutee.Scene("HomeScene");

@@ -6,6 +6,7 @@
 #include "assets/GameResourceManager.h"
 #include "data/api/Ask.h"
 #include "data/api/Busy.h"
+#include "data/api/ScreenServices.h"
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
@@ -256,6 +257,7 @@ void GachaTopController::StartTutorial(const Tutorial::TutorialSendData&) {
 
 void GachaTopController::SetupTutorial() {
     TutorialRootController::Instance()->ProcessUpdateState(Tutorial::TutorialState::Gacha);
+    Utils::ScreenServices::Current().reloadHeader();  // after a restart it shows the purse after the draw
     rootContainer->SetTutorial();
     ShowUI();
 }

@@ -18,6 +18,7 @@
 #include "features/quests/map/ResultCheck.h"
 #include "features/quests/map/SideScreens.h"
 #include "features/quests/map/StoryTutorial.h"
+#include "screens/GameDay.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
@@ -53,11 +54,13 @@ void BackToChapters() {
     SceneTransfer::LoadSceneSingle(ScenePathList::Story, {}, {}, false);
 }
 
-// The progress of yesterday is gone then.
+// The progress of yesterday is gone then. With the game's own day over too, the list of chapters leads to the
+// title, and says so.
 bool LeavesForNewDay() {
     if (!StoryDataAPI::CheckIfNextDay())
         return false;
-    Notice("Confirm", "Stage_Reload_Story", "Ok");
+    if (!N7::Scene::GameDay::HasChanged())
+        Notice("Confirm", "Stage_Reload_Story", "Ok");
     BackToChapters();
     return true;
 }
@@ -184,6 +187,8 @@ bool SelectStagePage::Enter(int64_t chapterId) {
 }
 
 engine::Routine SelectStagePage::Open(int64_t chapterId) {
+    if (TutorialRootController::Tutee() && StoryDataAPI::CheckIfNextDay())
+        co_await StorySceneController::LoadStages();  // nothing leads him back from here
     if (!Enter(chapterId) || LeavesForNewDay())
         co_return;
     if (IsProgressStale())

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "app/time/DateTime.h"
+
+namespace N7::Scene {
+
+// The game's own day begins at four in the morning.
+struct GameDay {
+    static DateTime Of(DateTime moment);
+    // Since a screen last asked by GlobalNavSceneRootController::CheckUpdateDate.
+    static bool HasChanged();
+};
+
+}  // namespace N7::Scene
