@@ -2,6 +2,7 @@
 
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
+#include "engine/draw/Text.h"
 #include "features/club/RootController.h"
 
 namespace N7::ClubWorking {
@@ -73,6 +74,7 @@ void CardPage::SetThumbDisplay(CardThumbnail& thumb) const {
     const bool isLeader = primaryCard && thumb.CardId == primaryCard->id;
     thumb.SetCurrentyInUsed(isLeader, isLeader ? ClubWorking : List);
     thumb.SetGrayOut(primaryCard && !isLeader && thumb.CharacterId == CharacterOf(primaryCard));
+    thumb.grayOutImage->GetInChildren<engine::Text>(true)->text = "同じ道守";
 }
 
 void CardPage::OnTapCard(const CardThumbnail::Card& card) {

@@ -4,6 +4,7 @@
 #include "assets/SEList.h"
 #include "data/player/DataStore.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Text.h"
 #include "features/common/ModalUtil.h"
 #include "features/decks/DeckRootController.h"
 #include "features/decks/PlayerDecks.h"
@@ -35,6 +36,13 @@ void ForCells(List& list, Use use) {
         for (const auto& cell : cells)
             use(static_cast<Cell&>(*cell));
     });
+}
+
+// A dark one that is not itself in use says why it can't be chosen.
+template <class Cell>
+void Darken(Cell& cell, bool isDark, bool isInUse, const char* why) {
+    cell.SetGrayOut(isDark);
+    cell.grayOutImage->template GetInChildren<engine::Text>(true)->text = isInUse ? "" : why;
 }
 
 }  // namespace
@@ -206,13 +214,13 @@ void SelectPairPage::Mark(CardThumbnail& cell) const {
     if (cell.CardId == PairRules::RemoveEntry)
         cell.currentlyInUseIcon->node->SetActive(false);  // it is dimmed; the label would cover its own
     if (cardList->DisplayMode != CardThumbnail::DisplayMode::Tutorial)
-        cell.SetGrayOut(rules.CheckCharacterCollision(cell.CardId));
+        Darken(cell, rules.CheckCharacterCollision(cell.CardId), cell.GetCurrentlyInParty(), "同じ道守");
 }
 
 void SelectPairPage::Mark(AccessoryThumbnail& cell) const {
     cell.SetDisplayMode(AccessoryThumbnail::DisplayMode::DeckSelect);
     cell.SetCurrentyInUsed(rules.IsAccessoryInUse(cell.AccessoryId));
-    cell.SetGrayOut(rules.CheckIfSameElement(cell.AccessoryId));
+    Darken(cell, rules.CheckIfSameElement(cell.AccessoryId), cell.stanby->IsActive(), "属性ちがい");
 }
 
 // --- Choosing

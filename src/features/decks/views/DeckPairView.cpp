@@ -54,6 +54,17 @@ void Lock(const engine::Ref<DeckSlot>& slot, bool isOpen) {
         slot->SetLockType(isOpen ? Status::UNUSED : Status::LOCKED);
 }
 
+// A group of slots that is still closed has one sign with the way to open it, not a padlock for each.
+void Seal(const engine::Ref<engine::Node>& sign, bool isClosed, CardId mainCard,
+          const std::vector<engine::Ref<DeckSlot>>& slots) {
+    if (!sign)
+        return;
+    sign->SetActive(isClosed && mainCard);
+    for (const auto& slot : slots)
+        if (slot && isClosed)
+            slot->SetLockType(Status::NORMAL);
+}
+
 bool HoldTheSame(const DeckCardData& a, const DeckCardData& b) {
     return a.user_card_id == b.user_card_id && a.support_user_card_id == b.support_user_card_id &&
            a.accessory_ids == b.accessory_ids && a.assist_user_card_id == b.assist_user_card_id &&
@@ -113,6 +124,8 @@ void DeckPairView::SetData(const FriendPropertyData& data) {
     for (const auto& slot : {mainSlot, supporterSlot, accessorySlot.at(0), accessorySlot.at(1), assistSlot})
         if (slot)
             slot->SetLockType(Status::NORMAL);
+    Seal(supportSeal, false, {}, {});
+    Seal(helperSeal, false, {}, {});
     elementBack->node->SetActive(true);
     elementBack->SetIndex(leader.MasterData()->element - 1);
 }
@@ -186,6 +199,10 @@ void DeckPairView::UpdateSlotLock(CardId cardId) {
     Lock(accessorySlot.at(0), IsSlotOpen(cardId, DeckConstants::ACC_1));
     Lock(accessorySlot.at(1), IsSlotOpen(cardId, DeckConstants::ACC_2));
     Lock(supportHelperSlot, IsSlotOpen(cardId, DeckConstants::SUPPORT_HELPER));
+    // The supporter's slot is the first of its group to open.
+    Seal(supportSeal, !IsSlotOpen(cardId, DeckConstants::SUPPORTER), cardId,
+         {supporterSlot, accessorySlot.at(0), accessorySlot.at(1)});
+    Seal(helperSeal, !IsSlotOpen(cardId, DeckConstants::SUPPORT_HELPER), cardId, {supportHelperSlot});
 }
 
 // --- Figures

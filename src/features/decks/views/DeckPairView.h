@@ -37,13 +37,14 @@ public:
     engine::Ref<DeckSlot> assistSlot, supportHelperSlot;
     engine::Ref<AssistSlotTextView> assistSlotTextView;
     engine::Ref<Utils::ImageSwapper> backgroundItem;
+    engine::Ref<engine::Node> supportSeal, helperSeal;
     engine::Ref<engine::Button> topButton, bottomButton, assistButton, supportHelperButton;
     engine::Ref<engine::Text> HpText, AtkText, SpText, SpecialAtkText, SpecialAtkLvlText;
     MEMBERS(DeckPairView, Component,
             required(mainSlot, supporterSlot, accessorySlot, elementBack, leaderMark, friendMark, guestMark,
                      attackRestrictionsMark, selectedItem),
             isLeader, showSupportMaxMin, assistSlot, supportHelperSlot, assistSlotTextView, backgroundItem,
-            topButton, bottomButton, assistButton, supportHelperButton, HpText, AtkText, SpText,
+            supportSeal, helperSeal, topButton, bottomButton, assistButton, supportHelperButton, HpText, AtkText, SpText,
             SpecialAtkText, SpecialAtkLvlText)
 
     // A pair of the player's, as the server sent it.
