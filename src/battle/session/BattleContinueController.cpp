@@ -44,7 +44,7 @@ engine::Routine ShowWhatIsLeft() {
 }  // namespace
 
 struct BattleContinueController::Payment {
-    std::optional<Busy> busy;
+    std::optional<Busy> busy;  // while the player waits for it; at home he doesn't
 };
 
 void BattleContinueController::BattleContinueCheck(Failed error, Timeout timeout,
@@ -77,13 +77,13 @@ void BattleContinueController::ContinueTransactionStart(Failed error, Timeout ti
     self.battleCallback = std::move(battleStart);
     self.errorCollback = std::move(error);
     self.timeoutCallback = std::move(timeout);
+    const auto payment = std::make_shared<Payment>();
+    payment->busy.emplace();
     if (!Session::continueData() && !IsContinueData())
-        return self.OnRefused("there is no saved battle");
+        return self.OnRefused(payment, "there is no saved battle");
     // A payment that was opened may have gone through: it is finished, never opened again.
     if (GetState() == CONTINUE_STATE::NONE)
         SaveContinueData(CONTINUE_STATE::TRANSACTION_SEND);
-    const auto payment = std::make_shared<Payment>();
-    payment->busy.emplace();
     self.ContinueCheck(payment);
 }
 
@@ -118,8 +118,11 @@ void BattleContinueController::ContinueCheck(const PaymentPtr& payment) {
 
 void BattleContinueController::ContinueTransaction(const PaymentPtr& payment) {
     const auto& record = *Session::continueData();
+    const auto failed = WhenAlive(this, [this, payment](const APIClient::ErrorInfo& error) {
+        error.responseCode == 400 ? OnRefused(payment, error) : Fail(error);
+    });
     BattleContinueEntity::ProcessAPIRx(NameBattle(record.clientStageEventFlg, record.transactionId),
-                                       APIType::POST, errorCollback, timeoutCallback)
+                                       APIType::POST, failed, timeoutCallback)
         .Subscribe(this, [this, payment](const auto& reply) {
             SaveContinueData(CONTINUE_STATE::TRANSACTION_OK, reply.result->transaction.id);
             ContinueCheck(payment);
@@ -134,17 +137,14 @@ void BattleContinueController::ContinueConfirm(const PaymentPtr& payment) {
             if (reply.result->battle_continue)
                 Continue(payment);
             else
-                OnRefused(reply.jsonData);
+                OnRefused(payment, reply.jsonData);
         });
 }
 
 void BattleContinueController::OnConfirmFailed(const APIClient::ErrorInfo& error) {
     if (error.errorCode == AlreadyPaid)
         return OnPaid();
-    // The next attempt reads the files again.
-    Session::continueData() = nullptr;
-    Session::questStr().clear();
-    isContinueDataCheckOk = CONTINUE_CHECK::NOCHECK;
+    ForgetWhatWasRead();
     Fail(error);
 }
 
@@ -152,7 +152,7 @@ void BattleContinueController::Continue(const PaymentPtr& payment) {
     BattleContinueInfoEntity::ProcessAPIRx(NamePayment(), APIType::PUT, errorCollback, timeoutCallback)
         .Subscribe(this, [this, payment](const auto& reply) {
             if (!reply.result->battle_continue)
-                return OnRefused(reply.jsonData);
+                return OnRefused(payment, reply.jsonData);
             SaveContinueData(CONTINUE_STATE::CONTINUE_OK);
             OnPaid();
         });
@@ -163,12 +163,17 @@ void BattleContinueController::OnPaid() {
     battleCallback();
 }
 
-// Whoever waits for the payment must hear that it has not come about.
-void BattleContinueController::OnRefused(const std::string& reply) {
+void BattleContinueController::OnRefused(const PaymentPtr& payment, const std::string& reply) {
     engine::LogWarning("Continue Error:" + reply);
     APIClient::ErrorInfo error(200, reply, false);
     error.errorMessage = "コンティニューできませんでした。";
-    Fail(error);
+    OnRefused(payment, error);
+}
+
+// Whoever waits for the payment must hear that it has not come about. At home nobody does: the battle has
+// ended elsewhere, and there is nothing to resume.
+void BattleContinueController::OnRefused(const PaymentPtr& payment, const APIClient::ErrorInfo& error) {
+    payment->busy ? Fail(error) : RemoveContinueData();
 }
 
 void BattleContinueController::Fail(const APIClient::ErrorInfo& error) {

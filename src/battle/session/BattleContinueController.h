@@ -35,6 +35,8 @@ public:
     static void LoadContinueData(Action callback = {});
     static void RemoveContinueData();
     static void RemoveContinueSaveData();  // only the files
+    // The files stay: the next question reads them again, and asks whose they are.
+    static void ForgetWhatWasRead();
 
     // --- The server
     // Whether the battle is still open there.
@@ -60,7 +62,8 @@ private:
     void OnConfirmFailed(const pemmit::Network::APIClient::ErrorInfo& error);
     void Continue(const PaymentPtr& payment);
     void OnPaid();
-    void OnRefused(const std::string& reply);
+    void OnRefused(const PaymentPtr& payment, const std::string& reply);
+    void OnRefused(const PaymentPtr& payment, const pemmit::Network::APIClient::ErrorInfo& error);
     void Fail(const pemmit::Network::APIClient::ErrorInfo& error);
     static void ContinueTransactionCheck(Action callback);
 

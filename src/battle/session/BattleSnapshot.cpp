@@ -245,10 +245,15 @@ void BattleContinueController::RemoveContinueSaveData() {
     Instance()->isContinueDataCheckOk = CONTINUE_CHECK::NOCHECK;
 }
 
-void BattleContinueController::RemoveContinueData() {
-    RemoveContinueSaveData();
+void BattleContinueController::ForgetWhatWasRead() {
     Session::continueData() = nullptr;
     Session::questStr().clear();
+    Instance()->isContinueDataCheckOk = CONTINUE_CHECK::NOCHECK;
+}
+
+void BattleContinueController::RemoveContinueData() {
+    RemoveContinueSaveData();
+    ForgetWhatWasRead();
     Instance()->isContinueDataCheckOk = CONTINUE_CHECK::NG;
 }
 

@@ -1,8 +1,6 @@
 #include "features/club/RootController.h"
 
 #include "app/text/Format.h"
-#include "app/text/TextData.h"
-#include "app/time/TimeUtil.h"
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
 #include "assets/SEList.h"
@@ -32,9 +30,7 @@ namespace N7::ClubWorking {
 
 using Data::DataStore;
 using Data::ItemCategory;
-using N7Native::LocalNotification;
 using Scene::ScenePathList;
-using Utils::TextData;
 
 namespace {
 
@@ -50,15 +46,6 @@ bool IsShopOpen() {
     return engine::Scenes::Find(ScenePathList::Shop) != nullptr;
 }
 
-N7Native::UserInfo NoticeOf(const Data::ClubWorkingSlotData& slot) {
-    const std::string headline = TextData::Get(TextData::IDs::Cl_Finish_Notice).text;
-    return {{LocalNotification::CHANNEL_ID, RootController::CHANNEL_ID_LOCAL_NOTIFICATION},
-            {LocalNotification::TICKER, headline},
-            {LocalNotification::TITLE, headline},
-            {LocalNotification::MESSAGE, Data::OrEmpty(slot.GetOrderMasterData()->title) +
-                                             TextData::Get(TextData::IDs::Cl_Finish_Notice_2).text}};
-}
-
 }  // namespace
 
 COMPONENT(RootController)
@@ -69,9 +56,7 @@ std::string RootController::OwnScene() const {
 
 void RootController::OnStart() {
     GlobalNavSceneRootController::OnStart();
-    N7Native::Application::CreateNotificationChannel(CHANNEL_ID_LOCAL_NOTIFICATION,
-                                                     CHANNEL_NAME_CLUB_WORKING);
-    LocalNotification::Initialize();
+    ClubWorkingNotices::PrepareDevice();
     Utils::BackKeyManager::Instance()->AddBackProcess(
         node, [this] { return PageThatTakesBackKey() != nullptr; },
         [this] { PageThatTakesBackKey()->OnBackKey(); });
@@ -139,7 +124,7 @@ engine::Routine RootController::CheckCardData(std::function<void(const std::vect
     const auto reply = co_await Ask<ClubWorkingSlotEntity>().Quietly().AfterError(stopLoading);
     stopLoading();
     Slots = reply.club_working_slots;
-    UpdateLocalNotification();
+    ClubWorkingNotices::Follow(*Slots);
     UpdateBadge();
     onSuccess(*Slots);
 }
@@ -169,19 +154,6 @@ void RootController::UpdateSlotData(const Slot& slot) {
         *known = slot;
 }
 
-// The notification of a slot goes by its place in the list.
-void RootController::UpdateLocalNotification() {
-    for (int place = 0; place < std::ssize(*Slots); ++place) {
-        const auto& slot = *(*Slots)[place];
-        const int id = CLUB_WORKING_LOCAL_NOTIFICATION_SLOT_ID_TOP + place;
-        ClubWorkingNotices::CancelLocalPush(id);
-        if (slot.available || !slot.finishment_time || slot.IsCompleted())
-            continue;
-        const auto delay = static_cast<int>(*slot.finishment_time - Utils::TimeUtil::UtcNow());
-        ClubWorkingNotices::RegisterLocalPush(NoticeOf(slot), delay, id);
-    }
-}
-
 void RootController::UpdateBadge() {
     if (FooterManager* footer = FooterManager::Instance())
         footer->HasCompleteClubWorking = std::ranges::any_of(
@@ -200,7 +172,7 @@ engine::Routine RootController::SetOut(Slot slot, std::function<void(const Slot&
     const auto reply = co_await AskPost<ClubWorkingStartEntity>(request).AfterError([this] { Doubt(); });
     UseOrder(slot->GetOrderId());
     UpdateSlotData(reply.club_working_slot);
-    UpdateLocalNotification();
+    ClubWorkingNotices::Follow(*Slots);
     onSuccess(reply.club_working_slot);
 }
 
@@ -270,6 +242,7 @@ void RootController::LoadShop() {
 void RootController::Receive(const Slot& slot, const Data::ClubWorkingRewardResult& result, bool wasPaid) {
     slot->available = true;
     UpdateSlotData(slot);
+    ClubWorkingNotices::Follow(*Slots);
     UpdateBadge();
     Slots.reset();
     UpdateUserData(result.reward_items, wasPaid);

@@ -14,10 +14,6 @@ class RootController : public GlobalNavSceneRootController, public Scene::ICache
 public:
     using RewardModel = BaseClubPage::RewardModel;
 
-    static constexpr const char* CHANNEL_ID_LOCAL_NOTIFICATION = "LOCAL_NOTIFICATION";
-    static constexpr const char* CHANNEL_NAME_CLUB_WORKING = "部活動";
-    static constexpr int CLUB_WORKING_LOCAL_NOTIFICATION_SLOT_ID_TOP = 0;
-
     engine::Ref<SlotPage> slotPage;
     engine::Ref<BaseClubPage> progressPage, compPage, resultPage;
     engine::Ref<Utils::UILoading> loading;
@@ -69,7 +65,6 @@ private:
     void UpdateBadge();
     void UpdateUserData(const std::vector<Data::ClubWorkingRewardItemData>& rewards,
                         bool forceUpdateBillPoint);
-    void UpdateLocalNotification();
     BaseClubPage* PageThatTakesBackKey();
 
     Scene::CacheObject cache;

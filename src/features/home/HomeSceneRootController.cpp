@@ -8,6 +8,7 @@
 #include "data/api/Ask.h"
 #include "data/api/DataUtil.h"
 #include "data/api/PlayerLists.h"
+#include "data/player/ClubWorkingNotices.h"
 #include "data/player/DataStore.h"
 #include "data/player/DeckData.h"
 #include "data/player/UserManager.h"
@@ -178,6 +179,8 @@ void HomeSceneRootController::Setup() {
     N7::Scene::Destination::AfterEachShopVisit(*this, [this] { ProcessBadge(); });
     if (TutorialRootController::Tutee())
         return;
+    if (isFirst)
+        N7::ClubWorking::ClubWorkingNotices::Renew();
     isPlayFirstVoice = !isFirst && setting.TutorialCompleteAndIntoHome;
     if (!isPlayFirstVoice) {
         Start(Welcome());

@@ -132,7 +132,9 @@ void SystemPage::OnSave() {
         PushTokenEnity::SendToken();
     else
         PushTokenEnity::DeleteToken();
-    if (!setting.GetClubWorkingNotice())
+    if (setting.GetClubWorkingNotice())
+        N7::ClubWorking::ClubWorkingNotices::Renew();
+    else
         N7::ClubWorking::ClubWorkingNotices::CancelAllLocalPush();
 }
 

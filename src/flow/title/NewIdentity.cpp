@@ -5,6 +5,8 @@
 #include <array>
 #include <stdexcept>
 
+#include "battle/session/BattleContinueController.h"
+#include "data/player/ClubWorkingNotices.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
@@ -29,6 +31,8 @@ void TakeIdentity(const std::string& uuid, const std::string& userCode) {
     identity.Load(true);
     UserManager::ClearCache();
     N7::Data::DataStore::PurgeAll();
+    Battle::BattleContinueController::ForgetWhatWasRead();
+    N7::ClubWorking::ClubWorkingNotices::CancelAllLocalPush();
 }
 
 namespace {

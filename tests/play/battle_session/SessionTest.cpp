@@ -17,10 +17,12 @@
 #include "data/player/UserGameData.h"
 #include "engine/base/Content.h"
 #include "engine/base/Time.h"
+#include "flow/title/NewIdentity.h"
 #include "screens/SceneTransfer.h"
 #include "tests/battle/SetUp.h"
 #include "tests/data/GameServer.h"
 #include "tests/play/Play.h"
+#include "ui/dialogs/ModalController.h"
 #include "ui/tutorial/TutorialRootController.h"
 
 using namespace Battle;
@@ -346,6 +348,50 @@ TEST_F(Session, AnEventThatWasContinuedComesBackAsAnEvent) {
     EXPECT_TRUE(result->stage->clientEventFlag);
     EXPECT_TRUE(result->episode.clientEventFlag);
     EXPECT_TRUE(result->chapter.clientEventFlag) << "or the map can't find the chapter's row";
+}
+
+TEST_F(Session, ABattleThatHasEndedElsewhereIsForgottenWithoutAWord) {
+    const auto comeHome = [&] {
+        StartGame();
+        play->Open("Debug/Controls");
+        Continue::HomeContinueCheck({}, {}, [] { ADD_FAILURE() << "there is nothing to resume"; });
+        play->Until([] { return !HasFiles(); });
+        play->Linger(1);
+        EXPECT_TRUE(ModalController::Instance()->IsEmpty());
+        EXPECT_FALSE(Continue::IsContinueData());
+    };
+    Begin();
+    LoseAndSave();
+    ASSERT_TRUE(TryToContinue());
+    server.On(Confirm, {Ok(R"({"battle_continue":false})")});
+    comeHome();
+
+    // It has ended before its payment was opened.
+    DataStore::TheBattleData().quest = quest.stage;
+    Begin();
+    LoseAndSave();
+    server.On(Open, {{.status = 500}, Refusal("A1224")});
+    EXPECT_FALSE(TryToContinue());
+    Continue::SaveContinueData(Step::TRANSACTION_SEND);
+    comeHome();
+}
+
+TEST_F(Session, AnotherAccountBeginsTheStageThatItChooses) {
+    ExpectErrors("Check2");
+    Begin();
+    LoseAndSave();
+    ASSERT_TRUE(TryToContinue());
+    Prepare();
+    AwaitBattle();
+    ASSERT_TRUE(Continue::Resumed());
+    const N7::Data::BattleData chosen = DataStore::TheBattleData();
+    TakeIdentity(std::string(64, 'c'), "another");
+    DataStore::TheBattleData() = chosen;
+    Prepare();
+    AwaitBattle();
+    EXPECT_EQ(server.All(Create).size(), 2);
+    EXPECT_FALSE(Continue::Resumed());
+    EXPECT_FALSE(HasFiles());
 }
 
 TEST_F(Session, APaymentThatFailedIsFinishedNotOpenedAgain) {

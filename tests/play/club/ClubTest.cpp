@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
 
+#include <ranges>
+
 #include "app/device/Platform.h"
 #include "data/api/ClubWorking.h"
 #include "data/master/CardTables.h"
 #include "data/master/ClubTables.h"
 #include "data/master/MasterDataStore.h"
+#include "data/player/ClubWorkingNotices.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/scene/World.h"
@@ -12,6 +15,7 @@
 #include "features/club/RootController.h"
 #include "features/common/CardThumbnail.h"
 #include "features/common/cutscenes/CardAutoCombineController.h"
+#include "flow/title/StartSceneController.h"
 #include "play/Sight.h"
 #include "server/Items.h"
 #include "tests/play/Home.h"
@@ -112,12 +116,14 @@ protected:
     void AnswerCanned(const std::string& call) {
         play.server.Break(call, {.reply = engine::ToJson(Entity::FromJson(Entity::Canned))});
     }
-    static bool WasNotified() {
-        return std::ranges::any_of(Platform::Current().Record(), [](const std::string& line) {
-            return line.find("落とし物を届けてから帰ってきました") != line.npos;
-        });
+    bool WasNotified() const {
+        return std::ranges::any_of(Platform::Current().Record() | std::views::drop(noted),
+                                   [](const std::string& line) {
+                                       return line.find("落とし物を届けてから帰ってきました") != line.npos;
+                                   });
     }
 
+    const size_t noted = Platform::Current().Record().size();  // by the tests before
     SettledPlay play;
 };
 
@@ -138,7 +144,7 @@ TEST_F(Club, AnErrandIsAnnouncedAndItsBadgeGoesWithItsBoxes) {
     Enter();
     EXPECT_FALSE(WasNotified());
     play.Until("Run/Done");
-    play.Until(WasNotified, 2);
+    play.Until([this] { return WasNotified(); }, 2);
     EXPECT_TRUE(FindVisible("Progress/Look")) << "the buttons stay";
     play.Back();
     play.Scene("HomeScene");
@@ -155,6 +161,31 @@ TEST_F(Club, AnErrandIsAnnouncedAndItsBadgeGoesWithItsBoxes) {
     play.Back();
     play.See("空いている活動枠");
     EXPECT_FALSE(FindVisible("Run"));
+}
+
+TEST_F(Club, AnErrandIsAnnouncedAlsoAfterANewStart) {
+    Open({{Umbrellas, 1}});
+    Send();
+    play.Later(1740);
+    ClubWorkingNotices::CancelAllLocalPush();
+    StartSceneController::IsFirst() = true;
+    play.Open("HomeScene");
+    play.Until([this] { return WasNotified(); }, 70);
+}
+
+TEST_F(Club, AnErrandThatWasFinishedAtOnceIsNotAnnounced) {
+    Open({{Umbrellas, 1}});
+    Send();
+    play.Later(1740);
+    play.Back();
+    play.Scene("HomeScene");
+    Enter();  // a minute is left
+    play.Press("ようすを見る");
+    play.Press("すぐに完了");
+    play.Press("完了する");
+    play.See("依頼「落とし物を届けて」を完了しました！");
+    play.Linger(70);
+    EXPECT_FALSE(WasNotified());
 }
 
 TEST_F(Club, OrdersSortWithTheNoticeLast) {

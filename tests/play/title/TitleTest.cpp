@@ -4,6 +4,7 @@
 #include "app/storage/PathUtil.h"
 #include "data/api/ApplicationInitialize.h"
 #include "data/api/Items.h"
+#include "data/player/ClubWorkingNotices.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
@@ -354,9 +355,13 @@ TEST_F(Title, ATransferLeavesNothingOfTheFormerAccount) {
     const std::string offered = OfferAccount();
     N7::Data::DataStore::UpdateStaminaItemData({});
     ASSERT_TRUE(N7::Data::DataStore::StaminaItemData());
+    N7::ClubWorking::ClubWorkingNotices::RegisterLocalPush({{"TITLE", "部活動"}}, 90, 1);
     AskForTransfer(offered);
     play->See("引き継ぎに成功");
     EXPECT_FALSE(N7::Data::DataStore::StaminaItemData());
+    play->Linger(91);
+    EXPECT_THAT(Platform::Current().Record(),
+                testing::Not(testing::Contains(testing::HasSubstr("notify 部活動"))));
 }
 
 // The server may have moved the account although its reply never came.
