@@ -20,7 +20,6 @@ using Status = Deck::DeckSlot::Status;
 namespace {
 
 constexpr size_t Cards = 2;
-constexpr int SupporterBit = 2, FirstAccessoryBit = 4;
 constexpr int UR = 5;
 
 int RarityOf(const CardData& card) {
@@ -37,10 +36,7 @@ void LeaderPairView::Show(const engine::Shared<CardDataWithSupport>& leader) {
 }
 
 void LeaderPairView::ShowPair(const CardDataWithSupport& leader) {
-    const int rarity = RarityOf(leader);
-    for (int place = 0; place < std::ssize(imageObject); ++place)
-        imageObject[place]->SetActive(place <= rarity);
-    ShowLocks(leader);
+    OpenPlaces(leader);
     ShowCard(0, leader);
     for (size_t slot = 0; slot < std::min(accessorySlot.size(), leader.accessories.size()); ++slot)
         IfKnown([&] { ShowAccessory(slot, leader.accessories[slot]); });
@@ -73,12 +69,14 @@ void LeaderPairView::Clear() {
         engine::Destroy(bustup);
 }
 
-void LeaderPairView::ShowLocks(const CardData& leader) {
+// The places stand in the order of their bits. Behind a closed one the board shows a padlock.
+void LeaderPairView::OpenPlaces(const CardData& leader) {
     const int open = LogicUtil::CheckOpenSlotByEvolution(&leader);
-    const auto status = [open](int bit) { return open & bit ? Status::UNUSED : Status::LOCKED; };
-    supporterSlot->SetLockType(status(SupporterBit));
-    for (size_t slot = 0; slot < accessorySlot.size(); ++slot)
-        accessorySlot[slot]->SetLockType(status(FirstAccessoryBit << slot));
+    for (size_t place = 0; place < imageObject.size(); ++place)
+        imageObject[place]->SetActive(open & 1 << place);
+    supporterSlot->SetLockType(Status::UNUSED);
+    for (const auto& slot : accessorySlot)
+        slot->SetLockType(Status::UNUSED);
 }
 
 void LeaderPairView::ShowCard(size_t place, const CardData& card) {

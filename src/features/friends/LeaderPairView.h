@@ -16,7 +16,7 @@ public:
             required(imageObject, characterName, characterlevel, rarityIcon, mainSubImage, cardEffect,
                      accessorySlot, supporterSlot, supporterCaption))
 
-    // A rarer leader has more places; his evolution opens them. None shows nothing.
+    // With the places that the leader's evolution has opened. None shows nothing.
     void Show(const engine::Shared<N7::Data::CardDataWithSupport>& leader);
     // In another player's profile the accessories stand still, without their bars.
     void HideBarsAndAnimations();
@@ -24,7 +24,7 @@ public:
 private:
     void Clear();
     void ShowPair(const N7::Data::CardDataWithSupport& leader);
-    void ShowLocks(const N7::Data::CardData& leader);
+    void OpenPlaces(const N7::Data::CardData& leader);
     void ShowCard(size_t place, const N7::Data::CardData& card);
     void ShowAccessory(size_t slot, const engine::Shared<N7::Data::AccessoryData>& accessory);
     void ShowWords(size_t place, const engine::Sprite& rarity, const std::string& name, int level);

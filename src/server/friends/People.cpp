@@ -2,6 +2,8 @@
 
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
+#include "data/rules/DeckConstants.h"
+#include "data/rules/LogicUtil.h"
 #include "server/Table.h"
 #include "server/decks/Decks.h"
 
@@ -43,7 +45,28 @@ struct Resident {
             throw engine::DataError("a real player could have the code " + code);
         if (title != 0)
             MasterDataStore::GetRecordTitleData(title);
-        Pair();
+        if (!IsPossible(*Pair()))
+            throw engine::DataError("no player can form the pair of " + nickname);
+    }
+    // By the rules of the party screen.
+    bool IsPossible(const CardDataWithSupport& pair) const {
+        using N7::Utils::LogicUtil;
+        using Slots = N7::Deck::DeckConstants;
+        const auto isOpen = [open = LogicUtil::CheckOpenSlotByEvolution(&pair)](Slots::SlotType slot) {
+            return LogicUtil::CheckIsSlotOpen(slot, open);
+        };
+        const auto main = pair.MasterData();
+        if (supporter &&
+            (!isOpen(Slots::SUPPORTER) || pair.support->MasterData()->character_id == main->character_id))
+            return false;
+        int32_t load = supporter ? pair.support->cost : 0;
+        for (const auto& charm : pair.accessories) {
+            load += charm->cost;
+            if (static_cast<int>(charm->MasterData()->element) != main->element)
+                return false;
+        }
+        const int places = isOpen(Slots::ACC_1) + isOpen(Slots::ACC_2);
+        return std::ssize(charms) <= places && load <= pair.support_point;
     }
 };
 

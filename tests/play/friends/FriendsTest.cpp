@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "data/master/MasterDataStore.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
 #include "features/friends/FriendViews.h"
 #include "play/Sight.h"
 #include "server/Items.h"
+#include "server/decks/Decks.h"
 #include "tests/play/Home.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/bars/HeaderManager.h"
@@ -131,6 +133,24 @@ TEST_F(Friends, AFriendWithANewerCardIsListedAndCanBeRemoved) {
     Tap("ProfileDialog/Delete");
     Tap("Buttons/delete");
     play.Until([] { return !play::Sees("あたらし"); });
+}
+
+TEST_F(Friends, AProfileShowsThePlacesThatTheLeadersEvolutionHasOpened) {
+    N7::Data::MasterDataStore::Init(false);
+    play.server.Change([](server::Game& game) {
+        server::Player& player = game.players.begin()->second;
+        server::Deck& deck = server::Decks::Of(player).all.front();
+        server::Pair& pair = deck.pairs.front();
+        deck.leader = pair.id;
+        player.cards[pair.card] = N7::Data::CardData(pair.card, 100012, 1);  // R with two stars
+        player.accessories[7] = N7::Data::AccessoryData(7, 5);
+        pair.accessories = {7};
+    });
+    OpenFromMenu("Profile");
+    play.Until("Pair/Charm1");
+    play.Expect("Pair/Charm1/Name", "灯し貝");
+    EXPECT_TRUE(play::FindVisible("Pair/Supporter"));
+    EXPECT_FALSE(play::FindVisible("Pair/Charm2"));
 }
 
 TEST_F(Friends, ATitleIsWornChangedAndTakenOff) {
