@@ -98,7 +98,7 @@ void CheckSlots(const Pair& pair, const CardData* main) {
            "まだ開いていない枠には編成できません。");
 }
 
-// A supporter may be of the main card's character: automatic formation tells them apart by name only.
+// Older parties may have a supporter of the main card's own character; they stay as they are.
 void CheckPair(const Player& player, const Pair& pair) {
     for (const int64_t id : {pair.card, pair.supporter, pair.helper})
         Demand(!id || !Owned(player.cards, id).IsAssist(),
@@ -109,17 +109,22 @@ void CheckPair(const Player& player, const Pair& pair) {
     if (!main)
         return;
 
+    const auto isOfSameCharacter = [&](int64_t card) {
+        return Owned(player.cards, card).MasterData()->character_id == main->MasterData()->character_id;
+    };
+    const bool wasFormedBefore = WasFormedBefore(player.Part<Decks>(), pair);
+    Demand(!pair.supporter || !isOfSameCharacter(pair.supporter) || wasFormedBefore,
+           "同じキャラクターはサポーターにできません。");
     if (pair.helper) {
         const auto helper = Owned(player.cards, pair.helper).MasterData();
-        Demand(helper->character_id == main->MasterData()->character_id &&
-                   helper->rarity != static_cast<int>(CardRarity::UR),
+        Demand(isOfSameCharacter(pair.helper) && helper->rarity != static_cast<int>(CardRarity::UR),
                "このカードはヘルパーにできません。");
     }
     for (const int64_t id : pair.accessories)
         Demand(static_cast<int>(Owned(player.accessories, id).MasterData()->element) ==
                    main->MasterData()->element,
                "属性がちがうお守りは身につけられません。");
-    Demand(LoadOf(player, pair, *main) <= main->support_point || WasFormedBefore(player.Part<Decks>(), pair),
+    Demand(LoadOf(player, pair, *main) <= main->support_point || wasFormedBefore,
            "コストの上限を超えています。");
 }
 

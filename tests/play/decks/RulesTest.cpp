@@ -158,11 +158,10 @@ TEST_F(DeckRules, OtherPairsLoseWhatTheEditedOneTakes) {
 
 TEST_F(DeckRules, AutomaticFormationFillsSlotsWithinBudgetsAndTheServerTakesIt) {
     Open(full);
-    // OtherRed is the third strongest, but no second main card of her character; she may support under
-    // another name.
+    // OtherRed is the third strongest, but neither a second main card of her character nor Red's supporter.
     const Party byFigures = InOrder(FormAutomatically(Deck(), 0));
-    EXPECT_EQ(byFigures, (Party{{Red, OtherRed, Assist, 0, RedShell},
-                                {Yellow, Green, 0, 0, YellowGlass},
+    EXPECT_EQ(byFigures, (Party{{Red, Green, Assist, 0, RedShell, RedBell},
+                                {Yellow, OtherRed, 0, 0, YellowGlass},
                                 {Violet, Scarlet, 0, 0}}));
     const Party blue = InOrder(FormAutomatically(Deck(), static_cast<int>(Element::Blue)));
     EXPECT_EQ(blue.at(0), (Ids{Blue, 0, Assist, 0}));
@@ -186,6 +185,7 @@ TEST_F(DeckRules, TheServerRefusesWhatBreaksThem) {
              {{{Red}, none}, "正しくありません"},
              {{none, {Red}, none}, "リーダー"},
              {{{Red}, {OtherRed}, none}, "同じキャラクター"},
+             {{{Red, OtherRed}, none, none}, "サポーターにできません"},
              {{{Red, Green}, {Green}, none}, "同じカード"},
              {{{Red, 0, 0, 0, RedBell, RedBell}, none, none}, "同じお守り"},
              {{{Red, Blue}, none, none}, "コスト"},
@@ -201,4 +201,7 @@ TEST_F(DeckRules, TheServerRefusesWhatBreaksThem) {
     EXPECT_EQ(Saved(), full);
     // The second pair has outgrown its budget, which must not freeze the party.
     EXPECT_EQ(Send({full[1], full[0], none}, "あいうえおかきくけこ"), "");
+    OnServer([](server::Player& player) { server::Decks::Of(player).all[1].pairs[0].supporter = OtherRed; });
+    OnServer([](server::Player& player) { server::Decks::Of(player).all[1].pairs[0].card = Red; });
+    EXPECT_EQ(Send({{Red, OtherRed}, none, none}), "") << "another party has had this pair for long";
 }

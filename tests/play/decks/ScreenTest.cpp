@@ -126,6 +126,10 @@ TEST_F(Decks, ShowTheLeaderInTheMiddleWithWhatItsPairAddsUpTo) {
     play.Expect("Party1/Right/Hp/Value", "100");
     EXPECT_EQ(At<engine::Text>("Party1/Right/Hp/Value").color, ColorPreset::Black);
     EXPECT_EQ(At<DeckSlot>("Party1/Left/Main").GetId(), Red);
+    Touch("Party1/Middle/Main");
+    play.Expect("Editing/Sheet/Main/Hp/Value", "1740");
+    Dismiss("戻る");
+    play.Until("Party1");
     EXPECT_TRUE(play::FindVisible("Party1/Left/Helper/Locked"));
     EXPECT_FALSE(play::FindVisible("Party1/Right/Helper/Locked"));
 

@@ -41,7 +41,7 @@ void EditMainUnit::Setup(const DeckPairView& data) {
     Open(data);
     isLeader = data.IsLeader();
     const Card card = ShowCard(deckdata.user_card_id);
-    const PairStats totals = PlainStats(deckdata);
+    const PairStats totals = FullStats(deckdata);  // as on the party page
     hpText->text = card ? ToText(totals.hitPoint) : nothing;
     atkText->text = card ? ToText(totals.attack) : nothing;
     spText->text = card ? ToText(card->support_point) : nothing;
@@ -117,7 +117,7 @@ void EditSupportHelperUnit::Setup(const DeckPairView& data) {
     UpdateSelection(deckdata.support_user_card_2_id);
 }
 
-// Automatic formation may have made this card the pair's supporter.
+// In an older party this card may be the pair's supporter.
 void EditSupportHelperUnit::UpdateSelection(CardId id) {
     if (id && id == deckdata.support_user_card_id)
         deckdata.support_user_card_id.reset();

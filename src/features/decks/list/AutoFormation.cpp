@@ -41,7 +41,7 @@ std::optional<int64_t> TakeFirst(Stock<Record>& stock, Fits fits) {
 }
 
 bool Suits(const CardData& supporter, const MasterCardData& main) {
-    return supporter.MasterData()->name != main.name;
+    return supporter.MasterData()->character_id != main.character_id;
 }
 
 bool Suits(const AccessoryData& accessory, const MasterCardData& main) {
