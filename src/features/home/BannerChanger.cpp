@@ -71,9 +71,10 @@ void BannerChanger::SetData(const Entities::BannerEntity& data) {
         engine::Image* const picture = Instantiate(bannerTemplate, bannerTemplate->node->Parent());
         picture->sprite = GameResourceManager::Instance()->GetEventBannerImage(banner.image_id);
         picture->node->SetActive(true);
-        picture->node->Get<engine::Button>()->Clicked().Subscribe(this, [this] { tapped.Send(); });
+        picture->node->Get<engine::Button>()->Clicked().Subscribe(this,
+                                                                  [this, banner] { tapped.Send(banner); });
     }
-    tapped.ThrottleFirst(1).Subscribe(this, [this] { OnTap(); });
+    tapped.ThrottleFirst(1).Subscribe(this, [this](const Banner& banner) { OnTap(banner); });
     pageScroll->CurrentPage().Subscribe(this, [this](int page) {
         index = std::clamp<size_t>(std::max(page, 0), 0, bannerList.size() - 1);
         SetHeader(bannerList[index]);
@@ -95,9 +96,8 @@ void BannerChanger::SetHeader(const Banner& data) {
     engine::ReadText(headerFill->color, color);
 }
 
-void BannerChanger::OnTap() {
+void BannerChanger::OnTap(const Banner& banner) {
     Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);
-    const Banner& banner = bannerList[index];
     if (banner.transition_screen_kind == "topics") {
         TitleDialogs::OpenInformationAt(Entities::ArticleEntity::GetURL("topics") + "/" +
                                         banner.transition_url);

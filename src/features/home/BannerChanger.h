@@ -9,7 +9,7 @@
 namespace N7::Utils {
 
 // The server's banners, which turn by themselves unless the player has just turned them. A tap leads to what
-// the shown one is about.
+// the one under the finger is about.
 class BannerChanger : public engine::Component {
 public:
     using Banner = Entities::BannerEntity::Banner;
@@ -21,7 +21,7 @@ public:
     MEMBERS(BannerChanger, Component, required(headerText, headerFill, bannerTemplate, pageScroll))
 
     void SetData(const Entities::BannerEntity& data);  // once, with at least one banner
-    void OnTap();
+    void OnTap(const Banner& banner);
 
 private:
     void SetHeader(const Banner& data);
@@ -30,7 +30,7 @@ private:
 
     std::vector<Banner> bannerList;
     size_t index = 0;
-    engine::Subject<> tapped;
+    engine::Subject<Banner> tapped;
 };
 
 }  // namespace N7::Utils

@@ -12,6 +12,7 @@
 #include "engine/draw/Text.h"
 #include "features/common/CardThumbnail.h"
 #include "features/growth/enhancement/EnhancementRules.h"
+#include "features/growth/enhancement/ResultInfoView.h"
 #include "play/Sight.h"
 #include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
@@ -20,6 +21,7 @@
 #include "tests/Errors.h"
 #include "tests/play/Home.h"
 #include "ui/bars/HeaderManager.h"
+#include "ui/overlays/FullScreenTap.h"
 #include "ui/tutorial/TutorialRootController.h"
 
 using namespace N7::Data;
@@ -333,6 +335,31 @@ TEST_F(Growth, TheResultCountsThroughEveryLevelOnTheWay) {
     for (int level = 1; level <= Kept().level; ++level)
         play.Until([&] { return shown->text == std::to_string(level); }, 3);
     play.Expect("EnhancementResult/Panel/Gain", "+" + std::to_string(Kept().exp));
+}
+
+TEST_F(Growth, ATapThatSkipsTheCountPressesNothingAndLeavesAFullBar) {
+    Own(100010, 14, {Noodles(Plain, 9), Item::Coins(9000)});
+    Pick(ScenePathList::CardEnhancement);
+    play.Press("かけ旅めん");
+    play.Press("MAX");
+    play.Press("強化する");
+    Confirm("ConfirmEnhancement");
+    play.UntilCalm();
+    play.Tap(800, 540);
+    play.Until("EnhancementResult");
+    play.Wait(0.6);
+    ASSERT_TRUE(N7::UI::FullScreenTap::IsModal());
+    const engine::Vec2 button = play::MiddleOf(*play::FindVisible("EnhancementResult/Buttons/Familiarity"));
+    play.Tap(button.x, 1080 - button.y);
+    EXPECT_FALSE(N7::UI::FullScreenTap::IsModal());
+    EXPECT_GT(engine::Find<N7::Card::Enhancement::ResultInfoView>()->expFill->fill->fill, 0.99f);
+    play.UntilCalm();
+    EXPECT_TRUE(play::FindVisible("EnhancementResult"));
+
+    CardData complete = CardAt(300010, 8);
+    complete.exp = LogicUtil::GetExpFromLevel(complete.MasterData()->level_category, 8)->max_exp;
+    EXPECT_NEAR(N7::Card::Enhancement::Rules::BarValue(complete), 9, 0.01);
+    EXPECT_LT(N7::Card::Enhancement::Rules::BarValue(complete), 9) << "which would be an empty bar";
 }
 
 TEST_F(Growth, TheFifthLevelIsStillAnEvolution) {

@@ -270,6 +270,15 @@ TEST_F(Home, EachBannerLeadsWhereItSays) {
     }
 }
 
+TEST_F(Home, ABannerThatIsLeavingLeadsWhereItSays) {
+    play.OpenHome();
+    Screen().bannerChanger->pageScroll->SetPage(0, true);
+    play.UntilCalm();
+    Screen().bannerChanger->pageScroll->SetPage(1, false);
+    play.Tap("Banners/Pages");
+    play.Scene("StoryScene_Sub");
+}
+
 TEST_F(Home, LoadsTheNoodlesOnce) {
     play.OpenHome();
     for (int i = 0; i < 2; ++i) {

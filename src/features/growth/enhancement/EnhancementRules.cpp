@@ -91,7 +91,7 @@ float SkillChance(const CardData& card, const EnhancementItemData& item, int cou
 
 float BarValue(const CardData& card) {
     const auto row = LogicUtil::GetExpFromLevel(card.MasterData()->level_category, card.level);
-    return static_cast<float>(card.level) + LogicUtil::GetLevelUpProgress(*row, card.exp);
+    return static_cast<float>(card.level) + std::min(LogicUtil::GetLevelUpProgress(*row, card.exp), FullBar);
 }
 
 }  // namespace N7::Card::Enhancement::Rules

@@ -27,7 +27,9 @@ bool IsFullyGrown(const Data::CardData& card);
 int CountLimit(const Data::CardData& card, const Data::EnhancementItemData& item, int count);
 // That a skill rises, for an item that trains one; 1 or more is certain.
 float SkillChance(const Data::CardData& card, const Data::EnhancementItemData& item, int count);
-// The value of an experience bar: the level, and how far it is towards the next.
+// The value of an experience bar: the level, and how far it is towards the next. A complete level stays just
+// below the next one, whose bar would be empty.
+constexpr float FullBar = 0.999f;
 float BarValue(const Data::CardData& card);
 
 }  // namespace N7::Card::Enhancement::Rules

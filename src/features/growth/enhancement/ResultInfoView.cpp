@@ -26,7 +26,8 @@ void ResultInfoView::SetData(const CardData& newCard, const CardData& oldCard,
     CompareStats(oldCard, newCard);
     ShowValues(oldCard.level, oldCard.exp, oldCard);
     const int maxLevel = oldCard.MasterData()->max_level;
-    progLevel = newCard.level >= maxLevel ? static_cast<float>(maxLevel) : Rules::BarValue(newCard);
+    progLevel = newCard.level >= maxLevel ? static_cast<float>(maxLevel - 1) + Rules::FullBar
+                                          : Rules::BarValue(newCard);
     OnFinishFillBarAsObservable().Subscribe(this, [this](const std::tuple<int, int>& step) {
         DoBarProgress(std::get<0>(step), std::get<1>(step));
     });

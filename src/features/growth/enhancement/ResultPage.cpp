@@ -5,6 +5,7 @@
 #include "assets/SEList.h"
 #include "data/master/ItemTables.h"
 #include "data/player/DataStore.h"
+#include "engine/draw/Canvas.h"
 #include "features/common/CardThumbnail.h"
 #include "features/growth/enhancement/EnhancementRules.h"
 #include "ui/overlays/FullScreenTap.h"
@@ -45,6 +46,7 @@ void ResultPage::SetTitle(bool bigHit) {
 
 void ResultPage::SetFullScreenTap(const View::BaseProgressBar& bar) {
     FullScreenTap::ON({0, 0, 0, 0}, true);
+    FullScreenTap::Canvas()->sortingLayer = engine::SortingLayer::UIFront;  // this page is a dialog
     fullscreenTap = FullScreenTap::OnTapObservable().Subscribe(this, [this] {
         cardResult->TapScreen();
         itemResult->assistFill->StopAnimation();
