@@ -7,7 +7,7 @@ struct Booths : Served {};
 
 }  // namespace
 
-TEST_F(Booths, StockComesBackWhenABoothHasClosedButNeverForSeeds) {
+TEST_F(Booths, StockComesBackWhenABoothHasClosedAndMonthlyForSeedsButNoCard) {
     const Account account = Enter();
     Act([](server::Call& call) {
         server::Give(call, {{server::ItemCategory::ExchangePoint, 0, 1000},
@@ -16,6 +16,7 @@ TEST_F(Booths, StockComesBackWhenABoothHasClosedButNeverForSeeds) {
     });
     const std::string monthly = "/exchange_booths/101/exchange_item/103",
                       seeds = "/exchange_booths/102/exchange_item/204",
+                      single = "/exchange_booths/102/exchange_item/201",
                       event = "/exchange_booths/1/exchange_item/307";
     const auto traded = [&](const std::string& ware) {
         return Ask("GET " + ware + "/current")["exchange"]["product"]["before_count"].Int();
@@ -25,12 +26,14 @@ TEST_F(Booths, StockComesBackWhenABoothHasClosedButNeverForSeeds) {
         Ask("POST " + ware + "/exchange", two);
         EXPECT_EQ(traded(ware), 2) << ware;
     }
+    Ask("POST " + single + "/exchange", Object({{"count", 1}, {"before_count", 0}}));
 
     game->SetClock((time(nullptr) + 40 * 24 * 60 * 60) * 1000);
     ASSERT_TRUE(Login(account.uuid));
     EXPECT_EQ(traded(monthly), 0);
     EXPECT_EQ(traded(event), 0);
-    EXPECT_EQ(traded(seeds), 2);
+    EXPECT_EQ(traded(seeds), 0);
+    EXPECT_EQ(traded(single), 1);
     Ask("POST " + event + "/exchange", two);
     EXPECT_EQ(error.errorCode, "") << "last season's order again is a new one";
     EXPECT_EQ(traded(event), 2);

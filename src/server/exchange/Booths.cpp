@@ -9,7 +9,8 @@
 #include "server/home/Badge.h"
 #include "server/quests/Progress.h"
 
-// Booths trade exchange points, seeds and event items. Their stock comes back whenever they close.
+// Booths trade exchange points, seeds and event items. Their stock comes back whenever they close, and each
+// month where seeds are taken, which is always.
 
 using namespace N7::ExchangeBooth;
 using N7::Data::MasterDataStore;
@@ -39,7 +40,7 @@ struct Ware {
 const Table<Ware> wares{"exchange/products"};
 
 struct Trade {
-    int64_t until = 0;  // the closing time of the booth when it was made
+    int64_t until = 0;  // when the stock of which it took was to come back
     int32_t count = 0;
     int32_t latest = 0;  // the share of the last call, by which its repetition is known
     RECORD(Trade, until, count, latest)
@@ -64,12 +65,20 @@ int64_t ClosingTime(const Call& call, const Booth& booth) {
     return booth.kind == BoothKind::Points ? StartOfNextMonth(call.now) - 1 : 0;
 }
 
+// 0: never. A card can be had for seeds only once.
+int64_t RestockTime(const Call& call, const Ware& ware) {
+    const Booth& booth = booths.At(ware.booth_id);
+    if (booth.kind != BoothKind::Seeds)
+        return ClosingTime(call, booth);
+    return ware.item.category == ItemCategory::Card ? 0 : StartOfNextMonth(call.now) - 1;
+}
+
 bool IsTrading(const Call& call, const Booth& booth) {
     return booth.kind != BoothKind::Event || call.now <= ClosingTime(call, booth);
 }
 
 Trade TradeOf(const Call& call, const Ware& ware) {
-    const int64_t until = ClosingTime(call, booths.At(ware.booth_id));
+    const int64_t until = RestockTime(call, ware);
     const auto& made = call.player->Part<Trades>().byWare;
     const auto trade = made.find(ware.id);
     return trade != made.end() && trade->second.until == until ? trade->second : Trade{until};

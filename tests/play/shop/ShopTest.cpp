@@ -185,7 +185,7 @@ TEST_F(Shop, PaidOnlyPackagesTakeNoFreePointsAndABundleIsPaidOnce) {
     Open(N7::Scene::ScenePathList::PackageShop);
     Tap("Product3");
     Tap("BuyOne");
-    play.See("10個購入しました");
+    play.See("1個購入しました");
     play.Press("OK");
     Tap("Popups/Close");
     play.Expect("Free/Value", "9980");
