@@ -1,14 +1,18 @@
 #include <gtest/gtest.h>
 
+#include "assets/Conductor.h"
+#include "assets/SoundObject.h"
+#include "assets/SoundUtil.h"
 #include "data/api/ApplicationInitialize.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/CardData.h"
 #include "data/player/DataStore.h"
 #include "debug/DebugScene.h"
+#include "debug/DeveloperMenu.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
 #include "play/Sight.h"
-#include "tests/play/Play.h"
+#include "tests/play/Home.h"
 
 TEST(DebugScene, OnlyDevelopersSeeIt) {
     {
@@ -56,4 +60,22 @@ TEST(DataProvider, ChangesTheCacheOnlyWhenBothCardsAreThere) {
     play.Press("Replay");
     play.See(",555,");
     EXPECT_EQ(first->exp, 555);
+}
+
+TEST(DeveloperMenus, WhatAToolDidToTheSoundsEndsWithIt) {
+    using N7::Config::SoundConfig;
+    using N7::Sound::Conductor;
+    DebugScene::isDevelopmentBuild = true;
+    SettledPlay play;
+    play.OpenHome();
+    const float loudness = Conductor::BgmLoudness();
+    SoundConfig::SetVolume(SoundConfig::Category::BGM, 0);
+    N7::Sound::SoundUtil::RemoveCommonCueSheet();  // as a battle does
+    DeveloperMenu::Return();
+    play.Scene("DebugScene");
+    EXPECT_TRUE(Conductor::HasCueSheet("common_bgm"));
+    play.Open("HomeScene");
+    play.UntilCalm();
+    EXPECT_EQ(Conductor::BgmLoudness(), loudness);
+    DebugScene::isDevelopmentBuild = false;
 }
