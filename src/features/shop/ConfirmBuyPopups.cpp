@@ -93,7 +93,9 @@ void ConfirmBuyPopupView::SetButton(const Product& product) {
                          ? TextData::Format(IDs::Short_1, NameOf(product->consumption_resource_id))
                          : "";
     offer(*buyMaxButton, product->AllPrice(bought + 1, bought + MaxBuyCount));
-    buyMaxButton->title->text = TextData::Format(IDs::Shop_Buy10Item, MaxBuyCount);
+    buyMaxButton->title->text = product->item_category_id == ItemCategory::Card
+                                    ? Format("{0}枚まとめて購入", MaxBuyCount)
+                                    : TextData::Format(IDs::Shop_Buy10Item, MaxBuyCount);
     buyMaxButton->node->SetActive(MaxBuyCount > 1);
 }
 

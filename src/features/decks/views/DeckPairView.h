@@ -44,8 +44,8 @@ public:
             required(mainSlot, supporterSlot, accessorySlot, elementBack, leaderMark, friendMark, guestMark,
                      attackRestrictionsMark, selectedItem),
             isLeader, showSupportMaxMin, assistSlot, supportHelperSlot, assistSlotTextView, backgroundItem,
-            supportSeal, helperSeal, topButton, bottomButton, assistButton, supportHelperButton, HpText, AtkText, SpText,
-            SpecialAtkText, SpecialAtkLvlText)
+            supportSeal, helperSeal, topButton, bottomButton, assistButton, supportHelperButton, HpText,
+            AtkText, SpText, SpecialAtkText, SpecialAtkLvlText)
 
     // A pair of the player's, as the server sent it.
     void SetData(const Data::CardDataWithSupport& data);

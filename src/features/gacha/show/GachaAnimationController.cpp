@@ -214,6 +214,9 @@ void GachaAnimationController::GetItemImageSetter() {
     cardFrame->SetActive(IsFullSize(item));
     cardEffect->SetActive(item.Is(GachaCardRarity::UR));
     Empty(*elementImage);
+    // A figure without a scene around it may fill the stage.
+    const float size = IsFullSize(item) ? 1 : 1.4f;
+    cardImage->node->SetScale({size, size, 1});
     if (item.drawn.IsCard())
         cardImage->sprite = Portrait(item);
     else

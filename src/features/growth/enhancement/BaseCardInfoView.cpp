@@ -1,10 +1,12 @@
 #include "features/growth/enhancement/BaseCardInfoView.h"
 
 #include "app/text/Format.h"
+#include "assets/GameResourceManager.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/SkillTables.h"
 #include "data/rules/ConstsSettings.h"
+#include "engine/scene/World.h"
 #include "ui/widgets/N7Toggle.h"
 
 namespace N7::Card::Enhancement {
@@ -20,6 +22,18 @@ void BaseCardInfoView::SetBefore(const CardData& card) {
     beforeHp->text = std::to_string(card.hit_point);
     beforeAtk->text = std::to_string(card.attack);
     SetSkills(card);
+    SetPortrait(master->image_id);
+}
+
+// As wide as its frame, with the eyes in the middle.
+void BaseCardInfoView::SetPortrait(int64_t imageId) const {
+    constexpr float eyesAboveMiddle = 0.15f;
+    while (!noExtras->Children().empty())
+        engine::Destroy(noExtras->Children().front());
+    engine::Node& portrait = GameResourceManager::Instance()->GetCardBustup(imageId, noExtras.get());
+    const float factor = noExtras->Size().x / portrait.Size().x;
+    portrait.SetScale({factor, factor, 1});
+    portrait.SetAt({0, -eyesAboveMiddle * factor * portrait.Size().y});
 }
 
 void BaseCardInfoView::SetSkills(const CardData& card) {

@@ -18,7 +18,7 @@ public:
     engine::Ref<engine::Text> expUp;
     engine::Ref<engine::Text> lvMax, atkMax, hpMax;
     engine::Ref<ArrowImageHelper> arrows;
-    engine::Ref<engine::Node> extras, noExtras;  // what follows the stats, and what stands there otherwise
+    engine::Ref<engine::Node> extras, noExtras;  // what follows the stats, and else the card
     engine::Ref<engine::Node> skillContainer;    // the active skill
     engine::Ref<engine::Text> skillName, skillLv;
     engine::Ref<engine::Node> activeContainer;  // the support skill
@@ -45,6 +45,7 @@ protected:
 
 private:
     void SetSkills(const Data::CardData& card);
+    void SetPortrait(int64_t imageId) const;
 };
 
 }  // namespace N7::Card::Enhancement
