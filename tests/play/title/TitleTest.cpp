@@ -179,6 +179,7 @@ TEST_F(Title, AnOldVersionGoesNoFurther) {
         play->UntilGone("AppVersionUpDialog");
         play->Run("tap TapArea");
     }
+    play->UntilReachable("AppVersionUpDialog");
     play->Back();
     play->UntilGone("AppVersionUpDialog");
     TitleDialogs::OpenInformation();
