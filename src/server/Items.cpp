@@ -143,8 +143,28 @@ private:
         const int64_t fitting = std::min(item.quantity, RoomFor(player, item));
         if (fitting > 0)
             Keep({item.category, item.id, fitting});
-        if (fitting < item.quantity)
-            Send({item.category, item.id, item.quantity - fitting}, "持ちきれなかったアイテムです。");
+        if (fitting == item.quantity)
+            return;
+        const Item rest{item.category, item.id, item.quantity - fitting};
+        constexpr auto why = "持ちきれなかったアイテムです。";
+        rest.category == ItemCategory::EnhancementItem ? SendPortions(rest, why) : Send(rest, why);
+        given.lackedRoom = true;
+    }
+
+    // Noodles wait in portions that a nearly full box can take. The next ones fill up what has begun.
+    void SendPortions(const Item& noodles, const std::string& title) {
+        constexpr int32_t Portion = 10;
+        given.presents.push_back(noodles);
+        int64_t left = noodles.quantity;
+        for (Present& waiting : player.Part<Presents>().waiting)
+            if (waiting.item_category_id == noodles.category && waiting.item_id == noodles.id &&
+                waiting.title == title && waiting.quantity < Portion) {
+                const auto added = static_cast<int32_t>(std::min<int64_t>(left, Portion - waiting.quantity));
+                waiting.quantity += added;
+                left -= added;
+            }
+        for (; left > 0; left -= Portion)
+            SendPresent(call, {noodles.category, noodles.id, std::min<int64_t>(left, Portion)}, title);
     }
 
     void Send(const Item& item, const std::string& title) {

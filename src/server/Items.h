@@ -22,6 +22,7 @@ struct Given {
     std::vector<Item> kept;          // plain, with packages and bundles opened
     std::vector<Item> presents;      // what went to the present box instead
     std::vector<CardArrival> cards;  // one for each card, in order
+    bool lackedRoom = false;         // some of the presents wait until there is room for them
 };
 
 // Never refuses: what is beyond a limit waits in the present box. Titles, stories, backgrounds and lessons

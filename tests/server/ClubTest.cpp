@@ -77,6 +77,13 @@ TEST_F(Club, AnErrandRunsByTheClockAndCountsOnce) {
     EXPECT_EQ(Has(Drops), drops);
 }
 
+TEST_F(Club, ARewardWithoutRoomIsTold) {
+    Begin(2, Cart, 2, Miori, Sorane);
+    At(Morning + 2 * Hour);
+    Act([](Call& call) { call.player->money = 999'999'999; });
+    EXPECT_TRUE(Collect(1)["club_working_result"]["lacked_room"].Bool());
+}
+
 TEST_F(Club, AStartThatBreaksARuleTakesNoOrder) {
     Begin(1, Cart, 2, Miori, Sorane);
     const struct {

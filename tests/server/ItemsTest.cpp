@@ -98,6 +98,31 @@ TEST_F(Items, WhatDoesNotFitWaitsInThePresentBox) {
     EXPECT_EQ(Ask("GET /my/evolution_items")["evolution_items"]["20110"]["quantity"].Int(), 1);
 }
 
+TEST_F(Items, NoodlesBeyondTheBoxWaitInPortionsBehindWhatFits) {
+    const Item won = Of("EnhancementItem:2"), bought = Of("EnhancementItem:3*99");
+    Act([&](Call& call) {
+        Player& player = *call.player;
+        player.Part<Presents>() = {};
+        SendPresent(call, Of("BillingPoint*250"), "ようこそ！");
+        player.items[ItemCategory::EnhancementItem] = {{1, player.Capacity()}};
+        for (int battle = 0; battle < 1015; ++battle)
+            EXPECT_TRUE(Give(call, won).lackedRoom);
+        Give(call, bought);
+    });
+    const Json gifts = Ask("GET /my/gifts")["gifts"];
+    EXPECT_EQ(gifts.size(), 100);
+    EXPECT_EQ(gifts[size_t{0}]["quantity"].Int(), 250);
+    Act([&](Call& call) {
+        EXPECT_EQ(call.player->Part<Presents>().waiting.size(), 1 + 102 + 10);
+        call.player->items[ItemCategory::EnhancementItem][1] -= 25;
+    });
+    Ask("POST /my/gifts/bulk");
+    Act([&](Call& call) {
+        EXPECT_EQ(Held(*call.player, won), 25) << "two whole portions, and the last one";
+        EXPECT_EQ(RoomFor(*call.player, won), 0);
+    });
+}
+
 TEST_F(Items, ADuplicateGoesIntoTheCardOfItsLine) {
     Act([](Call& call) {
         Player& player = *call.player;

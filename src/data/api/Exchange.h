@@ -102,7 +102,8 @@ struct ExchangeItemUpdateEntity : Entities::BaseEntity<ExchangeItemUpdateEntity>
     struct Product {
         int64_t id = 0;
         int32_t purchased_quantity = 0;
-        RECORD(Product, id, purchased_quantity)
+        bool lacked_room = false;  // some of it waits in the present box
+        RECORD(Product, id, purchased_quantity, lacked_room)
     };
     struct Result {
         Product product;

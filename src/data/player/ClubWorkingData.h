@@ -75,7 +75,8 @@ struct ClubWorkingRewardResult {
     std::vector<ClubWorkingRewardItemData> reward_items;
     bool big_hit = false;
     ClubWorkingFamiliarityResult character_familiarity;
-    RECORD(ClubWorkingRewardResult, reward_items, big_hit, character_familiarity)
+    bool lacked_room = false;  // some of the rewards wait in the present box
+    RECORD(ClubWorkingRewardResult, reward_items, big_hit, character_familiarity, lacked_room)
 };
 
 }  // namespace N7::Data

@@ -71,6 +71,7 @@ void ResultPage::ShowRewards(const Data::ClubWorkingRewardResult& result) {
     title->text = Format("依頼「{0}」を完了しました！", Data::OrEmpty(slotData->GetOrderMasterData()->title));
     charaLImg->sprite = GameResourceManager::Instance()->GetSDCharacterImage(slotData->GetPrimaryCharaId());
     charaRImg->sprite = GameResourceManager::Instance()->GetSDCharacterImage(slotData->GetSecondaryCharaId());
+    overflowNote->SetActive(result.lacked_room);
     SetupFamiliarityInfo(result.character_familiarity);
     CreateThumb();
     PlaceCharacters();
@@ -117,6 +118,7 @@ engine::Routine ResultPage::LoadCards() {
         const Busy busy;
         co_await Renew(Data::PlayerList::Cards);
     }
+    RenewKnown(Data::PlayerList::Accessories);  // an evolved card's duplicate brings its charm
     for (const auto& before : stock)
         combData[before->id] = {before, DataStore::GetCardData(before->id)};
     ShowCompleteAnimation();

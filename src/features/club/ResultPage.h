@@ -14,6 +14,7 @@ class ResultPage : public BaseClubPage {
 public:
     engine::Template rewardTemplate;
     engine::Ref<engine::Node> itemContainer, charaLRoot, charaRRoot, familiarityDetailButton, okButton;
+    engine::Ref<engine::Node> overflowNote;  // some of it waits in the present box
     engine::Ref<engine::Animator> charaL, charaR;
     engine::Ref<engine::Image> charaLImg, charaRImg;
     engine::Ref<engine::Text> title;
@@ -21,7 +22,7 @@ public:
     MEMBERS(ResultPage, BaseClubPage,
             required(rewardTemplate, itemContainer, charaLRoot, charaRRoot, familiarityDetailButton,
                      okButton),
-            required(charaL, charaR, charaLImg, charaRImg, title, familiarityInfo))
+            required(charaL, charaR, charaLImg, charaRImg, title, familiarityInfo, overflowNote))
     ACTIONS(Close, OpenFamiliarity)
 
     void Close() { GotoNextPage(); }

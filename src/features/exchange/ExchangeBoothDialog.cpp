@@ -104,7 +104,7 @@ void ExchangeBoothDialog::OpenDetail() {
         ->SetDontDissmissOnTap(true);
 }
 
-void ReceiveItemDialog::SetData(const Offer& offer, int count) {
+void ReceiveItemDialog::SetData(const Offer& offer, int count, bool lackedRoom) {
     const ExchangeProductData& product = offer.product;
     title->text = TextData::Get(IDs::Exchange_Item_Done_Title).text;
     explain->text = TextData::Get(IDs::Exchange_Item_Done_Message).text;
@@ -118,6 +118,7 @@ void ReceiveItemDialog::SetData(const Offer& offer, int count) {
     countText->node->SetActive(!product.IsStory());
     rarityIcon->sprite = RarityOf(product);
     rarityIcon->node->SetActive(static_cast<bool>(rarityIcon->sprite));
+    overflowNote->SetActive(lackedRoom);
 }
 
 }  // namespace N7::ExchangeBooth

@@ -39,10 +39,11 @@ class ReceiveItemDialog : public engine::Component {
 public:
     engine::Ref<engine::Text> title, explain, nameText, countText, storyName, itemName;
     engine::Ref<engine::Image> rarityIcon;
+    engine::Ref<engine::Node> overflowNote;  // some of it waits in the present box
     MEMBERS(ReceiveItemDialog, Component,
-            required(title, explain, nameText, countText, storyName, itemName, rarityIcon))
+            required(title, explain, nameText, countText, storyName, itemName, rarityIcon, overflowNote))
 
-    void SetData(const Offer& offer, int count);
+    void SetData(const Offer& offer, int count, bool lackedRoom);
 };
 
 }  // namespace N7::ExchangeBooth

@@ -112,7 +112,7 @@ void ExchangeRootController::OnLoaded(const std::any& data) {
     Utils::BackKeyManager::Instance()->AddBackProcess(
         node,
         [] { return ModalController::Instance()->IsEmpty() && !Scene::SceneTransfer::DoingTransition(); },
-        [this] { Unload(); });
+        [this] { CloseTopmost(); });
     exchangeBoothView->onChosen = [this](const Offer& offer) {
         Start(Exchange(offer, *exchangeBoothView->CurrentBooth()));
     };
@@ -137,9 +137,12 @@ void ExchangeRootController::CloseAtHomeDoor() {
                 door->node->Get<engine::Button>()->Clicked().Subscribe(this, [this] { Unload(); });
 }
 
+void ExchangeRootController::CloseTopmost() {
+    auto& filter = *exchangeBoothView->exchangeBoothSortDialog;
+    filter.node->IsActive() ? filter.OnCloseButton() : Unload();
+}
+
 void ExchangeRootController::Unload() {
-    if (exchangeBoothView->exchangeBoothSortDialog->node->IsActive())
-        return exchangeBoothView->exchangeBoothSortDialog->OnCloseButton();
     if (std::exchange(isClosing, true))
         return;
     if (onClose)
@@ -199,8 +202,9 @@ engine::Routine ExchangeRootController::Exchange(Offer offer, ExchangeBooth boot
     if (onExchanged)
         onExchanged();
     RunOn(RefreshCache(offer.product.item_category));
-    co_await Dialog<ReceiveItemDialog>(Templates::ReceiveItemDialog,
-                                       [&](ReceiveItemDialog& receipt) { receipt.SetData(offer, count); });
+    co_await Dialog<ReceiveItemDialog>(Templates::ReceiveItemDialog, [&](ReceiveItemDialog& receipt) {
+        receipt.SetData(offer, count, done.exchange.product.lacked_room);
+    });
     co_await ReloadItem(booth);
 }
 

@@ -24,6 +24,7 @@ public:
 
 private:
     void CloseAtHomeDoor();
+    void CloseTopmost();  // the filter, or the exchange
     engine::Routine InitItem(int64_t wantedEvent);
     engine::Routine ReloadItem(ExchangeBooth booth);
     engine::Routine Exchange(Offer offer, ExchangeBooth booth);

@@ -1,6 +1,7 @@
 #include "features/presents/PresentBoxDialogController.h"
 
 #include "app/time/TimeUtil.h"
+#include "app/time/UnixTime.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/api/Ask.h"
@@ -15,6 +16,7 @@
 #include "features/common/ScrollBack.h"
 #include "features/home/HomeSceneRootController.h"
 #include "features/presents/PresentWords.h"
+#include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "ui/widgets/ExText.h"
 
@@ -64,8 +66,8 @@ void Enable(const engine::Ref<engine::Button>& button) {
 }
 
 Modal CreateResult(const char* layout, IDs title, const std::string& words) {
-    return ModalObject::CreateModal(layout)
-        ->OnInit([title, words](ModalComponents& parts, const auto&, const auto&) {
+    return ModalObject::CreateModal(layout)->OnInit(
+        [title, words](ModalComponents& parts, const auto&, const auto&) {
             parts["title"]->SetText(title);
             parts["label"]->SetText(words);
         });
@@ -238,6 +240,13 @@ void PresentBoxDialogController::SetPresentNode(const Presents& gifts) {
 
 engine::Routine PresentBoxDialogController::ProcessRequest(PresentData present,
                                                            engine::Ref<engine::Button> pressed) {
+    if (present.receivable_at != 0 && present.receivable_at < Utils::UnixTime::Now()) {
+        co_await Notice("Confirm", "受取期限が過ぎました。");
+        Home().ProcessBadge();
+        StopAll();
+        Start(ReloadPresent(false));
+        co_return;
+    }
     Presents received;
     notReceiveList.clear();
     if (IsTooMuch(present)) {

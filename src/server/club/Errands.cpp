@@ -167,15 +167,15 @@ Reply SetOut(Call& call) {
 
 // --- Coming home
 
-ClubWorkingRewardItemData OpenBox(Call& call, int64_t box, int32_t times) {
+void OpenBox(Call& call, int64_t box, int32_t times, ClubWorkingRewardResult& result) {
     const auto possible = finds.Where(&Find::box, box);
     const Find& find = call.game.dice.Pick(possible, &Find::weight);
     Item item = find.item;
     if (item.category != ItemCategory::Card)
         item.quantity *= times;
-    Give(call, item);
-    return {static_cast<int32_t>(box), item.category, item.id, static_cast<int32_t>(item.quantity),
-            static_cast<BoxTye>(find.look)};
+    result.lacked_room |= Give(call, item).lackedRoom;
+    result.reward_items.push_back({static_cast<int32_t>(box), item.category, item.id,
+                                   static_cast<int32_t>(item.quantity), static_cast<BoxTye>(find.look)});
 }
 
 ClubWorkingFamiliarityResult Befriend(Call& call, const Working& working, int32_t points) {
@@ -193,7 +193,7 @@ ClubWorkingRewardResult ComeHome(Call& call, Errand errand) {
     const int32_t times = result.big_hit ? 2 : 1;
     for (const auto& box : {order->reward_box_1_id, order->reward_box_2_id, order->reward_box_3_id})
         if (box)
-            result.reward_items.push_back(OpenBox(call, *box, times));
+            OpenBox(call, *box, times, result);
     result.character_familiarity =
         Befriend(call, errand.working, order->duration / SecondsPerFamiliarity * times);
     Did(call, Deed::FinishErrand, 1, order->id);

@@ -42,8 +42,9 @@ const Table<Ware> wares{"exchange/products"};
 struct Trade {
     int64_t until = 0;  // when the stock of which it took was to come back
     int32_t count = 0;
-    int32_t latest = 0;  // the share of the last call, by which its repetition is known
-    RECORD(Trade, until, count, latest)
+    int32_t latest = 0;       // the share of the last call, by which its repetition is known
+    bool lackedRoom = false;  // the last call's goods did
+    RECORD(Trade, until, count, latest, lackedRoom)
 };
 struct Trades {
     static constexpr auto key = "exchange";
@@ -167,13 +168,13 @@ Reply Exchange(Call& call) {
             HasStory(call, ware))
             throw Refusal(400, "A0120", "交換できる回数をこえています。");
         Pay(call, Times(ware.price, order.count));
-        Give(call, Times(ware.item, order.count));
+        trade.lackedRoom = Give(call, Times(ware.item, order.count)).lackedRoom;
         trade.count += order.count;
         trade.latest = order.count;
         call.player->Part<Trades>().byWare[ware.id] = trade;
         Did(call, Deed::Exchange, order.count, ware.id);
     }
-    return ExchangeItemUpdateEntity{.exchange = {{ware.id, trade.count}}};
+    return ExchangeItemUpdateEntity{.exchange = {{ware.id, trade.count, trade.lackedRoom}}};
 }
 
 int32_t& ClosingTimeIn(Badge& badge, const Booth& booth) {

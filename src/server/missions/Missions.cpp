@@ -117,7 +117,7 @@ public:
         std::vector<Item> rewards = task->rewards;
         if (step)
             rewards.insert(rewards.end(), step->rewards.begin(), step->rewards.end());
-        if (!Give(call, rewards).presents.empty())
+        if (Give(call, rewards).lackedRoom)
             reply.reward_message += "\n持ちきれない分は、プレゼントボックスに届けました。";
         if (&all == &dailyTasks)
             Did(call, Deed::CompleteDailyMission);

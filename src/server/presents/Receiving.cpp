@@ -56,6 +56,8 @@ Reply Describe(const Call& call, const Present& present) {
 Reply GetWaiting(Call& call) {
     const auto& waiting = BoxOf(call).waiting;
     Gifts reply{{waiting.rbegin(), waiting.rend()}};
+    // First what he can take: the others may fill the whole list.
+    std::ranges::stable_partition(reply.gifts, [&](const Present& present) { return Fits(call, present); });
     reply.gifts.resize(std::min(waiting.size(), MostListed));
     return reply;
 }

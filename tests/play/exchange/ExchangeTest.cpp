@@ -70,14 +70,38 @@ TEST_F(Exchange, StockLimitsTheQuantityAndWhatIsSoldOutComesLast) {
     play.UntilCalm();
     EXPECT_EQ(Held(points), 400);
     EXPECT_EQ(Names().back(), "朝つゆの薬草");
-    EXPECT_EQ(Names().at(Names().size() - 2), "星うつしのしずく");
+}
+
+TEST_F(Exchange, WhatAFullBoxDoesNotTakeIsSaidToWait) {
+    play.server.Change([](server::Game& game) {
+        server::Player& player = game.players.begin()->second;
+        player.items[ItemCategory::EnhancementItem] = {{1, player.Capacity() - 1}};
+    });
+    OpenWith(1000);
+    Choose("天ぷら旅めん");
+    play.Press("交換する");
+    play.See("持ちきれない分は、プレゼントボックスに届けました。");
+    EXPECT_EQ(Held(noodles), 1);
+}
+
+TEST_F(Exchange, TheKeyClosesTheFilterAndTheDoorTheWholeExchange) {
+    OpenWith(0);
+    play.Tap("Booth/Filter");
+    play.UntilReachable("Buttons/Apply");
+    play.Back();
+    play.UntilGone("Buttons/Apply");
+    play.UntilCalm();
+    play.Tap("Booth/Filter");
+    play.UntilReachable("Buttons/Apply");
+    play.Tap("Doors/Home");
+    play.UntilGone("Booth/List");
 }
 
 TEST_F(Exchange, TheListStaysWhereItWasScrolled) {
     OpenWith(1000);
     const auto& list = *engine::Find<ExchangeBoothView>()->scrollView->scrollRect;
     engine::Find<ExchangeBoothView>()->scrollView->JumpToY(300, false);
-    Choose("依頼書・見回り");
+    Choose("しるべの芽");
     play.Press("交換する");
     play.Run("tap ReceiveItemDialog/ok");
     play.UntilGone("ReceiveItemDialog");
@@ -164,7 +188,7 @@ TEST_F(Exchange, TheFilterListsKindByKindAndFallsBackToAll) {
     flip("EventItemA");
     play.See("条件に合うものがありません");
     flip("Card");
-    EXPECT_THAT(Names(), testing::ElementsAre(all.front(), "朝つゆの薬草", "星うつしのしずく"));
+    EXPECT_THAT(Names(), testing::ElementsAre(all.front(), "星うつしのしずく", "朝つゆの薬草"));
     flip("Card");
     flip("EventItemA");
     EXPECT_EQ(Names(), all);

@@ -101,6 +101,23 @@ TEST_F(PresentBox, NoodlesFillTheCapacityExactlyAndMoreAreHeldBack) {
     ReceiveOne("受け取れなかったもの");
 }
 
+TEST_F(PresentBox, APresentWhoseTimeRanOutMeanwhileSaysSoAndGoes) {
+    OpenWith(std::vector{Item::Coins(1)});
+    play.Press("閉じる");
+    play.server.Change([](server::Game& game) {
+        game.players.begin()->second.Part<server::Presents>().waiting.front().receivable_at = game.now + 60;
+    });
+    play.Run("tap Doors/Presents");
+    play.See("お礼です。");
+    play.UntilCalm();
+    play.Later(90);
+    play.Press("受け取る");
+    play.See("受取期限が過ぎました。");
+    play.Press("OK");
+    play.See("プレゼントはありません");
+    EXPECT_EQ(play.server.Count("PUT /my/gifts/1"), 0);
+}
+
 TEST_F(PresentBox, ADuplicateCardMeltsInAndTheBoxOpensAgain) {
     OpenWith([](server::Player& player) {
         return std::vector{Item{ItemCategory::Card, player.cards.begin()->second.master_id}};
