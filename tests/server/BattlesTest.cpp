@@ -236,15 +236,17 @@ TEST_F(Battles, ACardThatHasLostItsExperienceHasThatOfItsLevelAfterALogin) {
 }
 
 TEST_F(Battles, APairsRankMultipliesItsExperienceUpToTenTimes) {
-    const auto plain = Rewards().deck->cards;
+    const auto untold = Rewards().deck->cards;
     N7::Entities::QuestResult::Request report;
-    report.battle_result.deck_cards = {{plain[0].id, 3}, {plain[1].id, 999}, {plain[2].id, -1}};
+    report.battle_result.deck_cards = {{untold[0].id, 3}, {untold[1].id, 999}, {untold[2].id, -1}};
     const Json reply = Ask("PUT " + Begin() + "/result", engine::FromJson<Json>(engine::ToJson(report)));
     std::vector<int32_t> times;
     const auto won = engine::FromJson<N7::Entities::QuestResult>(engine::ToJson(reply)).battle_result;
+    const int32_t plain = won->deck->cards.at(2).exp - won->deck->cards.at(2).before_exp;
     for (const BattleResultCard& card : won->deck->cards)
-        times.push_back((card.exp - card.before_exp) / (plain[0].exp - plain[0].before_exp));
+        times.push_back((card.exp - card.before_exp) / plain);
     EXPECT_EQ(times, (std::vector{3, 10, 1}));
+    EXPECT_EQ(untold[0].exp - untold[0].before_exp, 3 * plain) << "as after a usual battle";
 }
 
 TEST_F(Battles, ALostBattleCannotBeWonOrContinued) {

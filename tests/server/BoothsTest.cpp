@@ -1,11 +1,34 @@
+#include <set>
+
 #include "server/Items.h"
 #include "tests/server/Served.h"
 
 namespace {
 
-struct Booths : Served {};
+struct Booths : Served {
+    std::set<int64_t> BonusCards(const std::string& list) {
+        std::set<int64_t> cards;
+        const Json reply = Ask("GET /cards/" + list);
+        for (const Json& entry : reply["event_bonus_cards"].Items())
+            if (entry["master_id"].Int())
+                cards.insert(entry["master_id"].Int());
+            else
+                for (const Json& card : entry["card"].Items())
+                    cards.insert(card.Int());
+        return cards;
+    }
+};
 
 }  // namespace
+
+TEST_F(Booths, AllCardsWithAnEventBonusAreListedAlsoForWhoHasNone) {
+    Enter();
+    Act([](server::Call& call) { call.player->cards.clear(); });
+    EXPECT_EQ(BonusCards("event_bonus_cards"), (std::set<int64_t>{200030, 300080}));
+    const auto byCharacter = BonusCards("event_bonus_character_cards");
+    EXPECT_TRUE(byCharacter.contains(300080) && byCharacter.contains(200030));
+    EXPECT_FALSE(byCharacter.contains(100030)) << "too common";
+}
 
 TEST_F(Booths, StockComesBackWhenABoothHasClosedAndMonthlyForSeedsButNoCard) {
     const Account account = Enter();

@@ -153,6 +153,11 @@ void CardThumbListController::SetCharaType(const std::vector<int32_t>& charaIds)
     charaType.Choose(std::move(characters));
 }
 
+void CardThumbListController::DropCharaType(const std::vector<PlayerCharaType>& characters) {
+    for (const PlayerCharaType character : characters)
+        charaType.Drop(character);
+}
+
 std::vector<ListFilter*> CardThumbListController::Filters() {
     auto filters = CardGridController::Filters();
     filters.insert(filters.begin(), &bonusCardType);

@@ -85,6 +85,8 @@ public:
     void SetData(Cards models, Card main) override;
     // Characters to begin with; none: all. Call it before SetData.
     void SetCharaType(const std::vector<int32_t>& charaIds);
+    // Those who are not offered leave the filter: their buttons can't be pressed. Call it before SetData.
+    void DropCharaType(const std::vector<PlayerCharaType>& characters);
     void OnTap(const Card& model, Thumb& thumb) override;
 
 private:

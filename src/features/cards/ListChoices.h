@@ -60,6 +60,7 @@ public:
         : title(title), labels(std::move(labels)) {}
 
     void Choose(std::vector<T> values) { chosen = values.empty() ? std::vector{T::All} : std::move(values); }
+    void Drop(T value) { SettingView::Choose(chosen, value, false); }
     bool Has(T value) const { return std::ranges::find(chosen, value) != chosen.end(); }
     template <class Value>
     bool Passes(Value value) const {

@@ -6,6 +6,7 @@
 #include "engine/draw/Image.h"
 #include "features/cards/ListChoices.h"
 #include "ui/lists/BaseThumbnailListController.h"
+#include "ui/lists/EmptyScrollPlaceholder.h"
 
 // A grid of cards or charms that the player sorts and filters in a panel; Cancel there takes everything back.
 // A list may hold one empty record: a cell that always comes first. Derived classes say what there is to
@@ -145,6 +146,8 @@ auto SortedListController<Record>::SetThumbnail(const Models& models, Thumb& ori
     const auto shown = engine::MakeShared<Entries>();
     if (std::ranges::any_of(*models, [](const Entry& entry) { return !entry; }))
         shown->push_back(nullptr);
+    N7::Utils::EmptyScrollPlaceholderExtension::SetupPlaceHolder(*this->view->scrollRect, {},
+                                                                 static_cast<int>(shown->size()));
     for (const Entry& entry : sortedData)
         if (!IsLeftOut(*entry))
             shown->push_back(entry);

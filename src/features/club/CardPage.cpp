@@ -37,6 +37,7 @@ void CardPage::OnAppearWindow(const std::any& data) {
             candidates.push_back(card);
     primaryCard = nullptr;
     message->node->SetActive(candidates.empty());
+    cardThumList->DropCharaType(WorkingCharacters());
     cardThumList->SetData(std::move(candidates), nullptr);
 }
 

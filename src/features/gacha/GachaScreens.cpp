@@ -1,6 +1,7 @@
 #include "features/gacha/GachaScreens.h"
 
 #include "engine/motion/Tween.h"
+#include "engine/scene/World.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
@@ -14,7 +15,8 @@ void LeadBackThroughGachaTop() {
     SceneTransfer::ClearHistory();
     SceneTransfer::PushHistory(ScenePathList::Home, engine::LoadMode::Single);
     SceneTransfer::PushHistory(ScenePathList::Gacha, engine::LoadMode::Additive);
-    if (next != ScenePathList::Gacha)
+    // Doors open it by its bare name.
+    if (engine::Scenes::IndexOf(next) != engine::Scenes::IndexOf(ScenePathList::Gacha))
         SceneTransfer::PushHistory(next, engine::LoadMode::Additive);
 }
 

@@ -33,9 +33,12 @@ std::optional<BattleResultSupport> Train(Player& player, int64_t cardId, int32_t
     return BattleResultSupport{cardId, card.master_id, card.exp, card.level, before.exp, before.level};
 }
 
-// The level that a pair has reached in the battle multiplies its experience.
+// The level that a pair has reached in the battle multiplies its experience. Who clears a stage with a ticket
+// has no report, and learns as much as from a usual battle.
 int32_t RankOf(const Pair& pair, const BattleResultData& report) {
-    constexpr int32_t HighestRank = 10;
+    constexpr int32_t HighestRank = 10, UsualRank = 3;
+    if (report.deck_cards.empty())
+        return UsualRank;
     for (const BattleResultCardData& card : report.deck_cards)
         if (card.id == pair.id)
             return std::clamp(card.rank, 1, HighestRank);
@@ -143,9 +146,10 @@ QuestResult Clear(Call& call, const Victory& victory) {
     info.supporters = ThankSupporter(call, victory.sortie);
     Give(call, Item::Coins(Buffed(call, BuffKind::GameCoinPoint, CoinsWithLessons(player, wages.coins))));
     GiveExperience(call, Buffed(call, BuffKind::UserExp, wages.exp));
-    Give(call, Item{ItemCategory::ExchangePoint, 0,
-                    Buffed(call, BuffKind::ExchangePoint, ExchangePointsFor(call, setUp.stage.master_id))});
-    if (ExchangePointsFor(call, setUp.stage.master_id) > 0)
+    const bool hasFriend = !info.supporters.empty() && info.supporters.front().fellow;
+    const int32_t points = ExchangePointsFor(call, setUp.stage.master_id) * (hasFriend ? 2 : 1);
+    Give(call, Item{ItemCategory::ExchangePoint, 0, Buffed(call, BuffKind::ExchangePoint, points)});
+    if (points > 0)
         Give(call, PointBonusOf(player, *Decks::Of(player).Find(victory.sortie.choice.using_deck_id)));
     info.got_free_rare_gacha_right =
         gacha::EarnsDraw(setUp.stage.master_id) && !player.Part<Progress>().HasCleared(setUp.stage.master_id);

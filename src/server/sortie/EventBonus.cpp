@@ -52,10 +52,24 @@ int32_t RateOf(const Player& player, const Deck& deck, const MasterEventItemData
     return rate;
 }
 
+// Each line of cards once: as the player has it, or else as it would come to him.
+std::vector<CardData> AllLines(const Player& player) {
+    std::map<int64_t, CardData> lines;
+    for (const auto& [id, card] : player.cards)
+        lines[card.MasterData()->base_card_id] = card;
+    for (const auto& master : MasterDataStore::AllCards())
+        lines.try_emplace(master->base_card_id, master->base_card_id);
+    std::vector<CardData> cards;
+    for (const auto& [base, card] : lines)
+        cards.push_back(card);
+    return cards;
+}
+
 Reply GetBonusCards(Call& call) {
     EventBonusCardsEntity reply;
+    const auto cards = AllLines(*call.player);
     for (const auto& bonus : MasterDataStore::GetSpecialAttackCardsData())
-        for (const auto& [id, card] : call.player->cards)
+        for (const CardData& card : cards)
             if (const int32_t rate = RateOf(*bonus, card); rate > 0)
                 reply.event_bonus_cards.push_back(MakeShared<EventBonusCardData>(
                     EventBonusCardData{.master_id = bonus->base_card_id,
@@ -67,12 +81,13 @@ Reply GetBonusCards(Call& call) {
 
 Reply GetBonusCharacters(Call& call) {
     EventBonusCharacterCardsEntity reply;
+    const auto cards = AllLines(*call.player);
     for (const auto& bonus : MasterDataStore::GetSpecialAttackCharactersData()) {
         EventBonusCharacterCardData entry{.id = bonus->id,
                                           .special_chapter_id = bonus->special_chapter_id,
                                           .effect_rate = static_cast<float>(bonus->effect_rate),
                                           .content_id = bonus->content_id};
-        for (const auto& [id, card] : call.player->cards)
+        for (const CardData& card : cards)
             if (RateOf(*bonus, card) > 0)
                 entry.card.push_back(static_cast<int32_t>(card.MasterData()->base_card_id));
         if (!entry.card.empty())

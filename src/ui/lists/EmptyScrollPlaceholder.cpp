@@ -17,7 +17,8 @@ void EmptyScrollPlaceholder::OnStart() {
     trigger.Send();
 }
 
-void EmptyScrollPlaceholder::Setup(std::optional<IDs> id) {
+void EmptyScrollPlaceholder::Setup(std::optional<IDs> id, int entries) {
+    entriesBesides = entries;
     warningId = id.value_or(warningId);
     if (emptyItem)
         emptyItem->SetTextDataId(warningId);
@@ -30,7 +31,7 @@ void EmptyScrollPlaceholder::CheckChild() {
             this, [this](bool isShown) { isShown ? Show(false) : trigger.Send(); });
     const auto rows = scroll->content->Children();
     Show(!(loading && loading->IsActive()) &&
-         std::ranges::none_of(rows, [](const engine::Node* row) { return row->IsActive(); }));
+         std::ranges::count_if(rows, &engine::Node::IsActive) <= entriesBesides);
 }
 
 void EmptyScrollPlaceholder::Show(bool show) {
@@ -48,8 +49,8 @@ void EmptyScrollPlaceholder::Show(bool show) {
 }
 
 void EmptyScrollPlaceholderExtension::SetupPlaceHolder(engine::ScrollView& scroll,
-                                                       std::optional<TextData::IDs> id) {
-    scroll.node->GetOrAdd<EmptyScrollPlaceholder>().Setup(id);
+                                                       std::optional<TextData::IDs> id, int entries) {
+    scroll.node->GetOrAdd<EmptyScrollPlaceholder>().Setup(id, entries);
 }
 
 }  // namespace N7::Utils

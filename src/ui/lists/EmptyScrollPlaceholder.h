@@ -15,7 +15,8 @@ public:
 
     MEMBERS(EmptyScrollPlaceholder, Component)
 
-    void Setup(std::optional<IDs> id = {});
+    // So many rows are no content, such as the entry that removes.
+    void Setup(std::optional<IDs> id = {}, int entries = 0);
 
     void OnStart() override;
 
@@ -28,10 +29,12 @@ private:
     engine::Ref<UI::ExText> emptyItem;
     engine::Subject<> trigger;
     IDs warningId = IDs::NothingToShowDefault;
+    int entriesBesides = 0;
 };
 
 struct EmptyScrollPlaceholderExtension {
-    static void SetupPlaceHolder(engine::ScrollView& scroll, std::optional<TextData::IDs> id = {});
+    static void SetupPlaceHolder(engine::ScrollView& scroll, std::optional<TextData::IDs> id = {},
+                                 int entries = 0);
 };
 
 }  // namespace N7::Utils

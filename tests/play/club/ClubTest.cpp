@@ -11,6 +11,7 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/scene/World.h"
+#include "features/cards/CardThumbListController.h"
 #include "features/club/OrderView.h"
 #include "features/club/RootController.h"
 #include "features/common/CardThumbnail.h"
@@ -240,6 +241,22 @@ TEST_F(Club, APairIsTwoCharactersWhoAreAtHome) {
     EXPECT_TRUE(Cell(Ruchika));
 }
 
+TEST_F(Club, WhoIsAwayLeavesTheFilter) {
+    Open({{Umbrellas, 2}});
+    ChooseOrder();
+    TapCard(Ruchika);
+    auto& cards = *FindVisible("Members")->GetInChildren<CardThumbListController>();
+    cards.SetCharaType({static_cast<int32_t>(Cell(Miori)->CharacterId)});
+    cards.Refresh();
+    play.UntilCalm();
+    EXPECT_FALSE(Cell(Sorane));
+    TapCard(Miori);
+    play.Press("部活動をはじめる");
+    Skip();
+    ChooseOrder();
+    EXPECT_TRUE(Cell(Sorane));
+}
+
 TEST_F(Club, FinishingAtOnceFollowsTheClockAndThePurse) {
     Change([](server::Player& player) { player.billingPoint = 15; });
     Open({{Cart, 1}});
@@ -319,7 +336,7 @@ TEST_F(Club, ABigHitIsCelebrated) {
     play.Later(1800);
     play.Press("ようすを見る");
     play.Press("もどる");
-    play.server.Break(Collect, {.reply = R"({"club_working_result": {"big_hit": true,
+    play.server.Break(Collect, {.reply = R"({"club_working_result": {"big_hit": true, "lacked_room": true,
         "reward_items": [{"item_category": 13, "quantity": 12345}, {"item_category": 32, "item_master_id": 2, "quantity": 777},
                          {"item_category": 2, "item_master_id": 5, "quantity": 1, "reward_box_type": 1}],
         "character_familiarity": {"familiarity": 9, "rank": 1, "before_rank": 1}}})"});
@@ -328,6 +345,7 @@ TEST_F(Club, ABigHitIsCelebrated) {
     play.See("12,345");
     play.UntilReachable("Result/Ok");
     EXPECT_FALSE(Sees("777")) << "a buff shows no count";
+    EXPECT_TRUE(Sees("持ちきれない分は、プレゼントボックスに届けました。"));
 }
 
 TEST_F(Club, WithoutASlotTheOrderPageTakesTheFirstFreeOne) {

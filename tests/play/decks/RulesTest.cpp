@@ -167,6 +167,10 @@ TEST_F(DeckRules, AutomaticFormationFillsSlotsWithinBudgetsAndTheServerTakesIt) 
     EXPECT_EQ(blue.at(0), (Ids{Blue, 0, Assist, 0}));
     EXPECT_EQ(blue.at(1), (Ids{Ultra, Yellow, 0, Younger, BlueDoll}));
 
+    EXPECT_EQ(InOrder(FormAutomatically(Deck(), 0, std::vector{3, 4})),
+              (Party{{Yellow, 0, 0, 0, YellowGlass}, {Green, 0, 0, 0}, {0, 0, 0, 0}}));
+    EXPECT_TRUE(FormAutomatically(Deck(), 0, std::vector{15}).empty());
+
     for (int priority = 0; priority <= 5; ++priority) {
         const Party party = InOrder(FormAutomatically(Deck(), priority));
         const std::set characters{CharacterOf(party[0][0]), CharacterOf(party[1][0]),

@@ -347,7 +347,7 @@ TEST_F(Decks, TheFavouriteIsAPageAndASecondTapClearsIt) {
 }
 
 TEST_F(Decks, AStageWithALimitMarksPairsAndNarrowsTheLists) {
-    Own({{Red, 0, 0, 0}, {Yellow, Violet, 0, 0}, {0, 0, 0, 0}});
+    Own({{Red, 0, 0, 0}, {Yellow, Violet, 0, 0}, {Green, 0, Assist, 0}});
     play.OpenHome();
     const StageData stage{.master_id = 9010123, .clientEventFlag = true};  // for characters 1 to 5, and 15
     DeckHandover::Get().stage = stage;
@@ -356,10 +356,13 @@ TEST_F(Decks, AStageWithALimitMarksPairsAndNarrowsTheLists) {
         MasterDataStore::GetLimitID(stage.MasterData()->battle_limit_table_id));
     play.Until("Party1/Left/Forbidden");
     EXPECT_FALSE(play::FindVisible("Party1/Middle/Forbidden"));
-    EXPECT_FALSE(play::FindVisible("Party1/Right/Forbidden"));
+    EXPECT_FALSE(play::FindVisible("Party1/Right/Forbidden")) << "only the leader's assist comes along";
     play.UntilCalm();
     Touch("Party1/Right/Main");
     play.Expect("MainCards/Menu/Count", "7/9");
+    Dismiss("戻る");
+    Touch("Party1/Middle/Assist/Slot");
+    play.See("表示できるものがありません");  // beside the entry that removes
 }
 
 TEST_F(Decks, AFriendsPairTakesTapsButOpensNothingWhenHeld) {

@@ -84,6 +84,42 @@ TEST_F(Gacha, TenAreDrawnShownAndListed) {
     play.See("残り90回");
 }
 
+TEST_F(Gacha, TheDoorLeadsFromAResultToTheDrawsAndTheKeyFromThereHome) {
+    Open({Drops(3000)});
+    // Nobody has told the client of this charm, as of those that duplicates bring.
+    play.server.Change([](server::Game& game) {
+        auto call = server::Call::For(game, game.players.begin()->second);
+        call.player->accessories.clear();
+        server::Give(call, server::Item{server::ItemCategory::Accessory, 5});
+    });
+    play.Press("10回ひく");
+    play.Press("はい");
+    TapThroughShow();
+    play.TapUntil(800, 150, [] { return !CardAutoCombineController::HasAnimation(); });
+    EXPECT_TRUE(std::ranges::any_of(*N7::Data::DataStore::AccessoryData(),
+                                    [](const auto& charm) { return charm.second->master_id == 5; }));
+    play.Tap("Doors/Gacha");
+    play.Scene("GachaScene");
+    play.UntilCalm();
+    play.Back();
+    play.Scene("HomeScene");
+}
+
+TEST_F(Gacha, AnEndedTermLeadsToTheSameProduct) {
+    Open({Drops(3000)});
+    const int64_t shown = Pages().GachaId();
+    for (const auto* page : Pages().node->GetAllInChildren<Top::BaseContainer>(true))
+        const_cast<GachaProductData&>(page->Product()).end_at = 1;
+    play.Press("10回ひく");
+    play.See("このガチャは終了しました");
+    play.Press("OK");
+    play.UntilCalm();
+    EXPECT_EQ(Pages().GachaId(), shown);
+    play.Press("10回ひく");
+    play.Press("はい");
+    play.Server("POST /gachas/4/lineups/42/transactions");
+}
+
 TEST_F(Gacha, ASelectDrawWaitsForTheChoice) {
     Open({Drops(100)});
     Turn(2);

@@ -7,6 +7,7 @@
 #include "server/decks/Decks.h"
 #include "server/familiarity/Familiarities.h"
 #include "server/friends/People.h"
+#include "server/quests/Advance.h"
 #include "server/quests/Clear.h"
 #include "server/sortie/Entry.h"
 #include "tests/play/sortie/Fixture.h"
@@ -34,6 +35,28 @@ TEST_F(SortieScreens, TheChosenGuestAndPartyFight) {
     EXPECT_EQ(fighters.back()->base_info.master_id, lent);
     EXPECT_EQ(fighters.back()->friend_type, Battle::BattleMain::FriendType::GUEST);
     EXPECT_EQ(play.server.Body("POST /stages/10101/transactions")["transaction"]["using_deck_id"], 2);
+}
+
+TEST_F(SortieScreens, ThePartyInSightStaysWhileTheSupporterOrTheFormationChanges) {
+    Select(FirstStage);
+    OpenSupporters();
+    Tap("Supporter2");
+    play.UntilReachable("Formation");
+    Tap("Decks/Next");
+    play.See("パーティ2");
+    Tap("Sheet/Supporter/Main");
+    Tap("Supporter1");
+    play.UntilReachable("Formation");
+    play.UntilCalm();
+    EXPECT_TRUE(play::Sees("パーティ2"));
+    Tap("Formation");
+    play.UntilReachable("Sheet/Auto");
+    play.UntilCalm();
+    EXPECT_TRUE(play::Sees("パーティ2"));
+    play.Back();
+    play.UntilReachable("Formation");
+    play.UntilCalm();
+    EXPECT_EQ(DataStore::TheBattleData().deckId, 2);
 }
 
 TEST_F(SortieScreens, FriendsComeFirstAndTheListCanBeSortedAndNarrowed) {
@@ -161,6 +184,8 @@ TEST_F(SortieScreens, AFriendBringsHisSkillAndHisPointsAndFamiliarityStrengthens
 
         const auto told = server::Clear(call, {.sortie = sortie}).battle_result;
         EXPECT_EQ(told->user->friend_point - told->user->before_friend_point, 20);
+        EXPECT_EQ(told->user->t_point - told->user->before_t_point,
+                  2 * server::ExchangePointsFor(call, FirstStage));
         EXPECT_FALSE(told->supporters.at(0).requestable);
     });
 }

@@ -125,7 +125,8 @@ Pairs EmptyPairs(const DeckData& deck) {
 
 }  // namespace
 
-std::vector<DeckCardData> FormAutomatically(const DeckData& deck, int priority) {
+std::vector<DeckCardData> FormAutomatically(const DeckData& deck, int priority,
+                                            const std::optional<std::vector<int32_t>>& allowed) {
     if (deck.cards.size() < DeckConstants::PairCount) {
         engine::LogInfo("cards need to be 3");
         return {};
@@ -134,7 +135,10 @@ std::vector<DeckCardData> FormAutomatically(const DeckData& deck, int priority) 
     const auto score = [priority](const CardData& card) { return Score(card, priority); };
     const auto owned = DataStore::CardData();
     for (const CardData* card : BestFirst(*owned, score))
-        (card->IsAssist() ? assists : fighters).push_back(card);
+        if (!allowed || std::ranges::count(*allowed, card->MasterData()->character_id) > 0)
+            (card->IsAssist() ? assists : fighters).push_back(card);
+    if (fighters.empty())
+        return {};
 
     Pairs pairs = EmptyPairs(deck);
     ChooseMainCards(pairs, fighters);

@@ -192,7 +192,10 @@ engine::Routine DeckListPage::ConfirmAutoFormation(Party deck) {
 }
 
 engine::Routine DeckListPage::SetFormation(Party deck, int priority) {
-    if (Pairs pairs = FormAutomatically(*deck, priority); !pairs.empty())
+    Pairs pairs = FormAutomatically(*deck, priority, DeckRootController::Of(*node)->EnableCharaIds());
+    if (pairs.empty())
+        Tell("おまかせ編成", "このステージに出撃できるカードがありません");
+    else
         co_await Save(deck, std::move(pairs));
 }
 

@@ -17,8 +17,9 @@ void Fill(Deck::DeckPairView& view, const Data::CardDataWithSupport& pair, bool 
     if (Tutorial::TutorialRootController::Tutee())
         return;
     const Data::DeckCardData ids(pair);
+    // Only the leader's assist comes along.
     view.SetIsAttackRestrictions(CharacterOf(ids.user_card_id), CharacterOf(ids.support_user_card_id),
-                                 CharacterOf(ids.assist_user_card_id));
+                                 leads ? CharacterOf(ids.assist_user_card_id) : 0);
 }
 
 }  // namespace

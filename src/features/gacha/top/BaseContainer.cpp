@@ -137,7 +137,7 @@ engine::Routine BaseContainer::AskToDraw(Lineup lineup) {
         co_await Notice("Confirm", "Gh_Expire");
         if (ticketPopup)
             CloseDialog(*ticketPopup, false);
-        controller.ProcessGetGacha(kind);
+        controller.ProcessGetGacha(gacha);
         co_return;
     }
     const auto fill = [&](ModalComponent&, ModalComponents& parts) {

@@ -7,6 +7,7 @@
 #include "data/api/Ask.h"
 #include "data/api/Busy.h"
 #include "data/api/ScreenServices.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
@@ -149,6 +150,11 @@ engine::Routine GachaTopController::Setup(std::string wanted) {
         ProcessGetGacha(id);
 }
 
+std::optional<int> GachaTopController::PageOf(int64_t gachaid) const {
+    const auto found = std::ranges::find(gachas, gachaid, &GachaProductData::id);
+    return found == gachas.end() ? std::nullopt : std::optional(static_cast<int>(found - gachas.begin()));
+}
+
 int GachaTopController::PageOf(Kind kind) const {
     const auto found = std::ranges::find(gachas, kind, &GachaProductData::kind);
     if (found != gachas.end())
@@ -161,9 +167,13 @@ void GachaTopController::ProcessGetGacha(Kind kind) {
 }
 
 void GachaTopController::ProcessGetGacha(int64_t gachaid) {
-    Start(CommonProcess([this, gachaid] {
-        const auto found = std::ranges::find(gachas, gachaid, &GachaProductData::id);
-        return found == gachas.end() ? 0 : static_cast<int>(found - gachas.begin());
+    Start(CommonProcess([this, gachaid] { return PageOf(gachaid).value_or(0); }));
+}
+
+void GachaTopController::ProcessGetGacha(const GachaProductData& shown) {
+    Start(CommonProcess([this, id = shown.id, kind = shown.kind] {
+        const auto page = PageOf(id);
+        return page ? *page : PageOf(kind);
     }));
 }
 
@@ -209,6 +219,7 @@ engine::Routine GachaTopController::Draw(int64_t gachaid, Lineup lineup) {
         ProcessGetGacha(gachaid);
     };
     const auto drawn = co_await Transact<Create, Update>(order, second).IfUnsure(readAgain);
+    RenewKnown(Data::PlayerList::Accessories);  // an evolved card's duplicate brings its charm
     OnCompleteGachaDraw(drawn.gacha_results, gachaid, lineup);
 }
 

@@ -20,9 +20,11 @@ public:
     const std::vector<GachaProductData>& Gachas() const { return gachas; }
     const Entities::IABItemStatsEntity& IABItemStats() const { return points; }
 
-    // Both read balance and products anew.
+    // All read balance and products anew.
     void ProcessGetGacha(Kind kind);
     void ProcessGetGacha(int64_t gachaid);
+    // Shows the same product again, or the first of its kind when it is no longer on offer.
+    void ProcessGetGacha(const GachaProductData& shown);
     void ProcessTransactionCreate(int64_t gachaid, const Lineup& data);
 
     void SetupTutorial();
@@ -37,6 +39,7 @@ private:
 
     engine::Routine Setup(std::string wanted);
     engine::Routine CommonProcess(std::function<int()> firstPage);
+    std::optional<int> PageOf(int64_t gachaid) const;
     int PageOf(Kind kind) const;
     engine::Routine Draw(int64_t gachaid, Lineup lineup);
     void OnCompleteGachaDraw(const Results& results, int64_t gachaid, const Lineup& lineup);

@@ -161,6 +161,12 @@ void DeckSelectPreparePage::SetPlayerSkill(int page) {
     ChangeButton(MayEnter(deck));
 }
 
+// For the screens that lie between here and the sortie, which show the party that was last in use.
+void DeckSelectPreparePage::RememberParty() {
+    if (!deckDataList.empty())
+        Deck::PlayerDecks::Remember(DataStore::TheBattleData().deckId);
+}
+
 void DeckSelectPreparePage::ChangeButton(bool isAttack) {
     attackButton->SetActive(isAttack);
     unAttackButton->SetActive(!isAttack);
@@ -195,6 +201,7 @@ void DeckSelectPreparePage::ChangeSupporter() {
     if (deckDataList.empty() || ChosenStage().no_friend || QuestSession::Get().AttackingFlag)
         return;
     Conductor::PlaySE(SEList::system_se_common_button);
+    RememberParty();
     QuestSession::Get().returnToDeck = true;
     SceneTransfer::LoadSceneAdditive(ScenePathList::Story_Friend, {}, {}, false);
 }
@@ -245,6 +252,7 @@ void DeckSelectPreparePage::WatchCampaign() {
 void DeckSelectPreparePage::OnPressChangeFormation() {
     if (QuestSession::Get().AttackingFlag)
         return;
+    RememberParty();
     QuestSession::LastPage() = pageScroll->CurrentPage();
     SceneTransfer::PopLast();
     SceneTransfer::PushHistory(ScenePathList::Story_Deck, engine::LoadMode::Additive);

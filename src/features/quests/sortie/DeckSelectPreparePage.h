@@ -63,6 +63,7 @@ private:
     engine::Routine Load();
     void SetupView();
     void SetPlayerSkill(int page);
+    void RememberParty();
     void ChangeButton(bool isAttack);
     void ShowSupporter();
     void ChangeSupporter();
