@@ -105,10 +105,8 @@ void ListPage::ShowAdvs(const std::string& title, Advs stories) {
 }
 
 Routine ListPage::OnTapADV(Adv adv) {
-    if (!co_await Confirm(adv->label(), adv->title(), "Ok", "Cancel"))
-        co_return;
-    co_await Album().SendWatchedAdv(adv);
-    Album().ShowScenario(adv, advs);
+    if (co_await Confirm(adv->label(), adv->title(), "Ok", "Cancel"))
+        Album().ShowScenario(adv, advs);
 }
 
 }  // namespace N7::StoryAlbum

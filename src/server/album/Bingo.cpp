@@ -7,7 +7,7 @@
 #include "server/home/Badge.h"
 
 // Bingo sheets. An exchange opens as many squares as the player's items pay for, in the order of their
-// positions. A full sheet gives its prize, and gives it again for a number of further items.
+// positions. A full sheet gives its prize, and gives it again for each further number of items.
 
 using namespace N7::Data;
 using namespace N7::Entities;
@@ -102,8 +102,8 @@ Reply Exchange(Call& call) {
         reply.sheet.open_bingo_squares.push_back({next->id});
     }
     Did(call, Deed::OpenBingoSquare, std::ssize(reply.sheet.open_bingo_squares));
-    if (!next && (progress.laps == 0 || Affords(player, sheet.again))) {
-        if (progress.laps++ > 0)
+    for (; !next && (progress.laps == 0 || Affords(player, sheet.again)); ++progress.laps) {
+        if (progress.laps > 0)
             Pay(call, sheet.again);
         Give(call, sheet.prize);
         reply.completion_reward_items.push_back({static_cast<int32_t>(sheet.prize.category), sheet.prize.id,

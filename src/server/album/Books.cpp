@@ -3,10 +3,12 @@
 #include "data/master/MasterDataStore.h"
 #include "server/Items.h"
 #include "server/home/Badge.h"
+#include "server/quests/Progress.h"
 
 // The stories in a player's album. He has a book once at most, so its id is that of its master row.
 
 using namespace N7::Entities;
+using N7::Data::MasterDataStore;
 
 namespace server {
 namespace {
@@ -23,16 +25,35 @@ struct SeenBooks {
     RECORD(SeenBooks, ids)
 };
 
-BookData BookOf(Player& player, int64_t id) {
-    return {
-        .id = id, .master_id = id, .watched = std::ranges::count(player.Part<WatchedBooks>().ids, id) > 0};
+bool WasWatchedInTheAlbum(Player& player, int64_t id) {
+    return std::ranges::count(player.Part<WatchedBooks>().ids, id) > 0;
+}
+
+// The tutorial begins with a story; the others play before and after their stages.
+bool WasWatchedOnTheWay(const Call& call, int64_t id) {
+    constexpr const char* Opening = "ss001_m001_a";
+    const auto book = MasterDataStore::GetAdventureData(id);
+    if (!book || !book->file_id)
+        return false;
+    if (call.game.settings.tutorial && book->file_id == Opening)
+        return true;
+    return std::ranges::any_of(call.player->Part<Progress>().stars, [&](const auto& cleared) {
+        const auto stage = MasterDataStore::GetStageData(cleared.first, true);
+        return stage && (stage->scenario_id_a == book->file_id || stage->scenario_id_b == book->file_id);
+    });
+}
+
+BookData BookOf(const Call& call, int64_t id) {
+    return {.id = id,
+            .master_id = id,
+            .watched = WasWatchedInTheAlbum(*call.player, id) || WasWatchedOnTheWay(call, id)};
 }
 
 Reply ListBooks(Call& call) {
     AlbumListEntity list;
     for (const auto& [id, count] : call.player->items[ItemCategory::AdventureBook])
         if (count > 0)
-            list.adventure_books[std::to_string(id)] = BookOf(*call.player, id);
+            list.adventure_books[std::to_string(id)] = BookOf(call, id);
     return list;
 }
 
@@ -40,18 +61,18 @@ Reply Watch(Call& call) {
     const int64_t id = call.Id();
     if (Held(*call.player, {ItemCategory::AdventureBook, id, 1}) == 0)
         throw Refusal(404, "A0120", "このストーリーはまだアルバムにありません。");
-    if (!BookOf(*call.player, id).watched) {
+    if (!WasWatchedInTheAlbum(*call.player, id)) {
         call.player->Part<WatchedBooks>().ids.push_back(id);
         Did(call, Deed::ReadStory, 1, id);
     }
-    return AlbumReadEntity{.adventure_book = BookOf(*call.player, id)};
+    return AlbumReadEntity{.adventure_book = BookOf(call, id)};
 }
 
 // Those that came since the player last opened their sub-category.
 N7::Data::Rows<N7::Data::MasterAdventureData> NewBooks(Player& player) {
     N7::Data::Rows<N7::Data::MasterAdventureData> books;
     for (const auto& [id, count] : player.items[ItemCategory::AdventureBook])
-        if (const auto book = N7::Data::MasterDataStore::GetAdventureData(id))
+        if (const auto book = MasterDataStore::GetAdventureData(id))
             if (count > 0 && std::ranges::count(player.Part<SeenBooks>().ids, id) == 0)
                 books.push_back(book);
     return books;

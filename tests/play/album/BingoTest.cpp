@@ -113,7 +113,7 @@ TEST_F(Bingo, BrushesOpenARowAfterTheHelpAndItsCartoonCanBeRead) {
     EXPECT_EQ(play.server.Count(Exchange(1)), 1);
 }
 
-TEST_F(Bingo, AFullSheetPresentsItsCardAndGivesAnotherForMoreBrushes) {
+TEST_F(Bingo, AFullSheetGivesAtOnceAllCardsThatTheBrushesPayFor) {
     Give(Brushes(40 + 45));
     OpenSheets();
     play.Press("寮の四コマ");
@@ -122,20 +122,19 @@ TEST_F(Bingo, AFullSheetPresentsItsCardAndGivesAnotherForMoreBrushes) {
     play.Linger(3);
     ASSERT_TRUE(play::FindVisible("Prize")) << "an early tap does nothing";
     play.Tap(800, 540);
+    play.Linger(3.5);
+    ASSERT_TRUE(play::FindVisible("Prize")) << "the second one";
+    play.Tap(800, 540);
     play.UntilGone("Blocking");
-    play.Expect("Again/Count", "45");
+    play.Expect("Again/Count", "5");
 
-    for (const bool isAffordable : {true, false}) {
-        Back();
-        Tap("Lists/Cartoon");
-        play.Press("寮の四コマ");
-        play.See("コンプリート");
-        play.Linger(4);
-        EXPECT_EQ(play::FindVisible("Prize") != nullptr, isAffordable);
-        if (isAffordable)
-            play.Tap(800, 540);
-        play.Expect("Again/Count", "5");
-    }
+    Back();
+    Tap("Lists/Cartoon");
+    play.Press("寮の四コマ");
+    play.See("コンプリート");
+    play.Linger(4);
+    EXPECT_FALSE(play::FindVisible("Prize"));
+    play.Expect("Again/Count", "5");
 }
 
 TEST_F(Bingo, LeavingWhileSquaresOpenGivesTheBackKeyBack) {

@@ -138,7 +138,7 @@ TEST_F(StoryScreen, DeletingTheStoriesVoicesSparesTheSharedSounds) {
 
 TEST_F(StoryScreen, AChainAsksBeforeEachStoryAndReportsTheUnwatched) {
     play.server.Change([](server::Game& game) {
-        game.players.begin()->second.items[N7::Data::ItemCategory::AdventureBook][2] = 1;
+        game.players.begin()->second.items[N7::Data::ItemCategory::AdventureBook] = {{2, 1}, {4, 1}};
     });
     const auto unwatched = Book(2, Second, false);
     Open(DownloadSetting{
@@ -157,7 +157,8 @@ TEST_F(StoryScreen, AChainAsksBeforeEachStoryAndReportsTheUnwatched) {
     EXPECT_TRUE(unwatched->watched);
     EXPECT_EQ(play.server.Count("PUT /my/adventure_books/2"), 1);
     EXPECT_EQ(play.server.Count("PUT /my/adventure_books/3"), 0);
-    EXPECT_EQ(play.server.Count("PUT /my/adventure_books/4"), 0);  // its files were there
+    EXPECT_EQ(play.server.Count("PUT /my/adventure_books/4"), 1);
+    EXPECT_EQ(play.server.Count("PUT /my/adventure_books/5"), 0) << "it has not begun";
 }
 
 TEST_F(StoryScreen, EveryFailureOffersAnotherTryAndAWayOut) {

@@ -153,12 +153,12 @@ Routine BingoBoxView::ShowContents(Shared<BingoSheetData> data,
     const auto& rewards = data->completion_reward_items;
     if (!rewards.empty())
         co_await Seconds(0.5);
-    const auto card =
-        std::ranges::find(rewards, static_cast<int32_t>(ItemCategory::Card), &BingoRewardItem::item_category);
-    if (card == rewards.end())
-        co_return;
-    cardGet->Show(card->item_master_id);
-    co_await engine::Until([&] { return !cardGet->node->IsActive(); });
+    for (const BingoRewardItem& reward : rewards) {
+        if (reward.item_category != static_cast<int32_t>(ItemCategory::Card))
+            continue;
+        cardGet->Show(reward.item_master_id);
+        co_await engine::Until([&] { return !cardGet->node->IsActive(); });
+    }
 }
 
 void BingoBoxView::UpdateChapterView(const BingoSheetData& data) {
