@@ -69,6 +69,16 @@ void AccountingItemRootController::ShowPopupBuyBoxCapacity() {
     popupConfirmUseUdon = popup;
 }
 
+bool AccountingItemRootController::ClosePopup() {
+    if (popupStatsView)
+        popupStatsView->Hide();
+    else if (popupConfirmUseUdon)
+        popupConfirmUseUdon->Hide();
+    else
+        return false;
+    return true;
+}
+
 engine::Routine AccountingItemRootController::RecoverStaminaByGoldCoin(int price) {
     using Create = StaminaRecoveryTransactionCreateEntity;
     using Update = StaminaRecoveryTransactionUpdateEntity;

@@ -28,6 +28,7 @@ public:
     void RecoverStamina();
     void ShowPopupBuyBoxCapacity();
     void ShowBalance();
+    bool ClosePopup();  // false when none is open
 
 private:
     engine::Routine Load(std::string command);

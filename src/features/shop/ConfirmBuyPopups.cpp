@@ -100,10 +100,11 @@ void ConfirmBuyPopupView::SetButton(const Product& product) {
 }
 
 void ConfirmBuyPopupView::SetPotential(int current, int max) {
-    potentialTxt->text = Format("{0}/{1}", current, max);
-    const float share = max > 0 ? static_cast<float>(current) / static_cast<float>(max) : 0;
+    const bool hasNextLevel = max > 0;
+    potentialTxt->text = hasNextLevel ? Format("{0}/{1}", current, max) : Format("{0}/-", current);
+    const float share = hasNextLevel ? static_cast<float>(current) / static_cast<float>(max) : 1;
     engine::FillTo(fill, std::min(share, 1.0f), 0.5f);
-    maxFill->node->SetActive(current >= max);
+    maxFill->node->SetActive(hasNextLevel && current >= max);
 }
 
 void ConfirmBuyPackageItemPopupView::SetData(const std::string& name, const Package& product, int hadCount) {

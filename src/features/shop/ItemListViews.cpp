@@ -132,8 +132,8 @@ void BuyPackageItemListView::SetData(const std::vector<Package>& products) {
 
 void BuyPackageItemListView::SetIABPointData(int free, int paid) {
     paidPoint = paid;
-    freePointText->text = ToText(free);
-    paidPointText->text = ToText(paid);
+    freePointText->text = Amount(free);
+    paidPointText->text = Amount(paid);
 }
 
 void BuyPackageItemListView::ShowPopupConfirmBuyItem(BuyPackageItemButton& button) {

@@ -84,6 +84,7 @@ engine::Routine ShopSceneRootController::OnBuyCardComplete(engine::Ref<BuyButton
         co_return;
     }
     co_await ReadOwned(button);
+    RenewKnown(Data::PlayerList::Accessories);  // an evolved card's duplicate brings its charm
     const auto after = DataStore::GetCardData(before->id);
     co_await ShowBuyCompleteDialog(IDs::Shop_Buy_Card_Comp, name, quantity);
     if (after) {

@@ -46,7 +46,16 @@ void ShopSceneRootController::OnStart() {
         webView = below;
     }
     Utils::BackKeyManager::Instance()->AddBackProcess(
-        node, [] { return ModalController::Instance()->IsEmpty(); }, [this] { closeButton->Press(); });
+        node, [] { return ModalController::Instance()->IsEmpty(); }, [this] { CloseTopmost(); });
+}
+
+// Popups of the shop are no dialogs.
+void ShopSceneRootController::CloseTopmost() {
+    auto* services = SceneTransfer::GetSceneRootController<AccountingItemRootController>(subScene.get());
+    if (services && services->ClosePopup())
+        return;
+    const auto* popup = popupContainerObj->GetInChildren<BaseConfirmBuyPopup>();
+    (popup ? popup->closeBtn : closeButton)->Press();
 }
 
 void ShopSceneRootController::OnDestroy() {

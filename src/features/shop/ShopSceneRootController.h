@@ -47,6 +47,7 @@ public:
 private:
     enum CategorizeByButton { cards, accessories, items };
 
+    void CloseTopmost();
     int ReadEntry(const std::any& sceneData);  // gives the first tab
     void ShowBattleSceneMode();
     void FollowBalances();

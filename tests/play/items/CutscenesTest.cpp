@@ -57,7 +57,7 @@ TEST_F(Cutscenes, CardsComeInTurnAndOnlyReachingTheBorderIsRewarded) {
     EXPECT_FALSE(play::FindVisible("Board/Icon/Mark3"));
     play.Back();  // leads nowhere from here
     SeeOneCard();
-    play.See("一定覚醒値報酬 獲得");
+    play.See("プレゼントボックスに届きました！");
     play.Run("tap PotentialRewardDialog/ok");
     play.See("x2");
     EXPECT_EQ(completed, 0);
@@ -72,6 +72,7 @@ TEST_F(Cutscenes, ACardWithAPictureOfItsOwnEarnsTheBackground) {
     Combine::Appear([&] { ++completed; });
     SeeOneCard();
     play.See("カード背景");
+    play.See("を獲得しました！");
     play.Run("tap PotentialRewardDialog/ok");
     play.Until([&] { return completed == 1; });
 }

@@ -94,6 +94,18 @@ TEST_F(Shop, EachUnitCostsItsOwnPriceOnBothSides) {
     EXPECT_EQ(*UserManager::IData().GameCoinPoint, 25'000);
 }
 
+TEST_F(Shop, TheKeyClosesWhatLiesOnTop) {
+    Open();
+    Tap("Product102");
+    play.UntilReachable("Popups/Close");
+    play.UntilCalm();
+    play.Back();
+    play.UntilGone("Popups/Close");
+    play.UntilReachable("Product102");
+    play.Back();
+    play.UntilGone("ShopCanvas");
+}
+
 TEST_F(Shop, CountsOnWhenAnotherPurchaseHasReadTheListAnew) {
     Change([](Player& player) {
         player.money = 1'000'000;
@@ -188,7 +200,7 @@ TEST_F(Shop, PaidOnlyPackagesTakeNoFreePointsAndABundleIsPaidOnce) {
     play.See("1個購入しました");
     play.Press("OK");
     Tap("Popups/Close");
-    play.Expect("Free/Value", "9980");
+    play.Expect("Free/Value", "9,980");
     Change([](Player& player) {
         ASSERT_EQ(player.Part<server::Presents>().waiting.size(), 1u);
         EXPECT_EQ(player.Part<server::Presents>().waiting[0].Contents(),

@@ -20,6 +20,7 @@ void PotentialRewardDialog::SetData(const CardData& card) {
         const auto gift = MasterDataStore::GetGiftData(master->potential_gift_id);
         nameLabel->text =
             CreateThumbnail(ItemCategory::Accessory, gift->content_id, itemComponent.get()).name;
+        wordsLabel->text = "プレゼントボックスに届きました！";
         return;
     }
     auto& background = ItemThumbnail::Create(itemComponent.get());

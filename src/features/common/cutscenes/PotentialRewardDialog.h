@@ -13,8 +13,8 @@ class PotentialRewardDialog : public engine::Component, public ModalBase {
 public:
     engine::Ref<SDCharacterController> sdChara;
     engine::Ref<engine::Node> itemComponent;
-    engine::Ref<engine::Text> nameLabel;
-    MEMBERS(PotentialRewardDialog, Component, required(sdChara, itemComponent, nameLabel))
+    engine::Ref<engine::Text> nameLabel, wordsLabel;
+    MEMBERS(PotentialRewardDialog, Component, required(sdChara, itemComponent, nameLabel, wordsLabel))
 
     void SetData(const N7::Data::CardData& card);
 };
