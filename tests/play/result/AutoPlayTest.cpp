@@ -63,12 +63,20 @@ struct AutoPlay : SortieScreens {
 
 TEST_F(AutoPlay, TenTicketsAreToldAsOneResult) {
     const int64_t coins = *UserManager::IData().GameCoinPoint;
+    const auto experience = [&] {
+        int64_t exp = 0;
+        AtServer([&](server::Call& call) {
+            exp = call.player->cards.at(server::Decks::Of(*call.player).Find(1)->pairs[0].card).exp;
+        });
+        return exp;
+    };
+    const int64_t before = experience();
     UseTickets(10);
     play.Until("Pair3/Row");
     EXPECT_FALSE(play::FindVisible("Pair2/Row"));
-    play.See("EXP +700");
+    play.See(Format("EXP +{0:N0}", experience() - before));
     play.Run("until Pair1/Relation");
-    play.Expect("Pair1/Relation/Gain", "+200");
+    play.Expect("Pair1/Relation/Gain", "+340");  // doubled from the highest level on
 
     GoOnTo("Reward");
     play.See("ランクアップ！");
