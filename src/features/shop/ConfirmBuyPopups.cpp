@@ -56,7 +56,7 @@ void BaseConfirmBuyPopup::OnStart() {
 }
 
 void ConfirmBuyPopupView::SetData(const BuyButtonNode& button, int hadCount) {
-    const Product& product = button.ShopItem;
+    const Product& product = offered = button.ShopItem;
     SetData(button.txtName->text, hadCount);
     nickNameTxt->text = button.nicknameTxt->text;
     rarityIcon->sprite = button.imgRare->sprite;
@@ -97,6 +97,15 @@ void ConfirmBuyPopupView::SetButton(const Product& product) {
                                     ? Format("{0}枚まとめて購入", MaxBuyCount)
                                     : TextData::Format(IDs::Shop_Buy10Item, MaxBuyCount);
     buyMaxButton->node->SetActive(MaxBuyCount > 1);
+}
+
+// On a slow line the purse may come after the offer.
+void ConfirmBuyPopupView::OnStart() {
+    BaseConfirmBuyPopup::OnStart();
+    auto& user = UserManager::IData();
+    for (auto* known : {PurseOf(offered->consumption_resource_id), &user.BoxCapacity})
+        if (known)
+            known->Subscribe(this, [this] { SetButton(offered); });
 }
 
 void ConfirmBuyPopupView::SetPotential(int current, int max) {

@@ -46,10 +46,13 @@ public:
     using BaseConfirmBuyPopup::SetData;
     void SetData(const BuyButtonNode& button, int hadCount);
     void SetPotential(int current, int max);
+    void OnStart() override;
 
 private:
     using BaseConfirmBuyPopup::SetButton;
     void SetButton(const Product& product);
+
+    Product offered;
 };
 
 class ConfirmBuyPackageItemPopupView : public BaseConfirmBuyPopup {

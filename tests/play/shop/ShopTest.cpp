@@ -142,6 +142,17 @@ TEST_F(Shop, ShowsItsWaresWhileThePossessionsAreOnTheirWay) {
     play.Until("Product301/Owned");
 }
 
+TEST_F(Shop, AnOpenOfferFollowsThePurse) {
+    Open();
+    UserManager::IData().GameCoinPoint = 0;  // not known yet
+    Tap("Product102");
+    play.See("コインが足りません");
+    UserManager::IData().GameCoinPoint = 10'000;
+    play.Until([] { return !play::Sees("コインが足りません"); });
+    Tap("BuyOne");
+    play.See("購入しました");
+}
+
 TEST_F(Shop, AnOrderCountsOnceOrNotAtAll) {
     const int64_t coins = Held(Item::Coins(0)), noodles = Held(Noodles);
     const std::string first = OrderNoodles(6), second = OrderNoodles(6);
