@@ -147,7 +147,7 @@ TEST(Constants, MapToPicturesAndWords) {
     EXPECT_EQ(ConstsSettings::Rarity2Index(AccessoryRarity::All), 0);
     EXPECT_EQ(ConstsSettings::Rarity2Index(CardRarity::UR), 5);
     EXPECT_EQ(ConstsSettings::Rarity2Index(static_cast<ItemRarity>(250)), 0);
-    EXPECT_EQ(ConstsSettings::GetClubCharacterSuffix(31), "の");
+    EXPECT_EQ(ConstsSettings::GetClubCharacterSuffix(31), "なの");
     EXPECT_EQ(ConstsSettings::GetClubCharacterSuffix(26), ConstsSettings::GetClubCharacterSuffix(999));
     EXPECT_EQ(ConstsSettings::GetCharaNameBoardColor(Battle::BattleMain::PlayerCharaType::CAST_58),
               ColorOf(0x63, 0xbf, 0xc5));
