@@ -18,6 +18,25 @@ namespace {
 
 constexpr std::string_view RecordName = ".made";
 
+// Build folders and played devices hold the same files as the cache: whatever one of them does to a file
+// must not come back with the next build.
+fs::path SumOf(fs::path cached) {
+    return cached += ".sum";
+}
+bool IsWhole(const fs::path& cached) {
+    return fs::exists(cached) && fs::exists(SumOf(cached)) &&
+           ReadFile(SumOf(cached)) == std::to_string(Fingerprint({ReadFile(cached)}));
+}
+void Keep(const fs::path& made, const fs::path& cached) {
+    using fs::perms;
+    std::error_code ignored;
+    fs::permissions(made, perms::owner_read | perms::group_read | perms::others_read, ignored);
+    fs::remove(cached, ignored);
+    fs::create_hard_link(made, cached, ignored);
+    if (!ignored)
+        WriteFile(SumOf(cached), std::to_string(Fingerprint({ReadFile(made)})));
+}
+
 }  // namespace
 
 Build::Build(fs::path source, fs::path output, fs::path cache)
@@ -120,13 +139,12 @@ bool Build::Make(const Job& job) const {
         fs::create_directories(file.parent_path());
         fs::remove(part);
         const fs::path cached = Cached(job);
-        std::error_code missing;
-        if (!cached.empty())
-            fs::create_hard_link(cached, part, missing);
-        if (cached.empty() || missing) {
+        if (!cached.empty() && IsWhole(cached)) {
+            fs::create_hard_link(cached, part);
+        } else {
             job.make(part);
             if (!cached.empty())
-                fs::create_hard_link(part, cached, missing);
+                Keep(part, cached);
         }
         fs::rename(part, file);
         return true;
@@ -151,8 +169,11 @@ void Build::ForgetOldCache() const {
     const auto old = fs::file_time_type::clock::now() - std::chrono::days(7);
     std::error_code ignored;
     for (const auto& entry : fs::directory_iterator(cache, ignored))
-        if (entry.hard_link_count(ignored) == 1 && entry.last_write_time(ignored) < old)
+        if (entry.path().extension() != ".sum" && entry.hard_link_count(ignored) == 1 &&
+            entry.last_write_time(ignored) < old) {
             fs::remove(entry.path(), ignored);
+            fs::remove(SumOf(entry.path()), ignored);
+        }
 }
 
 Build::Record Build::ReadRecord() const {

@@ -106,7 +106,7 @@ Bytes Frame::Seal(const Vantorik& key, ByteView data, ENCODE encode, bool compre
     return sealed;
 }
 
-Bytes Frame::Open(const Vantorik& key, ByteView sealed, bool validate, Bytes spare) const {
+Bytes Frame::Open(const Vantorik& key, ByteView sealed, bool validate, Bytes spare, size_t most) const {
     CheckSignedHeader(*this, key, sealed);
     const uint8_t* header = sealed.data();
     uint32_t method = Get(header + MethodAt, 2);
@@ -120,7 +120,7 @@ Bytes Frame::Open(const Vantorik& key, ByteView sealed, bool validate, Bytes spa
     ByteView payload = sealed.subspan(HeaderSize);
     bool fits = packed ? length <= payload.size() * BestCompression && length <= LZ4_MAX_INPUT_SIZE
                        : std::max<uint64_t>(length, Vantorik::BlockSize) == payload.size();
-    if (payload.size() != Get(header + PayloadLengthAt) || !fits)
+    if (payload.size() != Get(header + PayloadLengthAt) || !fits || length > most)
         fail(Damage::Length);
 
     Vantorik::Block checksum;

@@ -17,7 +17,8 @@ struct Frame {
     // Both make their result in the memory of `spare`, which must not hold their input.
     Bytes Seal(const Vantorik& key, ByteView data, ENCODE encode, bool compress, Bytes spare = {}) const;
     // Without validation, damage to the payload comes out as damaged data.
-    Bytes Open(const Vantorik& key, ByteView sealed, bool validate, Bytes spare = {}) const;
+    Bytes Open(const Vantorik& key, ByteView sealed, bool validate, Bytes spare = {},
+               size_t most = SIZE_MAX) const;
 };
 
 }  // namespace gk

@@ -35,8 +35,8 @@ Bytes ODF::Encode(ByteView data, ENCODE encode) const {
     return Form.Seal(vantorik, data, encode, true);
 }
 
-Bytes ODF::Decode(ByteView data) const {
-    return Form.Open(vantorik, data, true);
+Bytes ODF::Decode(ByteView data, size_t most) const {
+    return Form.Open(vantorik, data, true, {}, most);
 }
 
 }  // namespace gk

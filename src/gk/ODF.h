@@ -13,8 +13,9 @@ public:
     void SetKey(const Vantorik& key) { vantorik = key; }
 
     Bytes Encode(ByteView data, ENCODE encode) const;
-    // The container says how it was made.
-    Bytes Decode(ByteView data) const;
+    // The container says how it was made. One that holds more than so many bytes is refused before it is
+    // unpacked.
+    Bytes Decode(ByteView data, size_t most = SIZE_MAX) const;
 
 private:
     Vantorik vantorik;

@@ -47,6 +47,15 @@ bool IsReturn(const SDL_WindowEvent& event) {
     return event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_MAXIMIZED;
 }
 
+// Each server knows this device by an identity of its own.
+std::string NameOfIdentity(const std::string& server) {
+    std::string name = "verdane";
+    for (const char letter : server)
+        if (std::isalnum(static_cast<unsigned char>(letter)))
+            name += letter;
+    return name;
+}
+
 }  // namespace
 
 Client::PassingFolder::~PassingFolder() {
@@ -90,6 +99,7 @@ void Client::OpenFolders() {
 
 void Client::Connect() {
     auto& address = ApplicationInitialize::ServerConnectSetting::api_server = options.apiServer;
+    ApplicationInitialize::ServerConnectSetting::user_data_dir = NameOfIdentity(address);
     const bool isElsewhere = !address.empty() || Deployment::Current().apiServer != Deployment().apiServer;
     if (!isElsewhere) {
         server::Options local;

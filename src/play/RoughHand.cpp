@@ -2,6 +2,7 @@
 
 #include "engine/base/LoggedErrors.h"
 #include "engine/base/Time.h"
+#include "engine/controls/Input.h"
 #include "engine/draw/Screen.h"
 
 namespace play {
@@ -82,6 +83,9 @@ void RoughHand::Move(const std::vector<ControlInSight>& controls) {
                                      "ながいながいながいながいながいなまえ"};
         const std::string text = texts[Below(std::size(texts))];
         Note("type " + text);
+        // Texts that pile up would never make a name.
+        for (int letters = Below(2) * 40; letters > 0; --letters)
+            engine::Input::Key(engine::InputKey::Backspace);
         steps.Type(text);
     } else if (luck < 998) {
         Note("leaves the game and comes back");
@@ -106,6 +110,9 @@ void RoughHand::TapControl(const std::vector<ControlInSight>& controls) {
     ++tries[NameOf(control)];
     const Vec2 middle = MiddleOf(*control.node);
     const Vec2 pixel{middle.x, engine::Screen::Size().y - middle.y};
+    const engine::Node& other = *controls[Below(static_cast<int>(controls.size()))].node;
+    const Vec2 then = MiddleOf(other);
+    const std::string second = other.Path();
     const bool holds = Below(12) == 0;
     Note((holds ? "hold " : "tap ") + control.node->Path() +
          (control.texts.empty() ? "" : " \"" + control.texts.front() + "\""));
@@ -113,6 +120,12 @@ void RoughHand::TapControl(const std::vector<ControlInSight>& controls) {
         steps.Drag(pixel.x, pixel.y, pixel.x, pixel.y, 1.2);
     else
         steps.Tap(pixel.x, pixel.y);
+    if (holds || Below(4) != 0)
+        return;
+    // Before the first one has answered.
+    Note("and at once " + second);
+    steps.Wait(Below(25) / 100.0);
+    steps.Tap(then.x, engine::Screen::Size().y - then.y);
 }
 
 void RoughHand::Drag() {

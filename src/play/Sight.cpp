@@ -96,7 +96,8 @@ Node* TopmostAt(const Node& node) {
 
 bool IsReachable(const Node& node) {
     const Node* const top = TopmostAt(node);
-    return engine::EventSystem::Current() && top && (top->IsBelow(&node) || node.IsBelow(top));
+    const auto* const input = engine::EventSystem::Current();
+    return input && !input->Overlooks(MiddleOf(node)) && top && (top->IsBelow(&node) || node.IsBelow(top));
 }
 
 bool Sees(std::string_view words) {

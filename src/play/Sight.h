@@ -21,7 +21,7 @@ engine::Vec2 MiddleOf(const engine::Node& node);  // on the screen
 // What a touch at its middle meets; null when that is nothing.
 engine::Node* TopmostAt(const engine::Node& node);
 // Nothing lies over its middle, and touches are taken.
-bool IsReachable(const engine::Node& node);
+bool IsReachable(const engine::Node& node);  // right now
 
 bool Sees(std::string_view words);  // in any text on the screen
 

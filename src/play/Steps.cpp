@@ -188,6 +188,9 @@ void Steps::Tap(std::string_view path) {
 }
 
 void Steps::Hold(std::string_view path, double seconds) {
+    const auto* const input = engine::EventSystem::Current();
+    while (input && engine::EventSystem::Current() == input && input->Overlooks(MiddleOf(Visible(path))))
+        client.Frame(frame);
     const Vec2 point = MiddleOf(Visible(path));
     Touch(point.x, engine::Screen::Size().y - point.y, seconds);
 }

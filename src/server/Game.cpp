@@ -23,7 +23,7 @@ Player* Game::FindByUuid(std::string_view uuid) {
     FindEach(store.CodesByIdentity(identity));
     // Among those taken out: this round may have given or taken the identity.
     for (auto& [code, player] : players)
-        if (player.identity == identity)
+        if (player.IsOpenedBy(identity))
             return &player;
     return nullptr;
 }
@@ -76,6 +76,7 @@ Player* Game::PlayerOf(const Session& session) {
     if (!player || player->identity != session.identity)
         return nullptr;
     CatchUpFirstCards(*player);
+    player->SettleClock(now);
     return player;
 }
 

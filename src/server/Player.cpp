@@ -41,6 +41,16 @@ void Pass::Take(std::string_view uuid, int64_t now) {
     taker = Secrets::Digest(uuid);
 }
 
+void Player::MoveTo(const std::string& digest) {
+    identity = digest;
+    promised.clear();
+}
+
+void Player::SettleClock(int64_t now) {
+    for (Stamina* each : {&stamina, &weekdayStamina})
+        each->since = std::min(each->since, now);
+}
+
 N7::Data::MasterUserLevelData Player::Level() const {
     auto level = MasterDataStore::GetUserLevel(1);
     while (level && exp >= level->max_exp) {

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <map>
 #include <string>
+#include <vector>
 
 #include "data/master/BraveSystemTables.h"
 #include "data/player/CardData.h"
@@ -30,6 +32,7 @@ struct Pass {
     std::string taker;  // digest of the identity that used it
     RECORD(Pass, password, expires, taker)
 
+    bool IsUnused(int64_t now) const { return !password.empty() && taker.empty() && now < expires; }
     // Whoever used it may do so again for some minutes: the reply may have got lost.
     bool Opens(std::string_view password, std::string_view uuid, int64_t now) const;
     void Take(std::string_view uuid, int64_t now);
@@ -50,12 +53,16 @@ struct Player {
 
     std::string code;      // by which other players find this one
     std::string identity;  // digest of the uuid that opens sessions
+    // Those that linked devices were given. The first one that logs in is the identity from then on; until
+    // then nothing has changed, since the reply that brings it may get lost.
+    std::vector<std::string> promised;
     std::string nickname, comment;
     int64_t registeredAt = 0, accessedAt = 0;
     int32_t tutorial = 0;  // the last step that was reached
     int32_t terms = 0;     // the version that was agreed to
     std::string pushToken;
     Pass transfer, link;
+    std::vector<Pass> earlierTransfers;  // not used yet: one may be written down
     std::string linkId;
     bool isRestored = false;  // comes from the last good copy, and has not logged in since
 
@@ -71,8 +78,8 @@ struct Player {
     engine::OrderedMap<int64_t, N7::Data::CardData> cards;     // by their own ids
     engine::OrderedMap<int64_t, N7::Data::AccessoryData> accessories;
 
-    RECORD(Player, code, identity, nickname, comment, registeredAt, accessedAt, tutorial, terms, pushToken,
-           transfer, link, linkId, isRestored, exp, stamina, weekdayStamina, extraStamina, extraCapacity,
+    RECORD(Player, code, identity, promised, nickname, comment, registeredAt, accessedAt, tutorial, terms, pushToken,
+           transfer, link, earlierTransfers, linkId, isRestored, exp, stamina, weekdayStamina, extraStamina, extraCapacity,
            titleItem, money, billingPoint, friendPoint, braveCoin, exchangePoint, paidPoint, items, cards,
            accessories)
 
@@ -85,6 +92,14 @@ struct Player {
     const T& Part() const {
         return parts.Get<T>();
     }
+
+    bool IsOpenedBy(const std::string& digest) const {
+        return identity == digest || std::ranges::count(promised, digest) > 0;
+    }
+    // From now on this identity alone opens the account.
+    void MoveTo(const std::string& digest);
+    // After a clock that ran ahead was put right, what lies in the future counts as now.
+    void SettleClock(int64_t now);
 
     // The row of the level that the experience has reached.
     N7::Data::MasterUserLevelData Level() const;

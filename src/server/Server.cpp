@@ -22,13 +22,16 @@
 #include "server/Calls.h"
 #include "server/Resources.h"
 #include "server/gacha/Rates.h"
+#include "server/store/Database.h"
 #include "server/store/Store.h"
 
 namespace server {
 namespace {
 
 constexpr std::string_view ApiPath = "/api/v1";
-constexpr size_t Threads = 16;  // each keeps one call, also one that waits
+constexpr size_t Threads = 64;  // each keeps one call, also one that waits
+constexpr int Crowd = 1024;     // how many may knock at once
+constexpr int SlowestCaller = 1;  // seconds between two bytes: all callers are on this machine
 constexpr size_t LongestBody = 16 << 20;
 constexpr size_t Remembered = 1000;
 
@@ -43,7 +46,7 @@ std::string SessionIn(std::string_view cookie) {
 
 std::optional<std::string> Decipher(const std::string& body, const std::string& key) {
     try {
-        return std::string(gk::AsText(gk::ODF(gk::Vantorik(key)).Decode(gk::AsBytes(body))));
+        return std::string(gk::AsText(gk::ODF(gk::Vantorik(key)).Decode(gk::AsBytes(body), LongestBody)));
     } catch (const gk::Error&) {
         return {};
     }
@@ -93,7 +96,9 @@ struct Server::Inside {
         http.set_pre_routing_handler(RefuseUnbounded);
         http.set_keep_alive_max_count(1);  // idle connections would keep threads, and the end of the server
         http.set_tcp_nodelay(true);
-        http.set_socket_options([](socket_t socket) {
+        http.set_read_timeout(SlowestCaller);
+        http.set_socket_options([this](socket_t socket) {
+            door = socket;
             // No other program may share the port, but a new start may take it over at once.
             const int on = 1;
             setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
@@ -104,6 +109,7 @@ struct Server::Inside {
             port = http.bind_to_any_port("127.0.0.1");
         if (port < 0)
             throw std::runtime_error("port " + std::to_string(options.port) + " is taken");
+        listen(door, Crowd);
         thread = std::thread([this] { http.listen_after_bind(); });
         while (!http.is_running())
             std::this_thread::yield();
@@ -201,6 +207,9 @@ struct Server::Inside {
 
     // Deciphers the body with the session's key or the built-in one, and takes a note of the call.
     void Open(const httplib::Request& request, Message& message) {
+        const auto credentials =
+            httplib::make_basic_authentication_header(deployment.basicAuthId, deployment.basicAuthPassword);
+        const bool isKnown = request.get_header_value("Authorization") == credentials.second;
         std::lock_guard guard(lock);
         const auto session = game.sessions.find(SessionIn(request.get_header_value("Cookie")));
         if (session != game.sessions.end() &&
@@ -209,7 +218,7 @@ struct Server::Inside {
             message.key = session->second.key;
         }
         std::optional<std::string> text;
-        if (!request.body.empty()) {
+        if (isKnown && !request.body.empty()) {
             if (!message.key.empty())
                 text = Decipher(request.body, message.key);
             if (!text) {
@@ -217,13 +226,11 @@ struct Server::Inside {
                 text = Decipher(request.body, message.key);
             }
         }
-        const auto credentials =
-            httplib::make_basic_authentication_header(deployment.basicAuthId, deployment.basicAuthPassword);
         const bool isReadable = text || request.body.empty();
         log.push_back({message.call, text.value_or("")});
         if (log.size() > Remembered)
             log.pop_front();
-        if (request.get_header_value("Authorization") != credentials.second)
+        if (!isKnown)
             throw Refusal(403, "A0403", "このアプリからは接続できません。");
         if (!isReadable)
             throw NoSession();
@@ -302,12 +309,25 @@ struct Server::Inside {
             message.key.clear();
         const Reply reply = entry->answer(call);
         Tell({Moment::Answered, entry->call, {}, call.player, call.now});
-        round.Commit();
+        Commit(round, *entry);
         Tell({Moment::Stored, entry->call, {}, call.player, call.now});
         for (const auto& [name, value] : call.headers)
             response.set_header(name, value);
         engine::LogDebug("server: " + message.call);
         return reply.json;
+    }
+
+    // Who only logs in may look around, also when the disk is full.
+    static void Commit(Game::Round& round, const Calls::Entry& entry) {
+        try {
+            round.Commit();
+        } catch (const DiskFull& error) {
+            engine::LogWarning(std::string("server: ") + error.what());
+            if (std::string_view(entry.call) != "POST /sessions")
+                throw Refusal(507, "A0120",
+                              "空き容量が足りないため、保存できませんでした。\n"
+                              "端末の空き容量を増やしてから、もう一度お試しください。");
+        }
     }
 
     Player& Caller(const Message& message) {
@@ -417,6 +437,7 @@ struct Server::Inside {
     std::atomic<int64_t> mended = 0;
     std::atomic<bool> closing = false;
     int port = 0;
+    socket_t door = INVALID_SOCKET;
     httplib::Server http;
     std::thread thread;
 };

@@ -41,7 +41,7 @@ TEST_F(UserGameDataTest, IdentityOutlastsTheProgram) {
     ASSERT_TRUE(plain);
     EXPECT_EQ(gk::AsText(*plain).substr(4, 4), "USDT");
 
-    std::filesystem::remove(path);
+    next.Delete();
     EXPECT_TRUE(next.Load(false));
     EXPECT_FALSE(next.Load(true));
     EXPECT_EQ(next.UserCode, "NonCreated");
@@ -64,6 +64,10 @@ TEST_F(UserGameDataTest, ADamagedFileIsPutAsideUntilThePlayerDecides) {
         std::string damaged = file;
         damaged[bit / 8] ^= 1 << bit % 8;
         engine::Files::Write(path, damaged);
+        if (bit == 0)
+            ASSERT_TRUE(Restarted().IsLoaded()) << "the copy is whole";
+        engine::Files::Write(path, damaged);
+        engine::Files::Write(path.string() + ".copy", damaged);
         ASSERT_FALSE(Restarted().IsLoaded()) << "bit " << bit;
         ASSERT_TRUE(Restarted().IsDamaged()) << "bit " << bit;
         ASSERT_EQ(engine::Files::Read(path.string() + ".damaged"), damaged);

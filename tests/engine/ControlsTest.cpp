@@ -70,8 +70,35 @@ TEST(Touch, GoesToTheTopmostTargetAndUpToWhoHandlesIt) {
     screen.Tap(Vec2(800, 540));
     EXPECT_EQ(Heard(), "");
     screen.At("Back/Panel").Add<CanvasGroup>().blocksTouches = false;
+    screen.Frames(31);  // no quick pair any more
     screen.Tap(Vec2(800, 540));
     EXPECT_EQ(Heard(), "back");
+}
+
+TEST(Touch, TheSecondTapOfAQuickPairNeverReachesWhatHasJustComeUp) {
+    TouchScreen screen(R"xml(
+        <node name="Ear"><Ear/></node>
+        <node name="Low" size="100 100"><Image/><Button click="/Canvas/Ear Ear.Hear(low)"/></node>
+        <node name="Far" size="100 100" at="300 0"><Image/><Button click="/Canvas/Ear Ear.Hear(far)"/></node>
+        <node name="Page" size="1600 1080" active="false"><Image/>
+            <Button click="/Canvas/Ear Ear.Hear(page)"/></node>)xml");
+    const Vec2 low = TouchScreen::PointOf(screen.At("Low")), far = TouchScreen::PointOf(screen.At("Far"));
+    screen.Tap(low);
+    screen.Tap(low);
+    screen.Tap(far);
+    EXPECT_EQ(Heard(), "low low far");
+
+    screen.Tap(low);
+    screen.At("Page").SetActive(true);
+    screen.Tap(far);
+    screen.Frames(12);  // somebody may have read by now, but the finger still lies where it was
+    screen.Tap(low);
+    EXPECT_EQ(Heard(), "low");
+    screen.Tap(far);
+    EXPECT_EQ(Heard(), "page");
+    screen.Frames(30);
+    screen.Tap(low);
+    EXPECT_EQ(Heard(), "page");
 }
 
 TEST(Touch, NeedsAnEventSystemThatIsOn) {
@@ -373,6 +400,7 @@ TEST(Dropdowns, OpenOverTheRestAndCloseWithTheChoice) {
     screen.Get<Dropdown>("D").Open();
     screen.Tap(Vec2(800, 400));
     EXPECT_FALSE(screen.Get<Dropdown>("D").IsOpen());
+    screen.Frames(31);  // no quick pair any more
     screen.Tap(Vec2(800, 400));
     EXPECT_EQ(Heard(), "above");
 }

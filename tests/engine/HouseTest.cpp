@@ -69,6 +69,7 @@ TEST(House, OnlyTheseStaticsChange) {
         // Set once for the whole program, or by a test.
         "app/device/Device.h bgName", "assets/Reading.h patience", "assets/Storage.h LeastFreeMB",
         "data/api/ApplicationInitialize.h api_server", "data/api/ApplicationInitialize.h loginModeVELK",
+        "data/api/ApplicationInitialize.h user_data_dir",
         "data/master/MasterDataMessage.cpp composite", "data/master/MasterDataMessage.cpp defaultResolver",
         "debug/DebugScene.h isDevelopmentBuild",
         // The machine and its files, which are the same in every world, and what was said in the log.

@@ -1,3 +1,5 @@
+#include "data/master/ClubTables.h"
+#include "data/master/MasterDataStore.h"
 #include "data/player/ClubWorkingData.h"
 #include "server/Calendar.h"
 #include "server/Items.h"
@@ -101,6 +103,10 @@ TEST_F(Club, AStartThatBreaksARuleTakesNoOrder) {
         EXPECT_EQ(error.errorCode, "A0120") << why;
     }
     EXPECT_EQ(Orders(Umbrellas), 3);
+    Act([](Call&) {  // none that is shipped does
+        const auto row = N7::Data::MasterDataStore::GetClubWorkingOrder(Fair);
+        const_cast<N7::Data::MasterClubWorkingOrderData&>(*row).expired_at = "2037-12-31 23:59:00";
+    });
     At(2'200'000'000);
     EXPECT_TRUE(Begin(2, Fair, 1, Ruchika, Kagane).IsNull()) << "it has expired";
     EXPECT_FALSE(Begin(2, Umbrellas, 3, Ruchika, Kagane).IsNull());

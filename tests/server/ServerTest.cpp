@@ -101,6 +101,7 @@ TEST_F(Served, AnAccountMovesWithItsPassword) {
     EXPECT_EQ(password.size(), 10);
     EXPECT_EQ(transfer("", newUuid), "");
     EXPECT_EQ(error.errorCode, "A0301");
+    Ask("POST /my/inherited_password");  // whose reply gets lost
     EXPECT_EQ(transfer(password, newUuid), newUuid);
     EXPECT_EQ(transfer(password, newUuid), newUuid) << "the reply may have got lost";
     EXPECT_EQ(transfer(password, another), "");
@@ -127,10 +128,15 @@ TEST_F(Served, AnAccountIsLinkedWithAnotherDevice) {
     EXPECT_EQ(found["nickname"].Text(), "ソラネ");
     EXPECT_EQ(found["old_nickname"].Text(), "トトカ");
     EXPECT_EQ(found["level"].Int(), 1);
+    const std::string lost = Ask("POST /portalsite/cooperations/execute", request)["uuid"].Text();
+    EXPECT_TRUE(Login(old.uuid)) << "until the new identity has logged in";
+    request["uuid"] = Secrets::Make(64);
     const Json moved = Ask("POST /portalsite/cooperations/execute", request);
     EXPECT_EQ(moved["user_code"].Text(), old.code);
-    EXPECT_FALSE(Login(old.uuid));
     EXPECT_TRUE(Login(moved["uuid"].Text()));
+    EXPECT_FALSE(Login(old.uuid) || Login(lost));
+    EXPECT_TRUE(Login(moved["uuid"].Text()));
+    EXPECT_TRUE(Ask("POST /portalsite/cooperations/confirm", request).IsNull());
 
     // Passwords end after a day.
     const Json late = Ask("POST /portalsite/cooperations", Object({{"coop_type", "SP_VELK"}}));
@@ -138,6 +144,24 @@ TEST_F(Served, AnAccountIsLinkedWithAnotherDevice) {
     request["coop_id"] = late["id"];
     request["password"] = late["password"];
     EXPECT_TRUE(Ask("POST /portalsite/cooperations/confirm", request).IsNull());
+}
+
+TEST_F(Served, AVisitWithAClockThatRanAheadCostsNothing) {
+    Enter();
+    const int64_t now = time(nullptr), year = 400 * 24 * 60 * 60;
+    game->SetClock((now + year) * 1000);
+    Ask("POST /my/checkin");
+    game->Change([&](server::Game& all) {
+        server::Player& player = all.players.begin()->second;
+        player.stamina.Add(-10, player.MaxStamina(), server::Player::secondsPerStamina, now + year);
+    });
+    const auto stamina = [&] { return Ask("GET /my/header")["header"]["stamina"].Int(); };
+    game->SetClock(now * 1000);
+    const int64_t left = stamina();
+    Ask("POST /my/checkin");
+    game->SetClock((now + 24 * 60 * 60) * 1000);
+    EXPECT_EQ(stamina(), left + 10);
+    EXPECT_GT(Ask("POST /my/checkin")["login_bonuses"].Items().size(), 0u);
 }
 
 TEST_F(Served, NamesAreChecked) {

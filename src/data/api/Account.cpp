@@ -23,6 +23,10 @@ void SessionsEntity::OnReceived() const {
         throw engine::DataError("the reply has no key");
 }
 
+void UserInfoEntity::OnReceived() const {
+    Need(user.id);
+}
+
 void InheritedExcuteEntity::OnReceived() const {
     Need(uuid);
 }

@@ -51,6 +51,8 @@ struct UserInfoEntity : BaseEntity<UserInfoEntity> {
     };
     Data::UserInfoData user;
     RECORD(UserInfoEntity, user)
+
+    void OnReceived() const;  // refuses one without a player
 };
 
 // --- To another device, with the password that the old one showed

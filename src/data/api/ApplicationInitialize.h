@@ -19,7 +19,7 @@ struct ApplicationInitialize {
     static inline bool loginModeVELK = false;
 
     struct ServerConnectSetting {
-        static constexpr const char* user_data_dir = "verdane";  // begins the names of the player's files
+        static inline std::string user_data_dir = "verdane";  // begins the names of the player's files
 
         // The game server's address; empty: the deployment's.
         static inline std::string api_server;

@@ -50,9 +50,9 @@ private:
         return resume.Waiting() && !CallOrder::IsForgotten(begun) ? asked.lock() : nullptr;
     }
 
-    // Nobody is told how it goes.
+    // Nobody is told how it goes, unless he waits for it.
     bool IsPrivate(const Question& question) const {
-        return question.quiet && (question.goesOn || !resume.Host());
+        return question.quiet && (question.goesOn || (!resume.Host() && !Busy::IsHeld()));
     }
 
     void OnReply(const std::shared_ptr<void>& reply) {

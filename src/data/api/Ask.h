@@ -151,7 +151,8 @@ auto Transact(N7::Entities::EntityRequest first, Second second) {
 }
 
 // Starts a chain that does not end with its screen, such as one that fills the cache. It must not touch the
-// screen, and nobody is told when a quiet call of it fails: the player may be in a battle by then.
+// screen. Nobody is told when a quiet call of it fails, since the player may be in a battle by then; but with a
+// Busy guard he waits for it, and is told.
 inline engine::RoutineRef RunOn(engine::Routine chain) {
     return engine::Start(std::move(chain));
 }

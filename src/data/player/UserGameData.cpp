@@ -47,6 +47,9 @@ bool IsAbsent(const std::string& value) {
 fs::path PutAside(fs::path path) {
     return path += ".damaged";
 }
+fs::path CopyOf(fs::path path) {
+    return path += ".copy";
+}
 
 }  // namespace
 
@@ -67,10 +70,20 @@ bool UserGameData::Load(bool reload) {
         return true;
     loaded = false;
     UUID = UserCode = NonCreated;
-    if (!fs::exists(filePath))
-        return false;
+    if (ReadFrom(filePath)) {
+        if (loaded && !fs::exists(CopyOf(filePath)))
+            Save();
+    } else if (ReadFrom(CopyOf(filePath))) {
+        Save();
+    }
+    return loaded;
+}
 
-    std::string file = engine::Files::Read(filePath);
+// False when there is none, or none that can be read.
+bool UserGameData::ReadFrom(const fs::path& path) {
+    if (!fs::exists(path))
+        return false;
+    std::string file = engine::Files::Read(path);
     std::optional<gk::Bytes> plain = pemmit::Data::Crypt::AES::DecryptAes(gk::AsBytes(file));
     flatbuffers::Verifier verifier(plain ? plain->data() : nullptr, plain ? plain->size() : 0);
     if (plain && verifier.VerifyBuffer<UserDataTable>(FileIdentifier)) {
@@ -80,12 +93,17 @@ bool UserGameData::Load(bool reload) {
             UUID = uuid;
             UserCode = code;
             loaded = !IsAbsent(UUID) && !IsAbsent(UserCode);
-            return loaded;
+            return true;
         }
     }
     engine::LogError("the identity file is damaged and put aside");
-    fs::rename(filePath, PutAside(filePath));
+    fs::rename(path, PutAside(path));
     return false;
+}
+
+void UserGameData::Delete() const {
+    fs::remove(CopyOf(filePath));
+    fs::remove(filePath);
 }
 
 void UserGameData::Save() {
@@ -98,6 +116,7 @@ void UserGameData::Save() {
     builder.Finish(flatbuffers::Offset<UserDataTable>(builder.EndTable(start)), FileIdentifier);
     gk::Bytes file = pemmit::Data::Crypt::AES::EncryptAes({builder.GetBufferPointer(), builder.GetSize()});
     engine::Files::Write(filePath, gk::AsText(file));
+    engine::Files::Write(CopyOf(filePath), gk::AsText(file));
 }
 
 }  // namespace N7::LocalData

@@ -7,17 +7,17 @@
 
 namespace N7::LocalData {
 
-// What ties this installation to a player's account: the file holds nothing else, and nobody can restore it.
+// What ties this installation to a player's account: nobody could restore it, so there is a second copy.
 class UserGameData : public pemmit::Utils::Singleton<UserGameData> {
 public:
     static constexpr const char* NonCreated = "NonCreated";
 
     UserGameData();
 
-    // True when both values are there. A damaged file is put aside, never written over.
+    // True when both values are there. A damaged file is put aside, never written over, and its copy is used.
     bool Load(bool reload);
     void Save();
-    void Delete() const { std::filesystem::remove(filePath); }
+    void Delete() const;
     // The file lies in the persistent folder, its name begins with the prefix.
     void SetSavePathDir(std::string_view prefix);
 
@@ -29,6 +29,8 @@ public:
     std::string UserCode = NonCreated;
 
 private:
+    bool ReadFrom(const std::filesystem::path& file);
+
     std::filesystem::path filePath;
     bool loaded = false;
 };

@@ -1,5 +1,6 @@
 #include "engine/controls/EventSystem.h"
 
+#include "engine/base/Time.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/draw/Graphic.h"
 #include "engine/draw/Screen.h"
@@ -10,6 +11,10 @@ namespace engine {
 namespace {
 
 constexpr float dragStart = 10;  // canvas units that a finger may tremble
+
+// How long nobody can have read anything new, and how long a second tap at the same place may take.
+constexpr double aGlance = 0.25, aQuickPair = 0.6;
+constexpr float samePlace = 60;  // canvas units
 
 Global<std::vector<EventSystem*>> systems;  // those that are on, in the order of switching on
 
@@ -34,6 +39,11 @@ Node* TakerOf(Node& dragged, Vec2 way) {
             return (sideways ? seen.x : seen.y) < 1 ? around : &dragged;
         }
     return &dragged;
+}
+
+std::string ControlAt(Vec2 point) {
+    const Node* const control = HandlerAbove<IPointerClick>(TargetAt(point));
+    return control ? control->Path() : "";
 }
 
 // As canvases scale on a screen of this shape.
@@ -118,13 +128,25 @@ bool EventSystem::Handle(const InputEvent& event) {
     }
 }
 
+bool EventSystem::Overlooks(Vec2 point) const {
+    const double since = Time::real - lastTap.time;
+    const bool isSamePlace = (point - lastTap.point).Length() < samePlace * PixelsInUnit();
+    return !lastTap.met.empty() && since < (isSamePlace ? aQuickPair : aGlance) &&
+           ControlAt(lastTap.point) != lastTap.met;
+}
+
 void EventSystem::Press(Vec2 point) {
     CancelTouch();
     touching = true;
     pointer = {.position = point, .pressed = point, .unit = PixelsInUnit()};
     const Ref<Node> target = TargetAt(point);
-    clicked = HandlerAbove<IPointerClick>(target.get());
     dragged = HandlerAbove<IDrag>(target.get());
+    if (Overlooks(point)) {
+        clicked = down = {};
+        Tell(dragged.get(), &IGrab::OnGrab, pointer);
+        return;
+    }
+    clicked = HandlerAbove<IPointerClick>(target.get());
     down = HandlerAbove<IPointerDown>(target.get());
     Select(HandlerAbove<ISelectable>(target.get()));
     Tell(dragged.get(), &IGrab::OnGrab, pointer);
@@ -161,8 +183,10 @@ void EventSystem::Release(Vec2 point, bool click) {
     const Ref<Node> wasDown = std::exchange(down, {}), wasClicked = std::exchange(clicked, {}),
                     wasDragged = std::exchange(dragged, {});
     Tell(wasDown.get(), &IPointerUp::OnPointerUp, pointer);
-    if (click && wasClicked && HandlerAbove<IPointerClick>(TargetAt(point)) == wasClicked.get())
+    if (click && wasClicked && HandlerAbove<IPointerClick>(TargetAt(point)) == wasClicked.get()) {
+        lastTap = {Time::real, point, wasClicked->Path()};
         Tell(wasClicked.get(), &IPointerClick::OnPointerClick, pointer);
+    }
     if (pointer.dragging)
         Tell(wasDragged.get(), &IEndDrag::OnEndDrag, pointer);
 }

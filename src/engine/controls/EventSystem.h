@@ -30,6 +30,9 @@ public:
     void CancelTouch();
     // It goes on, but its end will be no click: a long press has done its work.
     void ForgetClick();
+    // Whether a touch there would only scroll. The second tap of a quick pair is meant for what the first one
+    // met: when that is gone or covered, what has come up since takes no tap for a moment.
+    bool Overlooks(Vec2 point) const;
 
     // Hands one event on; tells whether a control used it.
     bool Handle(const InputEvent& event);
@@ -47,6 +50,13 @@ private:
     Ref<Node> down, clicked, dragged;  // what handles the touch that is going on
     Ref<Node> selected;
     bool touching = false;
+
+    struct Tap {
+        double time = -1;
+        Vec2 point;
+        std::string met;  // the path of the control
+    };
+    Tap lastTap;
 };
 
 // Calls a handler on all active components of the node that have it: Tell(scroller, &IDrag::OnDrag, event).

@@ -114,8 +114,8 @@ void Particles::Advance(float passed) {
     const float streaming = seconds > 0 ? std::min(elapsed, seconds) - std::min(before, seconds) : passed;
     // Spread over the frame, else fast streams come in rows.
     const float first = (1 - due) / std::max(rate, 1e-6f);
-    due += rate * streaming;
-    const int count = std::min(static_cast<int>(due), static_cast<int>(most));
+    due = std::min(due + rate * streaming, static_cast<float>(most));
+    const int count = static_cast<int>(due);
     for (int i = 0; i < count; ++i)
         Emit(std::max(streaming - first - static_cast<float>(i) / rate, 0.0f));
     due -= std::floor(due);

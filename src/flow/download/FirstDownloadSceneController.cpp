@@ -4,6 +4,7 @@
 #include "app/device/SystemUtil.h"
 #include "app/text/Format.h"
 #include "assets/DownloadManager.h"
+#include "assets/Storage.h"
 #include "data/api/APICallBack.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/base/Log.h"
@@ -52,6 +53,15 @@ engine::Routine FirstDownloadSceneController::CalcFileSizeProgressDownload() {
         co_await DownLoadResource();
     else
         ReturnSplash();
+}
+
+// What is still to come, with what downloads leave free.
+int64_t FirstDownloadSceneController::NeededMB() {
+    int64_t bytes = 0;
+    for (const ResourceType set : SharedSets)
+        if (states[set].downloadTargetNum > 0)
+            bytes += DownloadManager::Shared(set).GetDownloadSize();
+    return bytes > 0 ? (bytes >> 20) + 1 + Storage::LeastFreeMB : 0;
 }
 
 engine::Routine FirstDownloadSceneController::ProgressDownload() {
@@ -109,6 +119,18 @@ std::string FirstDownloadSceneController::SizeText(int64_t bytes) {
 // --- Fetching it
 
 engine::Routine FirstDownloadSceneController::DownLoadResource() {
+    // Before the first byte: a download that stops half way would only take more of the room.
+    while (const int64_t needed = NeededMB()) {
+        const int64_t free = Storage::AvailableStorageMB();
+        if (free >= needed)
+            break;
+        const std::string message =
+            Format("ダウンロードには、{0}MBの空き容量が必要です。\n（いまの空き容量：{1}MB）\n\n"
+                   "不要なデータを削除してから、再試行してください。",
+                   needed, free);
+        if (!co_await Confirm("空き容量が足りません", message, "再試行", "タイトルへ戻る"))
+            co_return ReturnSplash();
+    }
     UpdateProgress();
     for (const ResourceType set : SharedSets)
         if (states[set].downloadTargetNum > 0)

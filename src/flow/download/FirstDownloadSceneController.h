@@ -38,6 +38,7 @@ private:
     // After a failure these two open its dialog and never end: a retry stops them.
     engine::Routine ResourceVersionCheck();
     engine::Routine DownLoadResource();
+    int64_t NeededMB();
     void CheckSet(ResourceType set, const engine::Resumer& checked);
     void OnVersionFailed(const ErrorInfo& error);
     void DownloadSet(ResourceType set, const engine::Resumer& complete);

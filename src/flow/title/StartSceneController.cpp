@@ -237,16 +237,25 @@ engine::Routine StartSceneController::FinishMove() {
 }
 
 engine::Routine StartSceneController::ProcessRegistrationsEntity() {
-    if (UserGameData::Instance().IsDamaged()) {
-        HideLoding();
-        if (!co_await Confirm("確認",
-                              "この端末のプレイヤー情報が壊れていて、読み込めませんでした。\n"
-                              "引き継ぎIDをお持ちの方は、データ引き継ぎをご利用ください。\n\n"
+    if (UserGameData::Instance().IsDamaged())
+        co_await StartAnew("この端末のプレイヤー情報が壊れていて、読み込めませんでした。");
+    else
+        co_await Register();
+}
+
+engine::Routine StartSceneController::StartAnew(std::string reason) {
+    HideLoding();
+    if (!co_await Confirm("確認",
+                          reason +
+                              "\n引き継ぎIDをお持ちの方は、データ引き継ぎをご利用ください。\n\n"
                               "新しいプレイヤーとして始めますか？",
-                              "始める", "キャンセル"))
-            co_return;
-        ShowLoading();
-    }
+                          "始める", "キャンセル"))
+        co_return;
+    ShowLoading();
+    co_await Register();
+}
+
+engine::Routine StartSceneController::Register() {
     const std::string uuid = NewIdentity();
     const auto reply = co_await AskPost<RegistrationsEntity>(RegistrationsEntity::Request{uuid}).Quietly();
     co_await LogInAs(uuid, reply.code);
@@ -275,8 +284,17 @@ void StartSceneController::GetUserGameDataFromJS(const std::string& data) {
 }
 
 engine::Routine StartSceneController::ProcessSessionsEntity() {
-    const auto session =
-        co_await AskPost<SessionsEntity>(SessionsEntity::Reqeust{UserGameData::Instance().UUID}).Quietly();
+    EntityRequest request(SessionsEntity::Reqeust{UserGameData::Instance().UUID});
+    request.reconnects = false;
+    // The account has moved to another device, or the server has lost it.
+    const auto unknown = [this](const ErrorInfo& error) {
+        if (error.responseCode != 401)
+            return ApiErrorCallback(error);
+        engine::AfterReal(0, this, [this] {
+            Start(Work(StartAnew("このサーバーに、この端末のプレイヤーが見つかりませんでした。")));
+        });
+    };
+    const auto session = co_await AskPost<SessionsEntity>(request).Quietly().OnError(unknown);
     if (!N7::Utils::TimeUtil::CheckTimeCorrect(session.unixtime, ClockTolerance))
         APICallBack::TimeIsIncorrect();
     N7GK::Instance()->SetKey(session.gk_key, true);

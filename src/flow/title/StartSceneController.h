@@ -56,6 +56,8 @@ private:
     engine::Routine PushInit();
     engine::Routine OnGetIDFA();
     engine::Routine ProcessRegistrationsEntity();
+    engine::Routine StartAnew(std::string reason);  // if the player agrees
+    engine::Routine Register();
     engine::Routine FinishMove();
     engine::Routine ProcessSessionsEntity();
     engine::Routine LogInAs(std::string uuid, std::string userCode);

@@ -12,6 +12,14 @@ namespace server {
 namespace {
 
 constexpr size_t PasswordLength = 10;
+constexpr size_t MostPromises = 10;  // replies that got lost, of links and of transfer passwords
+
+template <class T>
+void KeepLatest(std::vector<T>& list, T next) {
+    if (list.size() == MostPromises)
+        list.erase(list.begin());
+    list.push_back(std::move(next));
+}
 
 // The identity that a device made for itself.
 void CheckNew(std::string_view uuid) {
@@ -56,6 +64,10 @@ Reply OpenSession(Call& call) {
     }
     if (!player)
         throw Refusal(401, "A0401", "プレイヤーが見つかりません。");
+    if (const std::string identity = Secrets::Digest(uuid); identity != player->identity) {
+        player->MoveTo(identity);
+        player->link = {};
+    }
     player->accessedAt = call.now;
     player->isRestored = false;
     CatchUpExperience(*player);
@@ -70,6 +82,9 @@ Reply OpenSession(Call& call) {
 
 Reply IssueTransferPassword(Call& call) {
     const std::string password = Secrets::Make(PasswordLength, Secrets::readable);
+    // The one before goes on counting until one of them is used: the new one may never arrive.
+    if (Pass& last = call.player->transfer; last.IsUnused(call.now))
+        KeepLatest(call.player->earlierTransfers, last);
     call.player->transfer = {Secrets::Digest(password), call.now + 365 * Day};
     return MenuUserTransferEntity{.inherited_password = password};
 }
@@ -78,13 +93,22 @@ Reply Transfer(Call& call) {
     const auto request = call.Read<InheritedExcuteEntity::Request>();
     CheckNew(request.uuid);
     Player* found = call.game.Find(request.code);
-    if (!found || !found->transfer.Opens(request.inherited_password, request.uuid, call.now))
+    if (!found)
         throw WrongPassword();
     Player& player = *found;
+    const auto opens = [&](const Pass& pass) {
+        return pass.Opens(request.inherited_password, request.uuid, call.now);
+    };
+    if (const auto earlier = std::ranges::find_if(player.earlierTransfers, opens);
+        earlier != player.earlierTransfers.end())
+        player.transfer = *earlier;
+    if (!opens(player.transfer))
+        throw WrongPassword();
     if (const Player* owner = call.game.FindByUuid(request.uuid); owner && owner != &player)
         throw WrongPassword();
+    player.earlierTransfers.clear();
     player.transfer.Take(request.uuid, call.now);
-    player.identity = Secrets::Digest(request.uuid);
+    player.MoveTo(Secrets::Digest(request.uuid));
     return InheritedExcuteEntity{.uuid = request.uuid};
 }
 
@@ -133,8 +157,7 @@ Reply ExecuteLink(Call& call) {
     const auto request = call.Read<LinkRequest>();
     Player& player = FindLinked(call, request);
     const std::string uuid = Secrets::Make(64);
-    player.link.Take(request.uuid, call.now);
-    player.identity = Secrets::Digest(uuid);
+    KeepLatest(player.promised, Secrets::Digest(uuid));
     return CooperationExecuteEntity{
         .uuid = uuid, .user_code = player.code, .level = player.Level().level, .nickname = player.nickname};
 }

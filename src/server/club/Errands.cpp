@@ -76,6 +76,15 @@ struct Errands {
     }
 };
 
+// A clock that ran ahead and was put right keeps nobody away for longer than his order takes.
+Errands& ErrandsOf(Call& call) {
+    Errands& errands = call.player->Part<Errands>();
+    for (auto& [slot, errand] : errands.running)
+        if (const auto order = MasterDataStore::GetClubWorkingOrder(errand.working.user_club_order_id))
+            errand.endsAt = std::min(errand.endsAt, call.now + order->duration);
+    return errands;
+}
+
 Refusal Refused(const std::string& reason) {
     return {400, "A0120", reason};
 }
@@ -105,7 +114,7 @@ engine::Shared<ClubWorkingSlotData> SlotOf(const Errands& errands, int64_t id) {
 Reply GetSlots(Call& call) {
     ClubWorkingSlotEntity reply;
     for (int64_t id = 1; id <= SlotCount; ++id)
-        reply.club_working_slots.push_back(SlotOf(call.player->Part<Errands>(), id));
+        reply.club_working_slots.push_back(SlotOf(ErrandsOf(call), id));
     return reply;
 }
 
@@ -152,7 +161,7 @@ void TakeOrder(Call& call, const Working& working) {
 Reply SetOut(Call& call) {
     const Working working = call.Read<ClubWorkingStartEntity::Request>().club_working;
     const int64_t slot = working.user_club_working_slot_id;
-    Errands& errands = call.player->Part<Errands>();
+    Errands& errands = ErrandsOf(call);
     const auto there = errands.running.find(slot);
     if (there != errands.running.end() && there->second.working == working)
         return ClubWorkingStartEntity{.club_working_slot = SlotOf(errands, slot)};
@@ -198,14 +207,14 @@ ClubWorkingRewardResult ComeHome(Call& call, Errand errand) {
         Befriend(call, errand.working, order->duration / SecondsPerFamiliarity * times);
     Did(call, Deed::FinishErrand, 1, order->id);
 
-    Errands& errands = call.player->Part<Errands>();
+    Errands& errands = ErrandsOf(call);
     errands.running.erase(errand.working.user_club_working_slot_id);
     errands.latest[errand.working.user_club_working_slot_id] = {errand.id, result};
     return result;
 }
 
 Reply Collect(Call& call) {
-    const Errands& errands = call.player->Part<Errands>();
+    const Errands& errands = ErrandsOf(call);
     if (const auto* told = errands.ResultOf(call.Id()))
         return ClubWorkingRewardEntity{.club_working_result = *told};
     const Errand& errand = errands.Running(call.Id());
@@ -220,7 +229,7 @@ Item PriceOfHaste(const Call& call, const Errand& errand) {
 }
 
 Reply BeginHaste(Call& call) {
-    const Errands& errands = call.player->Part<Errands>();
+    const Errands& errands = ErrandsOf(call);
     if (!errands.ResultOf(call.Id()))
         Require(call, PriceOfHaste(call, errands.Running(call.Id())));
     return ClubWorkingForceCompleteTransactionCreateEntity{
@@ -229,7 +238,7 @@ Reply BeginHaste(Call& call) {
 
 Reply Hasten(Call& call, const Haste& haste) {
     using Hastened = ClubWorkingForceCompleteTransactionUpdateEntity;
-    const Errands& errands = call.player->Part<Errands>();
+    const Errands& errands = ErrandsOf(call);
     if (const auto* told = errands.ResultOf(haste.slot_working_id))
         return Hastened{.club_working_result = *told};
     const Errand& errand = errands.Running(haste.slot_working_id);
@@ -239,7 +248,7 @@ Reply Hasten(Call& call, const Haste& haste) {
 
 void TellOfThoseAtTheDoor(Call& call, Badge& badge) {
     badge.has_complete_club_working =
-        std::ranges::any_of(call.player->Part<Errands>().running,
+        std::ranges::any_of(ErrandsOf(call).running,
                             [&](const auto& slot) { return slot.second.endsAt <= call.now; });
 }
 

@@ -125,6 +125,7 @@ int32_t DrawFortune(Call& call) {
 Reply CheckIn(Call& call) {
     auto& own = call.player->Part<CheckIns>();
     const int32_t today = GameDay(call.now);
+    own.lastDay = std::min(own.lastDay, today);  // a clock that ran ahead costs no further days
     const bool isInTutorial = call.game.settings.tutorial && IsTutee(call.game, *call.player);
     Bonuses reply;
     if (today <= own.lastDay || isInTutorial || !call.game.settings.loginBonuses)

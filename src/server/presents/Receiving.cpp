@@ -21,11 +21,20 @@ struct Gifts {
     RECORD(Gifts, gifts)
 };
 
-// Without those whose time is over.
+// Those whose time is over are only hidden for long: the clock may have run ahead.
+constexpr int64_t KeptAfterEnd = 3 * 365 * Day;
+
 Presents& BoxOf(Call& call) {
     Presents& box = call.player->Part<Presents>();
-    std::erase_if(box.waiting, [&](const Present& present) { return present.HasEnded(call.now); });
+    std::erase_if(box.waiting,
+                  [&](const Present& present) { return present.HasEnded(call.now - KeptAfterEnd); });
     return box;
+}
+
+std::vector<Present> WaitingIn(Call& call) {
+    std::vector<Present> waiting = BoxOf(call).waiting;
+    std::erase_if(waiting, [&](const Present& present) { return present.HasEnded(call.now); });
+    return waiting;
 }
 
 bool Fits(const Call& call, const Present& present) {
@@ -54,7 +63,7 @@ Reply Describe(const Call& call, const Present& present) {
 }
 
 Reply GetWaiting(Call& call) {
-    const auto& waiting = BoxOf(call).waiting;
+    const std::vector<Present> waiting = WaitingIn(call);
     Gifts reply{{waiting.rbegin(), waiting.rend()}};
     // First what he can take: the others may fill the whole list.
     std::ranges::stable_partition(reply.gifts, [&](const Present& present) { return Fits(call, present); });
@@ -72,8 +81,9 @@ Reply ReceiveOne(Call& call) {
     if (const auto again = std::ranges::find(box.received, call.Id(), &Present::id);
         again != box.received.end())
         return Describe(call, *again);
-    const auto present = std::ranges::find(box.waiting, call.Id(), &Present::id);
-    if (present == box.waiting.end())
+    const std::vector<Present> waiting = WaitingIn(call);
+    const auto present = std::ranges::find(waiting, call.Id(), &Present::id);
+    if (present == waiting.end())
         throw Refusal(400, "A0120", "このプレゼントは受け取れません。");
     if (!Fits(call, *present))
         throw Refusal(400, "A0120", "これ以上持てないため、受け取れません。");
@@ -82,7 +92,7 @@ Reply ReceiveOne(Call& call) {
 
 Reply ReceiveAll(Call& call) {
     Gifts reply;
-    const std::vector<Present> waiting = BoxOf(call).waiting;
+    const std::vector<Present> waiting = WaitingIn(call);
     for (const Present& present : waiting)
         if (present.item_category_id != ItemCategory::Card && Fits(call, present))
             reply.gifts.push_back(Open(call, present));

@@ -61,6 +61,8 @@ void Database::Fail(int result) const {
     // Our statements are right: a plain error means that tables or columns are not what they were.
     if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR)
         throw Damage(what);
+    if (result == SQLITE_FULL)
+        throw DiskFull(what);
     throw std::runtime_error(what);
 }
 

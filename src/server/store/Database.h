@@ -17,7 +17,13 @@ struct Damage : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// An SQLite database in which all values travel as text. Failures throw: Damage, or std::runtime_error.
+// No room is left on the disk. Nothing was written.
+struct DiskFull : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// An SQLite database in which all values travel as text. Failures throw: Damage, DiskFull, or another
+// std::runtime_error.
 class Database {
 public:
     using Cells = std::span<const std::string_view>;

@@ -4,6 +4,9 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <cerrno>
+#include <cstring>
+
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "server/Player.h"
@@ -22,6 +25,9 @@ constexpr const char* schema[] = {
     "CREATE INDEX players_by_link_id ON players (link_id)",
     "CREATE INDEX players_by_access ON players (accessed_at, code)",
     "CREATE TABLE parts (player TEXT, key TEXT, digest, data, PRIMARY KEY (player, key))"};
+
+// Came later than the others: stores of earlier versions get it when they are opened.
+constexpr const char* promises = "CREATE TABLE IF NOT EXISTS promises (identity TEXT, player TEXT)";
 
 // The players as earlier versions kept them, all in one file.
 struct JsonPlayer : Player {
@@ -51,7 +57,10 @@ public:
     explicit Claim(const fs::path& players) {
         fs::create_directories(players.parent_path());
         file = open((players.string() + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
-        if (file < 0 || flock(file, LOCK_EX | LOCK_NB) != 0) {
+        if (file < 0)
+            throw std::runtime_error(players.parent_path().string() +
+                                     " can't be written to: " + std::strerror(errno));
+        if (flock(file, LOCK_EX | LOCK_NB) != 0) {
             close(file);
             throw std::runtime_error("another game or server uses " + players.string());
         }
@@ -102,12 +111,14 @@ void Store::Open() {
         throw Damage("it is empty");
     else
         Create();
+    database->Run(promises);
 }
 
 void Store::Create() {
     Writing writing(*this);
     for (const char* statement : schema)
         database->Run(statement);
+    database->Run(promises);
     if (!json.empty() && fs::exists(json))
         TakeOverJson(writing);
     writing.Commit();
@@ -200,7 +211,9 @@ bool Store::Read(const std::string& code, Player& player, std::string& text) {
 }
 
 std::vector<std::string> Store::CodesByIdentity(const std::string& identity) {
-    return database->Column("SELECT code FROM players WHERE identity = ?", {identity});
+    return database->Column(
+        "SELECT code FROM players WHERE identity = ?1 UNION SELECT player FROM promises WHERE identity = ?1",
+        {identity});
 }
 
 std::vector<std::string> Store::CodesByLinkId(const std::string& linkId) {
@@ -221,12 +234,19 @@ Store::Writing::~Writing() {
 }
 
 void Store::Writing::Write(const Player& player, const std::string& read) {
-    if (const std::string text = engine::ToJson(player); text != read)
-        database.Run("REPLACE INTO players VALUES (?, ?, ?, ?, ?, ?)",
-                     {player.code, player.identity, player.linkId, std::to_string(player.accessedAt),
-                      Secrets::Digest(text), text});
+    // By the names of the columns: a later version may have added some.
+    if (const std::string text = engine::ToJson(player); text != read) {
+        database.Run(
+            "REPLACE INTO players (code, identity, link_id, accessed_at, digest, data)"
+            " VALUES (?, ?, ?, ?, ?, ?)",
+            {player.code, player.identity, player.linkId, std::to_string(player.accessedAt),
+             Secrets::Digest(text), text});
+        database.Run("DELETE FROM promises WHERE player = ?", {player.code});
+        for (const std::string& identity : player.promised)
+            database.Run("INSERT INTO promises (identity, player) VALUES (?, ?)", {identity, player.code});
+    }
     for (const auto& [key, text] : player.parts.Changed())
-        database.Run("REPLACE INTO parts VALUES (?, ?, ?, ?)",
+        database.Run("REPLACE INTO parts (player, key, digest, data) VALUES (?, ?, ?, ?)",
                      {player.code, key, Secrets::Digest(text), text});
 }
 

@@ -77,6 +77,8 @@ void HeaderUI::Initialize() {
 
 void HeaderUI::SetupUI(const N7::Entities::HeaderEntity& data) {
     const auto& header = data.header;
+    if (header.level < 1)
+        return engine::LogWarning("a header without a player: the last one stays");
     const auto before = header.level < 2 ? nullptr : MasterDataStore::GetUserLevel(header.level - 1);
     auto& user = UserManager::IData();
     user.InitialExp = before ? before->max_exp : 0;

@@ -441,8 +441,10 @@ void ModalController::Close(ModalObject& wanted, bool isSuccess) {
         return;
     own->closing = true;
     const Modal dialog = own->dialog;
-    if (own->root)
+    if (own->root) {
         own->root->Get<EventBlocker>()->StopAll();
+        own->root->GetOrAdd<engine::CanvasGroup>().blocksTouches = false;  // it has its answer
+    }
     if (own->root && own->root->IsActiveInTree() && dialog->onModalDisappearFunc)
         Start(Disappear(dialog, isSuccess));
     else

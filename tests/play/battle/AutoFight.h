@@ -40,11 +40,14 @@ struct AutoFight {
             arena.UseRealViews();
         SetUp(arena);
         arena.Begin();
-        for (int second = 0; !arena.Until([&] { return arena.Controller().IsResult(); }, 1); ++second) {
-            if (second > 600)
+        // By the battle's own clock: it stands still in cut-ins, which last longer with pictures.
+        const auto isOver = [&] { return arena.Controller().IsResult(); };
+        for (float second = 1; !isOver(); ++second) {
+            const auto isDue = [&] { return isOver() || Battle::GameTime::BattleTime() >= second; };
+            if (second > 1200 || !arena.Until(isDue, 60))
                 throw std::runtime_error("the battle does not end");
             if (party == Party::Random)
-                UseSkill(arena, second % 4);
+                UseSkill(arena, static_cast<int>(second) % 4);
         }
         return Sum(arena);
     }

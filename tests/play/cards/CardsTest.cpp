@@ -195,7 +195,10 @@ TEST_F(Cards, NumbersThatCannotBeAreAFailedCall) {
     play.server.Break("GET /my/cards",
                       {.reply = R"({"cards": {"1": {"id": 1, "master_id": 100010, "level": -2147483648}}})"});
     play.Tap("Doors/Card");
-    play.See("応答を読み取れませんでした");
+    play.Scene("CardScene");
+    play.UntilCalm();
+    for (const auto& [id, card] : *N7::Data::DataStore::CardData())
+        EXPECT_GT(card->level, 0) << "the list stays as it was";
 }
 
 TEST_F(Cards, EachDoorLeadsToItsScreen) {
@@ -228,6 +231,7 @@ TEST_F(Cards, InFullSizeACommonCardStandsInAPlaceAndAPreciousOneFillsHerPicture)
         std::string seen;
         for (const auto* image : FindVisible("CardDetailView/Full/Stage")->GetAllInChildren<engine::Image>())
             seen += image->sprite->name + " ";
+        play.UntilCalm();
         play.Tap(5, 5);
         play.Until(Detail + "Title");  // a tap beside the picture leaves the dialog open
         play.Back();

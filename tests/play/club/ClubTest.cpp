@@ -375,7 +375,7 @@ TEST_F(Club, AnOrderThatExpiresIsRefusedAndThenLeftOut) {
     Open({{Fair, 1}});
     auto& row =
         const_cast<N7::Data::MasterClubWorkingOrderData&>(*MasterDataStore::GetClubWorkingOrder(Fair));
-    const auto kept = row.expired_at;
+    const auto kept = std::exchange(row.expired_at, "2037-12-31 23:59:00");
     play.Press("依頼を選ぶ");
     play.See("2037/12/31 23:59");
     row.expired_at = "2020-01-01 00:00:00";

@@ -413,6 +413,19 @@ TEST_F(Decks, ViewsKnowWhenTheyChangedAndStripsWhatWasPicked) {
     EXPECT_FALSE(editor.SelectedCard().card);
 }
 
+TEST_F(Decks, TwoQuickTapsOnAPairChangeNothing) {
+    Open(full);
+    const auto point = play::MiddleOf(*play::FindVisible("Party1/Right/Main"));
+    for (const double pause : {0.1, 0.4}) {
+        play.Tap(point.x, engine::Screen::Size().y - point.y);
+        play.Wait(pause);
+        play.Tap(point.x, engine::Screen::Size().y - point.y);
+        play.UntilCalm();
+        EXPECT_EQ(play.server.Count(Save), 0);
+        Dismiss("戻る");
+    }
+}
+
 TEST_F(Decks, ATuteeSetsOneSupporterWithoutTheServer) {
     Open({{Red, Yellow, 0, 0}, {Green, 0, 0, 0}, {Scarlet, 0, 0, 0}});
     Touch("Doors/Home");

@@ -32,7 +32,6 @@ using play::FindVisible;
 namespace {
 
 constexpr const char* Question = "GenericMsgBoxOkCancel";
-constexpr const char* Notice = "GenericMsgBoxOk";
 
 // A known player on a device without files. The server has what lies in `changes` in place of the built
 // files.
@@ -170,7 +169,7 @@ TEST_F(FirstDownload, TheSecondSetFailsLikeTheFirst) {
     Storage::LeastFreeMB = int64_t{1} << 40;
     EnterFromTitle();
     Answer(Question, "データダウンロード");
-    Answer(Notice, "容量不足エラー。");
+    Answer(Question, "空き容量が足りません", "cancel");
     play.Scene("SplashScene");
     Storage::LeastFreeMB = least;
 
@@ -213,7 +212,7 @@ TEST_F(FirstDownload, EveryFailureHasAWayOut) {
     play.Until(Question);
     Storage::LeastFreeMB = int64_t{1} << 40;
     Answer(Question, "データダウンロード");
-    Answer(Notice, "容量不足エラー。");
+    Answer(Question, "空き容量が足りません", "cancel");
     play.Until("Panels/Studio");
 
     // Nothing was taken for complete. The second try works.
@@ -230,7 +229,7 @@ TEST_F(FirstDownload, TablesThatCannotBeWrittenAreMentioned) {
     ExpectErrors("mdb");
     EnterFromTitle();
     Answer(Question, "データダウンロード");
-    Answer(Notice, "容量不足エラー。");
+    Answer("GenericMsgBoxOk", "容量不足エラー。");
     play.Scene("SplashScene");
 }
 

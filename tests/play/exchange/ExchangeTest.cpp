@@ -3,6 +3,7 @@
 
 #include "data/api/Ask.h"
 #include "engine/draw/CanvasGroup.h"
+#include "engine/draw/Screen.h"
 #include "features/exchange/BonusCardsDialog.h"
 #include "features/exchange/ExchangeBoothDialog.h"
 #include "features/exchange/ExchangeBoothView.h"
@@ -54,6 +55,17 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(Exchange, ADialogThatIsClosingTakesNoMoreTaps) {
+    OpenWith(1000);
+    Choose("朝つゆの薬草");
+    const auto detail = play::MiddleOf(*play::FindVisible("ExchangeBoothDialog/Detail"));
+    play.Tap("ExchangeBoothDialog/cancel");
+    play.Tap(detail.x, engine::Screen::Size().y - detail.y);
+    play.UntilCalm();
+    EXPECT_FALSE(play::FindVisible("Dialogs/Shade"));
+    Choose("朝つゆの薬草");
+}
 
 TEST_F(Exchange, StockLimitsTheQuantityAndWhatIsSoldOutComesLast) {
     OpenWith(1000);

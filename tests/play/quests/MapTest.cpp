@@ -272,8 +272,6 @@ TEST_F(Map, ListsThatFailBehindThePlayersBackDoNotHoldHimUp) {
     for (const char* call : {"GET /my/cards", "GET /my/accessories", "GET /my/decks"})
         Refuse(call);
     OpenChapters();
-    for (int told = 0; told < 3; ++told)
-        Answer("できません");
 
     Refuse("GET /my/enhancement_items");
     Refuse("GET /my/event_items");
@@ -372,7 +370,6 @@ TEST_F(Map, TheDialogsGoOnWithoutCombiningWhenTheCardsCannotBeRead) {
     Refuse("GET /my/cards");
     Refuse("GET /my/evolution_items");
     Win(20203, 1);
-    Answer("できません");
     Answer("できません");
     Answer("エピソードクリア");
     Answer("旅はいかがですか", "あとで");

@@ -223,7 +223,7 @@ TEST_F(Title, AServerThatComesBackIsFound) {
 TEST_F(Title, ThePortalSitesPageMayNameThePlayer) {
     Register();
     const std::string uuid = UserGameData::Instance().UUID, code = UserGameData::Instance().UserCode;
-    std::filesystem::remove(folder.path / "data/verdane_UserData.opy");
+    UserGameData::Instance().Delete();
     UserGameData::Instance().Load(true);
     ApplicationInitialize::loginModeVELK = true;
     Open();

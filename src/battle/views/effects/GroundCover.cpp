@@ -22,10 +22,11 @@ float WithoutRim(float length) {
 void GroundCover::OnStart() {
     const Node& ground = *node->Parent();
     const Vec3 stretch = ground.Scale();
-    if (stretch.x == 0 || stretch.y == 0)
+    const auto* const seen = ground.Get<SpriteRenderer>();
+    if (!seen || stretch.x == 0 || stretch.y == 0)
         return node->SetActive(false);
     node->SetScale({1 / stretch.x, 1 / stretch.y, 1});
-    const Vec2 picture = ground.Get<SpriteRenderer>()->size;
+    const Vec2 picture = seen->size;
     const Vec2 area{WithoutRim(picture.x * stretch.x), WithoutRim(picture.y * stretch.y)};
     for (Particles* particles : node->GetAllInChildren<Particles>()) {
         particles->area = area;
