@@ -54,7 +54,10 @@ protected:
     void Tap(const std::string& path) {
         const engine::Node* node = Part(path);
         ASSERT_TRUE(node && node->IsActiveInTree()) << path;
-        Touch(engine::LocalToScreen(*node, node->LocalRect().Center()));
+        const engine::Vec2 point = engine::LocalToScreen(*node, node->LocalRect().Center());
+        while (engine::EventSystem::Current()->Overlooks(point))
+            world.Frame(0.02);
+        Touch(point);
     }
     void TapBeside() {
         Wait(1);  // a dialog takes no such tap at first glance, nor soon after another

@@ -35,6 +35,7 @@ TEST(LoadingManager, CoversTheScreenUntilTheFirstHide) {
     EXPECT_EQ(clicks, 0);
 
     root.HideLoding();
+    screen.Frames(31);  // a quick pair would be meant for the cover
     screen.Tap("Go");
     EXPECT_EQ(clicks, 1);
 }
