@@ -192,8 +192,8 @@ TEST_F(Daily, EveryMissionLeadsToAScreenAndBack) {
     };
     play.OpenHome();
     play.Run("tap Doors/Missions");
-    for (const char* kind : {"story", "story/Event", "gacha", "card", "card/enhancement", "card/evolution",
-                             "accessory", "club", "friend", "shop"}) {
+    for (const char* kind : {"story", "story/Event", "gacha", "card", "card/deck", "card/enhancement",
+                             "card/evolution", "accessory", "club", "friend", "shop"}) {
         SCOPED_TRACE(kind);
         play.See("ログインしよう");
         play.UntilCalm();
