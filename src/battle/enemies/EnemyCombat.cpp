@@ -235,7 +235,10 @@ void Enemy::Counter(PlayerPair& pair) {
     // A change of state would begin its wait before the tree anew.
     if (currentGameX == WaitColumn && !IsSearchArea(pair) && !IsSearchAttackArea(pair))
         return engine::LogDebug("Out Search Area: PairId=" + std::to_string(pair.PairId));
-    Fsm.ChangeState(std::make_shared<EnemyCounterState>(pair));
+    // Of pairs that strike in the same frame, one from another line must not take the turn.
+    const auto* counter = dynamic_cast<const EnemyCounterState*>(Fsm.CurrentState().get());
+    if (!counter || !counter->IsDue(*this))
+        Fsm.ChangeState(std::make_shared<EnemyCounterState>(pair));
 }
 
 // --- Skills, poison and healing

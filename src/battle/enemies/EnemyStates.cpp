@@ -36,11 +36,15 @@ EnemyCounterState::EnemyCounterState(PlayerPair& target) : Target(&target) {}
 void EnemyCounterState::Execute(Enemy& enemy) {
     if (enemy.IsStunned())
         return enemy.ActiveSkillCancell(false);
-    if (counterCount <= 0 || !Target || !CanReach(enemy, *Target))
+    if (!IsDue(enemy))
         return enemy.Think();
     --counterCount;
     enemy.Attack(Target->charaFront.get());
     enemy.ActiveSkillStep();
+}
+
+bool EnemyCounterState::IsDue(const Enemy& enemy) const {
+    return counterCount > 0 && Target && CanReach(enemy, *Target);
 }
 
 void EnemySummonState::Enter(Enemy& enemy) {

@@ -48,6 +48,7 @@ class EnemyCounterState : public EnemyState {
 public:
     explicit EnemyCounterState(PlayerPair& target);
     void Execute(Enemy& enemy) override;
+    bool IsDue(const Enemy& enemy) const;  // it has not struck yet, and its target is in reach
 
 private:
     engine::Ref<PlayerPair> Target;

@@ -6,13 +6,18 @@ namespace {
 
 class EnemySkills : public Skirmish {
 protected:
-    // It creeps, so that it is always on its way: only then do its skills charge.
+    // It creeps, so that it is always on its way: who stands charges its skills only while it is struck.
     void SetUp() override {
+        arena.AddCard(100020);
         Begin();
+        Other().SetEnabled(false);
+        Other().Pair->SetEnabled(false);
+        Place(*Other().Pair, 9, 2);
         stray.move_speed = 0.01f;
         enemy = &Put(4, 0);
         enemy->Think();
     }
+    static PlayerChara& Other() { return *Arena::Pair(1).charaFront; }
     ActiveSkill& Teach(float interval) {
         const auto skill = engine::MakeShared<ActiveSkill>(engine::MakeShared<ActiveSkillInfo>());
         skill->Weight = 1;
@@ -67,6 +72,20 @@ TEST_F(EnemySkills, AStopFreezesTheChargeAndAStunLosesIt) {
     EXPECT_EQ(skill.ActiveCount, 2);
     Run(0.5f);
     EXPECT_EQ(skill.ActiveCount, 3);
+}
+
+TEST_F(EnemySkills, BlowsFromAnotherLineInTheSameFrameDontHinderTheCharge) {
+    Place(*Other().Pair, 8, 0);
+    enemy = &Put(7, 1);
+    enemy->Think();
+    const ActiveSkill& skill = Teach(1.5f);
+    Run(0.5f);
+    for (int blow = 0; blow < 3; ++blow) {
+        enemy->WasAttacked(&Hero());
+        enemy->WasAttacked(&Other());
+        Run(1);
+    }
+    EXPECT_EQ(skill.ActiveCount, 1);
 }
 
 TEST_F(EnemySkills, ACutInHoldsTheClockUntilTheSkillHasFired) {
