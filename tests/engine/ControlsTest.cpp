@@ -7,6 +7,7 @@
 #include "engine/controls/ScrollView.h"
 #include "engine/controls/Slider.h"
 #include "engine/draw/CanvasGroup.h"
+#include "engine/motion/Tween.h"
 #include "tests/engine/Touch.h"
 
 using namespace engine;
@@ -174,12 +175,11 @@ TEST(Controls, OneThatFadesInWhileItIsLockedKeepsItsOwnColour) {
     TouchScreen screen(
         R"xml(<node name="B" size="100 100"><Image/><Button interactable="false"/></node>)xml");
     auto& image = screen.Get<Image>("B");
-    for (const float alpha : {0.0f, 0.3f, 0.7f, 1.0f}) {
-        image.color.a = alpha;
-        screen.Frames(1);
-    }
+    image.color.a = 0;
+    FadeAllTo(&screen.At("B"), 1, 0.2f);
+    screen.Frames(5);
     screen.Get<Button>("B").interactable = true;
-    screen.Frames(1);
+    screen.Frames(10);
     EXPECT_EQ(image.color, (Color{1, 1, 1, 1}));
 }
 

@@ -16,20 +16,23 @@ Tween Towards(const Owner& owner, T* value, T to, float seconds) {
     });
 }
 
-Tween AllTowards(const Ref<Node>& node, float seconds, std::function<Color(Color from)> goal) {
-    struct Part {
+// The same for a part of the colour of each picture and text below the node. What else changes it goes on:
+// controls tint theirs while they are locked.
+template <class T>
+Tween AllTowards(const Ref<Node>& node, float seconds, T to, T& (*partOf)(Graphic&)) {
+    struct Start {
         Ref<Graphic> graphic;
-        Color from, to;
+        T from;
     };
-    return Animate(node, seconds, [=, parts = std::optional<std::vector<Part>>()](float part) mutable {
-        if (!parts) {
-            parts.emplace();
+    return Animate(node, seconds, [=, starts = std::optional<std::vector<Start>>()](float part) mutable {
+        if (!starts) {
+            starts.emplace();
             for (Graphic* graphic : node->GetAllInChildren<Graphic>())
-                parts->push_back({graphic, graphic->color, goal(graphic->color)});
+                starts->push_back({graphic, partOf(*graphic)});
         }
-        for (const Part& each : *parts)
+        for (const Start& each : *starts)
             if (each.graphic)
-                each.graphic->color = part == 1 ? each.to : Lerp(each.from, each.to, part);
+                partOf(*each.graphic) = part == 1 ? to : Lerp(each.from, to, part);
     });
 }
 
@@ -52,11 +55,11 @@ Tween FillTo(const Ref<Image>& image, float fill, float seconds) {
 }
 
 Tween ColorAllTo(const Ref<Node>& node, Color color, float seconds) {
-    return AllTowards(node, seconds, [color](Color) { return color; });
+    return AllTowards<Color>(node, seconds, color, [](Graphic& graphic) -> Color& { return graphic.color; });
 }
 
 Tween FadeAllTo(const Ref<Node>& node, float alpha, float seconds) {
-    return AllTowards(node, seconds, [alpha](Color from) { return from.WithAlpha(alpha); });
+    return AllTowards<float>(node, seconds, alpha, [](Graphic& graphic) -> float& { return graphic.color.a; });
 }
 
 }  // namespace engine
