@@ -12,6 +12,7 @@
 #include "engine/draw/Text.h"
 #include "flow/title/StartSceneController.h"
 #include "play/Calm.h"
+#include "play/Riches.h"
 #include "play/RoughHand.h"
 #include "play/Script.h"
 #include "play/Sight.h"
@@ -135,6 +136,10 @@ bool RunOtherStep(Steps& steps, Client& client, const std::string& word, std::is
     } else if (word == "late") {
         const auto seed = static_cast<uint64_t>(Number(line));
         LocalServer(client).BeLate(seed, Number(line));
+    } else if (word == "twice") {
+        steps.secondTap = Number(line);
+    } else if (word == "rich") {
+        steps.OwnEverything();
     } else if (word == "rough") {
         PlayRough(steps, client, line);
     } else if (word == "controls") {
@@ -177,6 +182,11 @@ void Steps::Touch(float x, float y, double seconds) {
     Input::Release(FromPicture(x, y));
     client.Frame(frame);
     client.Frame(frame);
+    if (const double pause = std::exchange(secondTap, 0); pause > 0) {
+        Wait(pause);
+        Touch(x, y, seconds);
+        secondTap = pause;
+    }
 }
 
 void Steps::Tap(float x, float y) {
@@ -342,6 +352,14 @@ void Steps::Scene(const std::string& name, double seconds) {
 void Steps::Later(double seconds) {
     engine::Time::SetVirtualWall(engine::Time::WallMilliseconds() + std::llround(seconds * 1000));
     client.Frame(frame);
+}
+
+void Steps::OwnEverything() {
+    LocalServer(client).Change([](server::Game& game) {
+        auto call = server::Call::For(game, *game.FindRecent(1).at(0));
+        GiveEverything(call);
+    });
+    client.Open("StartScene");
 }
 
 std::string Steps::Controls() const {

@@ -60,10 +60,14 @@ public:
     void See(std::string_view words, double seconds = patience);     // until a visible text holds them
     void Scene(const std::string& name, double seconds = patience);  // until it is loaded, and has arrived
     void Later(double seconds);    // moves the clocks of device and server on, at once
+    void OwnEverything();          // from the title on: see Riches.h
     std::string Controls() const;  // what can be tapped now, a line each, with paths and texts
     // From the title to the home screen, for a settled player.
     void GoHome();
     void Shot(const std::string& file);
+
+    // From now on each tap comes twice, so many seconds apart; 0 ends it.
+    double secondTap = 0;
 
     // One line of a script; empty lines and comments (#) do nothing.
     void Run(std::string_view line);
