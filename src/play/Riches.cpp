@@ -29,18 +29,19 @@ void MasterAllStages(server::Call& call) {
             server::Advance(call, stage->id, 0);
 }
 
-void GrowAllCards(server::Player& player) {
+void GrowAllCards(server::Call& call) {
     std::map<int64_t, int64_t> lastForms;  // by line
-    for (const auto& master : MasterDataStore::AllCards())
-        lastForms[master->base_card_id] = std::max(lastForms[master->base_card_id], master->id);
-    for (const auto& [line, masterId] : lastForms) {
-        const auto owned = std::ranges::find_if(
-            player.cards, [&](const auto& entry) { return entry.second.MasterData()->base_card_id == line; });
-        const int64_t id = owned != player.cards.end() ? owned->first : std::ssize(player.cards) + 1;
-        CardData card = server::MakeCard(id, masterId, MasterDataStore::GetCardData(masterId)->max_level);
+    for (const auto& master : MasterDataStore::AllCards()) {
+        int64_t& last = lastForms[master->base_card_id];
+        last = std::max(last, master->id);
+        if (server::Held(*call.player, {ItemCategory::Card, master->id}) == 0)
+            server::Give(call, Item{ItemCategory::Card, master->id});
+    }
+    for (auto& [id, card] : call.player->cards) {
+        const auto last = MasterDataStore::GetCardData(lastForms.at(card.MasterData()->base_card_id));
+        card = server::MakeCard(id, last->id, last->max_level, card.potential);
         card.active_skill_level = ConstsSettings::MaxSkillLevel;
         card.support_skill_level = ConstsSettings::MaxSupportSkillLevel;
-        player.cards[id] = card;
     }
 }
 
@@ -82,7 +83,7 @@ void FillBoxes(server::Call& call) {
 void GiveEverything(server::Call& call) {
     server::GiveExperience(call, Plenty);
     MasterAllStages(call);
-    GrowAllCards(*call.player);
+    GrowAllCards(call);
     GrowAllCharms(call);
     FillBoxes(call);
 }
