@@ -119,7 +119,8 @@ void ConfirmBuyPopupView::SetPotential(int current, int max) {
 void ConfirmBuyPackageItemPopupView::SetData(const std::string& name, const Package& product, int hadCount) {
     packageData = product;
     BaseConfirmBuyPopup::SetData(name, product, hadCount);
-    txtItemRemain->text = Format("x {0}", product->bundle);
+    // Beside "x10" in the list, an "x 1" would be read as the number of tickets.
+    txtItemRemain->text = product->bundle > 1 ? Format("x {0}", product->bundle) : "";
     alertMassage->text = product->alert_message;
     reminingText->text = ToText(product->purchase_limit_quantity - product->purchased_quantity);
     reminingObj->SetActive(product->purchase_limit_quantity > 0);

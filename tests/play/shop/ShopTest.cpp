@@ -207,6 +207,8 @@ TEST_F(Shop, PaidOnlyPackagesTakeNoFreePointsAndABundleIsPaidOnce) {
                      .starts_with("{"));
     Open(N7::Scene::ScenePathList::PackageShop);
     Tap("Product3");
+    play.See("x10");
+    EXPECT_FALSE(play::Sees("x 1")) << "a second number of tickets";
     Tap("BuyOne");
     play.See("1個購入しました");
     play.Press("OK");
