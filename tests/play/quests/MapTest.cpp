@@ -66,6 +66,10 @@ protected:
     }
     // Comes back to the map as after a battle with so many stars.
     void Win(int64_t stageId, int32_t stars) {
+        WinAndGoElsewhere(stageId, stars);
+        ComeBack();
+    }
+    void WinAndGoElsewhere(int64_t stageId, int32_t stars) {
         const auto stage = DataStore::StoryData().FindStage(stageId);
         DataStore::TheBattleData().quest = stage->Data;
         QuestSession::Get().parentCache = {0, stageId, stage->Data.MasterData()->difficulty};
@@ -76,7 +80,6 @@ protected:
                 StoryResultData{DescribeChapter(call, row->chapter_id),
                                 DescribeEpisode(call, row->episode_id), DescribeStage(call, stageId)}));
         });
-        ComeBack();
     }
     static void ComeBack() { SceneTransfer::LoadSceneSingle(ScenePathList::Story_Sub, {}, {}, false); }
     // The client knows the card as it was; the server has given the duplicate. Tells the earlier potential.
@@ -119,6 +122,9 @@ protected:
     }
     static bool IsOpen(const std::string& button) {
         return FindVisible(button)->Get<engine::Button>()->interactable;
+    }
+    static std::string PictureOf(const std::string& node) {
+        return FindVisible(node)->Get<engine::Image>()->sprite->name;
     }
     static bool StandsOn(const std::string& stage) {
         return FindVisible("Walker")->At() == FindVisible(stage)->Get<QuestComponent>()->Position();
@@ -213,6 +219,8 @@ TEST_F(Map, TheNextEpisodeIsAnnouncedAndGetsItsPage) {
     OpenMap(2, "Stage20102");
     play.Drag(1300, 700, 500, 700, 0.4);
     play.See("だれのものでもない切符\nクリアで解放");
+    EXPECT_EQ(PictureOf("Strays/Many/First"), "ui/element_blue");
+    EXPECT_EQ(PictureOf("Strays/Many/Third"), "ui/element_violet");
 
     Win(20102, 1);
     play.UntilCalm();
@@ -314,6 +322,24 @@ TEST_F(Map, AWinWhoseResultIsGoneStillOpensTheNextEpisode) {
     play.UntilCalm();
     AwaitMap("Stage20103");
     play.Tap("Map/Next");
+    AwaitMap("Stage20201");
+}
+
+TEST_F(Map, WhatAVictoryBroughtIsToldOnWhicheverMapComesFirst) {
+    Reach(20103);
+    OpenMap(2, "Stage20103");
+    WinAndGoElsewhere(20103, 1);
+    play.Later(240);  // so the list reads its progress anew
+    play.Back();
+    play.UntilReachable("Chapter1");
+    play.Tap("Chapter1");
+    Answer("エピソードクリア");
+    Answer("川をくだって (ノーマル)");
+    Answer("新しい思い出", "あとで");
+    AwaitMap("Stage10101");
+    play.Back();
+    play.UntilReachable("Chapter2");
+    play.Tap("Chapter2");
     AwaitMap("Stage20201");
 }
 
@@ -466,6 +492,20 @@ TEST_F(Map, ANewDayLeadsBackToTheList) {
     play.Tap("Chapter1");
     Answer("ストーリーを読み込みなおします");
     play.UntilReachable("Chapter1");
+}
+
+TEST_F(Map, ANewDayOfTheGameIsToldOnce) {
+    OpenChapters();
+    play.Later(86400);
+    play.UntilReachable("Chapter1");
+    play.Tap("Chapter1");
+    play.See("タイトル画面へ戻ります");
+    play.UntilCalm();
+    EXPECT_FALSE(Sees("ストーリーを読み込みなおします"));
+    play.Press("OK");
+    play.Scene("StartScene");
+    play.UntilCalm();
+    EXPECT_FALSE(FindVisible("Dialogs/Shade"));
 }
 
 TEST_F(Map, ProgressIsKeptWhileTheMinuteOfTheHourIsNear) {

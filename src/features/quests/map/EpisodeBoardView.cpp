@@ -58,11 +58,18 @@ void EpisodeBoardView::SetEpisodeTitle(const std::string& chapter, const std::st
     sequence = typing;
 }
 
-void EpisodeBoardView::SetEnemyElement(int element) {
+void EpisodeBoardView::SetEnemyElement(int element, const std::set<int32_t>& found) {
     enemyElementSlot->SetActive(element >= 0);
     enemyElement->node->SetActive(element >= 0);
-    manyElements->SetActive(element < 0);
     enemyElement->SetIndex(element);
+    auto next = found.begin();
+    for (const auto& icon : manyElements) {
+        const bool isShown = element < 0 && next != found.end();
+        icon->node->SetActive(isShown);
+        if (isShown)
+            icon->SetIndex(*next++);
+    }
     enemyElementBackground->color = enemyElementText->color =
         element < 0 ? N7::Data::ColorPreset::GrayPink : engine::Color{};
+    enemyElementText->color.a = 1;  // readable on the dark board
 }

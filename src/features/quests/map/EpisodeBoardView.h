@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "data/master/QuestTables.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Text.h"
@@ -13,7 +15,8 @@ public:
     engine::Ref<engine::Image> eventPartLeft, enemyElementBackground;
     engine::Ref<engine::Text> episodeTitle, enemyElementText;
     engine::Ref<N7::Utils::ImageSwapper> enemyElement;
-    engine::Ref<engine::Node> enemyElementSlot, manyElements;
+    engine::Ref<engine::Node> enemyElementSlot;
+    std::vector<engine::Ref<N7::Utils::ImageSwapper>> manyElements;
     MEMBERS(EpisodeBoardView, Component,
             required(boardBackGround, eventPartLeft, enemyElementBackground, episodeTitle, enemyElementText,
                      enemyElement, enemyElementSlot, manyElements))
@@ -22,7 +25,8 @@ public:
     void SetData(std::optional<int64_t> layoutId);
     // Typed letter by letter; one that is too long slides through.
     void SetEpisodeTitle(const std::string& chapter, const std::string& episode);
-    void SetEnemyElement(int element);  // negative: many
+    // What the episode promises; for a negative one, all that were found there.
+    void SetEnemyElement(int element, const std::set<int32_t>& found);
 
     void OnCreate() override;
 

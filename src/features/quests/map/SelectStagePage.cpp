@@ -95,6 +95,15 @@ std::string ConditionOfEpisodeAfter(const AbstractMasterEpisodeData& episode) {
     return chapter ? chapter->name.value_or("") + " " + needed->name.value_or("") + "\nクリアで解放" : "";
 }
 
+// Of the strays on its easiest road.
+std::set<int32_t> ElementsIn(const AbstractMasterEpisodeData& episode) {
+    std::set<int32_t> found;
+    for (const auto& stage : LineOf(episode, 0))
+        found.insert({stage->element_1, stage->element_2, stage->element_3});
+    found.erase(-1);
+    return found;
+}
+
 // The stages of most events are of a single one.
 bool HasDifficulties(const StageMap::Episodes& episodes) {
     return std::ranges::any_of(
@@ -153,16 +162,33 @@ engine::Routine SelectStagePage::Load() {
     if (QuestSession::Get().transactionId > 0)
         co_await Start(StorySceneController::DailyEndQuest());  // the map comes even when this fails
 
-    TakeOverPosition();
     const auto result = DataStore::StoryResultData();
     DataStore::SetStoryResultData(nullptr);
     if (result)
         StorySceneController::OnReturnFromBattle();
     // After a restart nobody knows what the stage was like before.
-    if (result && loadedCache)
-        co_await ReturnWith(*result);
-    else
-        co_await Open(QuestSession::SelectedChapterId());
+    const bool canTell = result && QuestSession::Get().parentCache;
+    TakeOverPosition();
+    if (canTell)
+        co_await Start(ReadProgressOf(result->chapter.master_id));  // likewise
+    const int64_t wanted = QuestSession::SelectedChapterId();
+    if (canTell && result->chapter.master_id != wanted) {
+        Tell(*result);
+        co_await AllIsTold();
+    } else if (canTell) {
+        co_return co_await ReturnWith(*result);
+    }
+    co_await Open(wanted);
+}
+
+// The list of chapters, when it was seen since the battle, may have dropped what lies below it.
+engine::Routine SelectStagePage::ReadProgressOf(int64_t chapterId) {
+    const auto& chapters = DataStore::StoryData().Chapters;
+    if (!chapters.contains(chapterId) || !chapters.at(chapterId)->Episodes.empty())
+        co_return;
+    const auto chapter = chapters.at(chapterId);
+    co_await StorySceneController::LoadChapters(chapter->Data.id);
+    co_await StorySceneController::LoadStagesOf(chapter);
 }
 
 // A sortie that was given up leaves its position behind, and a banner at home may open another chapter.
@@ -197,23 +223,34 @@ engine::Routine SelectStagePage::Open(int64_t chapterId) {
     co_await LoadQuests();
 }
 
-engine::Routine SelectStagePage::ReturnWith(StoryResultData result) {
-    if (!Enter(result.chapter.master_id))
-        co_return;
-    ReloadHeader();
+bool SelectStagePage::Tell(const StoryResultData& result) {
+    ResultNews news;
+    const auto& chapters = DataStore::StoryData().Chapters;
+    if (chapters.contains(result.chapter.master_id))
+        news = CheckResult(*chapters.at(result.chapter.master_id), DataStore::TheBattleData().quest, result);
     scenery->ChangeBackGround(result.episode.MasterData()->background_id);
     QuestSession::Get().RefreshData = true;
-    const ResultNews news = CheckResult(*currentChapter, DataStore::TheBattleData().quest, result);
     for (const auto& [type, stage, opened] : news.announcements)
         opened ? dialogHlp->ShowStageDialog(stage.MasterData(), opened, type)
                : dialogHlp->ShowClearDialog(stage, type);
     if (result.got_free_rare_gacha_right)
         dialogHlp->ShowFreeGachaDialog();
+    return news.refreshChapter;
+}
 
+engine::Routine SelectStagePage::AllIsTold() {
     co_await engine::Until([this] { return dialogHlp->IsDone() && QuestSession::Get().RefreshData; });
+}
+
+engine::Routine SelectStagePage::ReturnWith(StoryResultData result) {
+    if (!Enter(result.chapter.master_id))
+        co_return;
+    ReloadHeader();
+    const bool hasOpened = Tell(result);
+    co_await AllIsTold();
     if (LeavesForNewDay())
         co_return;
-    const bool mayHaveOpened = news.refreshChapter || DataStore::UnseenVictories() > 1;
+    const bool mayHaveOpened = hasOpened || DataStore::UnseenVictories() > 1;
     const auto episodesOf = mayHaveOpened ? std::optional(result.chapter.master_id) : std::nullopt;
     co_await StorySceneController::RefreshStagesAndChapters(episodesOf, true);
     co_await LoadQuests();
@@ -287,7 +324,7 @@ void SelectStagePage::UpdateViewOnPageChange(int page) {
     const auto episode = episodeList.at(page)->Data.MasterData();
     episodeBoardView->SetData(chapter->layout_id);
     episodeBoardView->SetEpisodeTitle(chapter->name.value_or(""), episode->name.value_or(""));
-    episodeBoardView->SetEnemyElement(episode->element);
+    episodeBoardView->SetEnemyElement(episode->element, ElementsIn(*episode));
     const auto [stars, possible] = shown->StaCounter();
     starCount->text = Format("{0:D2}/{1:D2}", stars, possible);
     scenery->ChangeBackGround(episode->background_id);

@@ -45,7 +45,10 @@ private:
     engine::Routine Appear();
     engine::Routine Load();
     engine::Routine Open(int64_t chapterId);
+    engine::Routine ReadProgressOf(int64_t chapterId);
     engine::Routine ReturnWith(N7::Data::StoryResultData result);
+    bool Tell(const N7::Data::StoryResultData& result);  // true when episodes may have opened
+    engine::Routine AllIsTold();
     void TakeOverPosition();
     bool Enter(int64_t chapterId);
     engine::Routine LoadQuests();
