@@ -146,14 +146,14 @@ private:
         if (fitting == item.quantity)
             return;
         const Item rest{item.category, item.id, item.quantity - fitting};
-        constexpr auto why = "持ちきれなかったアイテムです。";
+        constexpr auto why = Presents::LackedRoom;
         rest.category == ItemCategory::EnhancementItem ? SendPortions(rest, why) : Send(rest, why);
         given.lackedRoom = true;
     }
 
     // Noodles wait in portions that a nearly full box can take. The next ones fill up what has begun.
     void SendPortions(const Item& noodles, const std::string& title) {
-        constexpr int32_t Portion = 10;
+        constexpr int32_t Portion = Presents::NoodlePortion;
         given.presents.push_back(noodles);
         int64_t left = noodles.quantity;
         for (Present& waiting : player.Part<Presents>().waiting)

@@ -123,6 +123,25 @@ TEST_F(Items, NoodlesBeyondTheBoxWaitInPortionsBehindWhatFits) {
     });
 }
 
+TEST_F(Items, NoodlesThatOlderBoxesHoldByTheHundredAreServedInPortions) {
+    Act([](Call& call) {
+        call.player->Part<Presents>() = {};
+        call.player->items[ItemCategory::EnhancementItem] = {{1, call.player->Capacity() - 17}};
+        SendPresent(call, Of("EnhancementItem:3*99"), Presents::LackedRoom);
+    });
+    for (int look = 0; look < 2; ++look) {
+        const Json gifts = Ask("GET /my/gifts")["gifts"];
+        std::map<int64_t, int64_t> portions;
+        for (size_t i = 0; i < gifts.size(); ++i)
+            portions[gifts[i]["id"].Int()] = gifts[i]["quantity"].Int();
+        EXPECT_EQ(portions.size(), 10);
+        EXPECT_EQ(portions[1], 10);
+        EXPECT_EQ(portions[10], 9);
+    }
+    Ask("POST /my/gifts/bulk");
+    Act([](Call& call) { EXPECT_EQ(Held(*call.player, Of("EnhancementItem:3")), 10); });
+}
+
 TEST_F(Items, ADuplicateGoesIntoTheCardOfItsLine) {
     Act([](Call& call) {
         Player& player = *call.player;

@@ -100,6 +100,23 @@ TEST_F(Quests, TheFirstClearAndEachStarAreRewardedOnce) {
     EXPECT_TRUE(best["stage"]["play_auto_clear"].Bool());
 }
 
+TEST_F(Quests, StoriesThatCameWithOtherStagesAreCaughtUpAtTheNextLogin) {
+    const std::string uuid = Enter().uuid;
+    game->Change([&](server::Game& world) {
+        world.FindByUuid(uuid)->Part<server::Progress>().stars = {{10103, 3}};
+    });
+    const int64_t coins = Has("money"), drops = Has("billing_point");
+    for (int login = 0; login < 2; ++login) {
+        ASSERT_TRUE(Login(uuid));
+        const Json books = Ask("GET /my/adventure_books")["adventure_books"];
+        EXPECT_FALSE(books["101"].IsNull());
+        EXPECT_FALSE(books["301"].IsNull());
+        EXPECT_TRUE(books["11"].IsNull()) << "of a stage that he has not cleared";
+        EXPECT_EQ(Has("money"), coins);
+        EXPECT_EQ(Has("billing_point"), drops);
+    }
+}
+
 TEST_F(Quests, AChaptersBossGivesOneFreeDrawThatKeepsUntilItIsTaken) {
     const auto earns = [&](int64_t stage) {
         return Win(stage, 1)["battle_result"]["got_free_rare_gacha_right"].Bool();

@@ -3,6 +3,7 @@
 #include "server/Calls.h"
 #include "server/Secrets.h"
 #include "server/account/Beginning.h"
+#include "server/quests/Advance.h"
 
 // Accounts: made, opened, and moved to another device.
 
@@ -71,6 +72,8 @@ Reply OpenSession(Call& call) {
     player->accessedAt = call.now;
     player->isRestored = false;
     CatchUpExperience(*player);
+    Call his = Call::For(call.game, *player);
+    CatchUpStories(his);
     const std::string id = call.game.OpenSession(*player);
     const Session& session = call.game.sessions.at(id);
     call.headers = {{"SET-COOKIE", "game=" + id}, {"SET-TOKEN", session.token}};

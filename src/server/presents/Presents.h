@@ -22,6 +22,8 @@ struct Present {
 
 struct Presents {
     static constexpr auto key = "presents";
+    static constexpr const char* LackedRoom = "持ちきれなかったアイテムです。";  // why a present came
+    static constexpr int32_t NoodlePortion = 10;  // of those: a nearly full box can take one
 
     std::vector<Present> waiting, received;  // the oldest first
     int64_t lastId = 0;

@@ -24,10 +24,27 @@ struct Gifts {
 // Those whose time is over are only hidden for long: the clock may have run ahead.
 constexpr int64_t KeptAfterEnd = 3 * 365 * Day;
 
+// In older boxes all that lacked room at once waits as one present, which only an empty stock could take. The
+// first portion keeps its number.
+void ServeInPortions(Presents& box) {
+    for (size_t i = 0; i < box.waiting.size(); ++i) {
+        Present& present = box.waiting[i];
+        if (present.item_category_id != ItemCategory::EnhancementItem ||
+            present.title != Presents::LackedRoom || present.quantity <= Presents::NoodlePortion)
+            continue;
+        Present rest = present;
+        rest.id = ++box.lastId;
+        rest.quantity -= Presents::NoodlePortion;
+        present.quantity = Presents::NoodlePortion;
+        box.waiting.insert(box.waiting.begin() + static_cast<std::ptrdiff_t>(i) + 1, std::move(rest));
+    }
+}
+
 Presents& BoxOf(Call& call) {
     Presents& box = call.player->Part<Presents>();
     std::erase_if(box.waiting,
                   [&](const Present& present) { return present.HasEnded(call.now - KeptAfterEnd); });
+    ServeInPortions(box);
     return box;
 }
 

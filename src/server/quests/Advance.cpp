@@ -81,6 +81,15 @@ std::vector<BattleResultScoreRewards> Advance(Call& call, int64_t stageId, int32
     return GiveForStars(call, *stage, before.StarsOf(stageId), stars);
 }
 
+void CatchUpStories(Call& call) {
+    for (const auto& [id, stars] : call.player->Part<Progress>().stars)
+        if (const auto stage = MasterDataStore::GetStageData(id, true))
+            for (const StageReward& reward : FinishedRewardsOf(*stage))
+                if (reward.category == ItemCategory::AdventureBook ||
+                    reward.category == ItemCategory::BundleAdventureBook)
+                    Give(call, ItemOf(reward));
+}
+
 int32_t StarsFor(const BattleResultData& report) {
     return 1 + report.finished_score_speed + report.finished_score_no_injury;
 }

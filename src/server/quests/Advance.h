@@ -9,6 +9,9 @@ namespace server {
 // new star, and for all stars of the episode at that difficulty. Tells the rewards of the new stars.
 std::vector<N7::Data::BattleResultScoreRewards> Advance(Call& call, int64_t stageId, int32_t stars);
 
+// Stories once came with other stages than now: whoever has cleared theirs gets those that he lacks.
+void CatchUpStories(Call& call);
+
 // A victory is always worth one.
 int32_t StarsFor(const N7::Data::BattleResultData& report);
 
