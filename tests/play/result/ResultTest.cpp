@@ -3,11 +3,13 @@
 #include "battle/session/BattleContinueController.h"
 #include "battle/session/BattlePrepareController.h"
 #include "battle/session/BattleVictory.h"
+#include "data/master/CardTables.h"
 #include "data/player/UserManager.h"
 #include "features/quests/result/BattleResultParameter.h"
 #include "features/quests/result/ExpGaugeData.h"
 #include "server/decks/Decks.h"
 #include "server/familiarity/Familiarities.h"
+#include "server/growth/Experience.h"
 #include "tests/Errors.h"
 #include "tests/play/sortie/Fixture.h"
 #include "ui/bars/HeaderManager.h"
@@ -53,6 +55,31 @@ TEST(ResultGauge, IsCutIntoOneStepForEachLevel) {
     EXPECT_EQ(cut(1, 3, 230, 300, 2), (Steps{{70, 100, 100, false}, {0, 150, 150, true}}));
     EXPECT_EQ(cut(4, 4, 10, 460), (Steps{{0, 10, 250, true}}));
     EXPECT_EQ(cut(2, 1, 0, 120).size(), 1);
+}
+
+TEST_F(Result, WhatAGaugeSaysIsMissingBringsTheNextLevel) {
+    constexpr int Level = 3, Miori = 1, Sorane = 2;
+    const auto top = [](const UI::LevelTable& levels) { return static_cast<int32_t>(*levels(Level)); };
+    AtServer([&](server::Call& call) {
+        CardData card = call.player->cards.begin()->second;
+        card.level = Level;
+        card.exp = 0;  // its level brings the first of it
+        const int32_t border = top(UI::CardLevels(card.MasterData()->level_category));
+        server::GainExperience(card, 0);
+        server::GainExperience(card, border - card.exp - 1);
+        EXPECT_EQ(card.level, Level);
+        server::GainExperience(card, 1);
+        EXPECT_EQ(card.level, Level + 1);
+
+        call.player->exp = top(UI::RankLevels()) - 1;
+        EXPECT_EQ(call.player->Level().level, Level);
+        ++call.player->exp;
+        EXPECT_EQ(call.player->Level().level, Level + 1);
+
+        server::GrowCloser(call, Miori, Sorane, top(UI::FamiliarityLevels()) - 1);
+        const auto [before, after] = server::GrowCloser(call, Miori, Sorane, 1);
+        EXPECT_EQ(std::pair(before.rank, after.rank), std::pair(Level, Level + 1));
+    });
 }
 
 TEST_F(Result, RewardsAreSortedAndAnEventsBonusStandsByItself) {

@@ -56,7 +56,7 @@ void ResultInfoView::DoBarProgress(int index, int count) {
         return ShowValues(endCard.level, endCard.exp, endCard);
     const int passed = startCard.level + index;
     const auto row = LogicUtil::GetExpFromLevel(startCard.MasterData()->level_category, passed);
-    ShowValues(passed + 1, row->max_exp, LogicUtil::CalcParamByLevel(passed + 1, startCard));
+    ShowValues(passed + 1, row->max_exp + 1, LogicUtil::CalcParamByLevel(passed + 1, startCard));
 }
 
 void ResultInfoView::ShowValues(int level, int exp, const CardData& stats) {

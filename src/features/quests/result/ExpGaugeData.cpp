@@ -19,11 +19,12 @@ std::optional<int64_t> TopOf(const Row& row) {
 
 }  // namespace
 
+// Cards leave a level with the point after its last one; ranks and hearts with the last one itself.
 LevelTable CardLevels(int64_t category) {
     return [category](int32_t level) -> std::optional<int64_t> {
         for (const auto& row : MasterDataStore::GetCardLevelData())
             if (row->level_category == category && row->level == level)
-                return row->max_exp;
+                return row->max_exp + 1;
         return {};
     };
 }

@@ -69,7 +69,7 @@ bool BattleResultTreasureItemInfo::Setup(const ItemInfo& item) {
         stars[i]->SetActive(static_cast<int32_t>(i) < info.itemRare);
     const bool hasPicture = ShowPicture(info.itemCategory, info.itemId, *itemThumnailRoot);
     if (!hasPicture)
-        engine::LogError("no picture for " + info.ToString());
+        engine::LogWarning("no picture for " + info.ToString());
     SetOpen(false);
     return hasPicture;
 }
