@@ -102,6 +102,6 @@ void UserManager::SaveCache() {
 
 void UserManager::ClearCache() {
     UserSetting::ClearPref();
-    Instance()->restored = false;
+    Instance()->restored = Instance()->updatedFromAPI = false;
     Instance()->Restore();
 }

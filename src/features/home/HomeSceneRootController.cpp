@@ -285,8 +285,13 @@ engine::Routine HomeSceneRootController::CatchUp() {
     for (;;) {
         co_await engine::Until([] { return DataUtil::IsStale() && IsHomeAtRest(); });
         DataUtil::UpdateKnownLists();
-        if (const auto values = co_await Ask<HeaderEntity>().Quietly().Try())
-            HeaderManager::Instance()->GetHeaderUI().SetupUI(*values);
+        {
+            std::optional<Busy> waiting;  // for a purse that has never come, as in Welcome
+            if (!UserManager::Instance()->IsUpdatedFromAPI())
+                waiting.emplace();
+            if (const auto values = co_await Ask<HeaderEntity>().Quietly().Try())
+                HeaderManager::Instance()->GetHeaderUI().SetupUI(*values);
+        }
         co_await LoadWhatIsMissing();
         co_await engine::RealSeconds(pause);
     }
@@ -320,8 +325,11 @@ engine::Routine HomeSceneRootController::WatchDay() {
 engine::Routine HomeSceneRootController::Welcome() {
     isLinkPending = true;
     SetTapActive(false);
-    const auto notices =
-        co_await Ask<HomeNoticePopupEntity>().AfterError([this] { SetTapActive(true); });
+    const auto letGo = [this] { SetTapActive(true); };
+    const auto notices = co_await Ask<HomeNoticePopupEntity>().AfterError(letGo);
+    // An empty purse that has only not come yet would have shop and kitchen refuse him.
+    if (!UserManager::Instance()->IsUpdatedFromAPI())
+        HeaderManager::Instance()->GetHeaderUI().SetupUI(co_await Ask<HeaderEntity>().AfterError(letGo));
     SetTapActive(false);  // the footer may have come meanwhile
     co_await N7::Home::HomeInformationPopup::ShowDue(notices);
     SetTapActive(true);

@@ -5,6 +5,7 @@
 #include "data/api/Items.h"
 #include "data/player/DataStore.h"
 #include "data/player/FamiliarData.h"
+#include "data/player/UserManager.h"
 #include "engine/base/Time.h"
 #include "engine/io/Http.h"
 #include "play/Holdings.h"
@@ -141,4 +142,17 @@ TEST_F(LateAnswers, HomeShowsThatItWaitsForItsNotices) {
     play.Until("Busy/Cover");
     play.Until("HomeInformationPopup");
     EXPECT_FALSE(play::FindVisible("Busy/Cover"));
+}
+
+TEST_F(LateAnswers, NobodyLeavesHomeWithAPurseThatHasNotCome) {
+    play.server.Break("GET /my/header", {.delay = Delay, .times = 2, .afterwards = true});
+    play.Open("StartScene");
+    play.Until("TapToStart");
+    play.Tap("TapArea");
+    play.Scene("HomeScene");
+    play.Until([] {
+        const auto* shop = play::FindVisible("Doors/Shop");
+        return play::FindVisible("Dialogs/Shade") || (shop && play::IsReachable(*shop));
+    });
+    EXPECT_GT(*UserManager::IData().GameCoinPoint, 0);
 }
