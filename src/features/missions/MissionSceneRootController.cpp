@@ -39,6 +39,13 @@ Modal ShowRewards(std::vector<MissionReward> rewards, IDs title, std::string mes
     });
 }
 
+// The menu of the cards goes on to the parties by itself.
+std::string NameOf(const Scene::APISceneInfo& where) {
+    using Scene::ScenePathList;
+    return where.sceneParam == "deck" ? ScenePathList::GetDisplayName(ScenePathList::ShortCuts::Deck)
+                                      : where.sceneName;
+}
+
 }  // namespace
 
 void MissionSceneRootController::OnLoaded(const std::any& data) {
@@ -135,7 +142,7 @@ engine::Routine MissionSceneRootController::OfferToTry(MissionData mission) {
     const auto where = Scene::ScenePathList::GetSceneInfo(mission.transition_screen_kind);
     if (where.IsEmpty())
         co_await Notice("Confirm", TextData::Format(IDs::Mission_Confirm_Try, mission.title));
-    else if (co_await Confirm("Confirm", TextData::Format(IDs::Mission_Confirm_Move, where.sceneName), "Ok",
+    else if (co_await Confirm("Confirm", TextData::Format(IDs::Mission_Confirm_Move, NameOf(where)), "Ok",
                               "Cancel"))
         OnDoMission(where);
 }

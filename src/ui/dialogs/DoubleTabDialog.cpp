@@ -14,6 +14,27 @@
 
 namespace N7::UI {
 
+namespace {
+
+// Tells of a touch on a tab that is lit already, of which a toggle makes nothing.
+class LitTab : public engine::Component, public engine::IPointerDown, public engine::IPointerClick {
+public:
+    MEMBERS(LitTab, Component)
+
+    engine::Subject<> touched;
+
+    void OnPointerDown(const engine::PointerEvent&) override { wasOn = node->Get<engine::Toggle>()->IsOn(); }
+    void OnPointerClick(const engine::PointerEvent& event) override {
+        if (wasOn && !event.dragging)
+            touched.Send();
+    }
+
+private:
+    bool wasOn = false;
+};
+
+}  // namespace
+
 COMPONENT(DoubleTabDialog)
 
 void DoubleTabDialog::SetUp(const std::string& leftTitle, const std::string& rightTitle) {
@@ -75,13 +96,16 @@ void DoubleTabDialog::OnWebViewStart(const std::string& leftUrl, const std::stri
 void DoubleTabDialog::Follow(engine::Toggle& tab, const std::string& url) {
     if (url.empty())
         return;
-    tab.Changed().Subscribe(this, [this, url](bool isOn) {
-        if (!isOn)
-            return;
+    const auto open = [this, url] {
         // A pause may have hidden it.
         webView->LoadAndShow(url, true, View::WebView::Pressing(cancelButton));
         PlayButtonSE();
+    };
+    tab.Changed().Subscribe(this, [open](bool isOn) {
+        if (isOn)
+            open();
     });
+    tab.node->GetOrAdd<LitTab>().touched.Subscribe(this, open);  // back from an article
 }
 
 void DoubleTabDialog::PlayButtonSE() {

@@ -206,3 +206,21 @@ TEST_F(Daily, EveryMissionLeadsToAScreenAndBack) {
         ASSERT_EQ(play.server.Count("GET /my/missions"), lists + 1);
     }
 }
+
+TEST_F(Daily, TheMissionAboutThePartyNamesAndOpensTheParties) {
+    play.OpenHome();
+    play.Run("tap Doors/Missions");
+    play.Press("ミッション");
+    play.UntilCalm();
+    play.Drag(800, 900, 800, 410, 1.5);
+    play.UntilCalm();
+    for (const auto* title : engine::FindAll<engine::Text>())
+        if (title->text == "パーティを編成しよう") {
+            const engine::Vec2 middle = play::MiddleOf(*title->node->Parent()->Child("Try"));
+            play.Tap(middle.x, 1080 - middle.y);
+            break;
+        }
+    play.See("パーティへ移動しますか");
+    play.Press("OK");
+    play.Scene("CardScene_Deck");
+}

@@ -459,12 +459,24 @@ TEST_F(Title, TheVersionCheckNamesTheServer) {
         const int visits = Calls("GET /articles");
         play->server.Break(
             "GET /requirement_version",
-            {.times = 1, .reply = R"({"requirement_version": {"api_server": ")" + named + R"("}})"});
+            {.times = 1,
+             .reply = R"({"requirement_version": {"review": true, "api_server": ")" + named + R"("}})"});
         play->Open("StartScene");
         play->Until([&] { return Calls("GET /articles") > visits; });
         EXPECT_EQ(client->EndPoint, used + "/api/v1") << named;
         EXPECT_FALSE(FindVisible("Buttons/Cooperation"));
     }
+}
+
+TEST_F(Title, TheLitTabLeadsFromAnArticleBackToTheList) {
+    Open();
+    play->Tap("Buttons/Menu");
+    play->Press("お知らせ");
+    play->Press("旅めん屋台、はじめました");
+    play->Until([] { return !play::Sees("道守のみなさんへ"); });
+    play->UntilCalm();
+    play->Tap("Tabs/left");
+    play->See("道守のみなさんへ");
 }
 
 TEST_F(Title, TheBackKeyClosesTheNewsThenTheMenu) {
