@@ -6,6 +6,7 @@
 #include "app/storage/PathUtil.h"
 #include "app/touch/TouchEffect.h"
 #include "assets/CueSheets.h"
+#include "assets/EffectLoudness.h"
 #include "data/player/UserSetting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -108,6 +109,12 @@ public:
             if (player.name == name && player.sound.IsPlaying())
                 return player.sound.Level();
         return 0;
+    }
+    float Loudness() const {
+        float loudest = 0;
+        for (const StackItem& player : players)
+            loudest = std::max(loudest, player.sound.Loudness());
+        return loudest;
     }
     void Set(float Volume::*part, float wanted) {
         volume.*part = std::clamp(wanted, 0.0f, 1.0f);
@@ -329,6 +336,10 @@ void Conductor::StopSE(int index) {
 }
 void Conductor::StopSE(std::string_view name, int fadeOutTime) {
     control->seStack.Stop(name, fadeOutTime / 1000.0);
+}
+
+float EffectLoudness() {
+    return control->seStack.Loudness();
 }
 
 int Conductor::PlayVOICE(const std::string& voiceName, PlayEnd playEndCallback) {

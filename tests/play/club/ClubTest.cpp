@@ -174,6 +174,21 @@ TEST_F(Club, AnErrandIsAnnouncedAlsoAfterANewStart) {
     play.Until([this] { return WasNotified(); }, 70);
 }
 
+TEST_F(Club, AnErrandIsAnnouncedWhenThePlayerWantsNoticesAgain) {
+    Open({{Umbrellas, 1}});
+    Send();
+    play.Later(1740);
+    play.Run("tap Doors/Menu");
+    play.Scene("MenuScene");
+    for (int save = 0; save < 2; ++save)
+        for (const char* step : {"Entries/System", "ClubWorking/Switch", "Buttons/Save"}) {
+            play.UntilReachable(step);
+            play.Tap(step);
+            play.UntilCalm();
+        }
+    play.Until([this] { return WasNotified(); }, 70);
+}
+
 TEST_F(Club, AnErrandThatWasFinishedAtOnceIsNotAnnounced) {
     Open({{Umbrellas, 1}});
     Send();

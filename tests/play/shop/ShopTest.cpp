@@ -102,6 +102,15 @@ TEST_F(Shop, TheKeyClosesWhatLiesOnTop) {
     play.Back();
     play.UntilGone("Popups/Close");
     play.UntilReachable("Product102");
+    Tap("ServiceTab");
+    for (const char* service : {"Menu/Refill", "Menu/Capacity", "Menu/Balance"}) {
+        play.UntilReachable(service);
+        Tap(service);
+        play.UntilCalm();
+        EXPECT_FALSE(play::IsReachable(*play::FindVisible(service))) << service;
+        play.Back();
+    }
+    play.UntilReachable("Menu/Balance");
     play.Back();
     play.UntilGone("ShopCanvas");
 }

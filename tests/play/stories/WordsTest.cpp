@@ -169,6 +169,7 @@ TEST_F(Words, EachWaitsAsLongAsItsFieldsSay) {
         {"fork f; wait 0.5; scale_anim_stop s; endfork; scale_anim s 2 2 0.2 true -1 linear true", 0.5},
         {"fork f; wait 0.5; del s; endfork; move s 9 9 5", 0.5},
         {"bg_move 9 0 1 0.6", 0.6},
+        {"replace bg_fair b 0.2; bg_move 9 0 1 0.6", 0.8},
         {"bg_hide b; bg_move 9 0 1 0.6", 0},
         {"fade_in; fade_out", 2},
         {"camera_lookat 9 9 1 0.3; camera_move 0 0 0.3; camera_zoom 1 0.3", 0.9},

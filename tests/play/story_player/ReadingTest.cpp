@@ -2,6 +2,7 @@
 
 #include "assets/Conductor.h"
 #include "assets/DownloadManager.h"
+#include "assets/EffectLoudness.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/draw/CanvasGroup.h"
 #include "scenario/files/DataLoader.h"
@@ -216,6 +217,28 @@ TEST_F(Reading, AutoModeDoesNotCutOffTheReplayOfTheLatestLine) {
     play.Run("tap Backlog/Voice");
     play.Linger(0.2);
     play.Until([&] { return Audio().GetCurrentVoiceVolume(Voice) > 0; }, 1);
+}
+
+TEST_F(Reading, EffectsFadeInAndOut) {
+    using N7::Sound::EffectLoudness;
+    Conductor::AddCueSheet(N7::Download::DownloadManager::ToSoundPath("adv_se.acb"), "", "adv_se");
+    for (const std::string word : {"se", "se_loop"}) {
+        SCOPED_TRACE(word);
+        Show("wait\t3\n" + word + "\tadv_se_006\t1\t1\nwait\t1.5\nse_stop\tadv_se_006\t1\nwait\t2\nend");
+        play.Until([] { return EffectLoudness() > 0; });
+        play.Wait(0.5);  // half way through the fade
+        const float half = EffectLoudness();
+        play.Wait(0.6);
+        const float full = EffectLoudness();
+        EXPECT_NEAR(half, full / 2, 0.05);
+        play.Until([&] { return EffectLoudness() < full; });
+        play.Wait(0.5);
+        EXPECT_NEAR(EffectLoudness(), full / 2, 0.05);
+        play.Wait(0.6);
+        EXPECT_EQ(EffectLoudness(), 0);
+        play.Until([&] { return !results.empty(); });
+        results.clear();
+    }
 }
 
 TEST_F(Reading, LipsMoveWithTheSoundMuted) {
