@@ -8,6 +8,7 @@
 #include "assets/SEList.h"
 #include "data/api/PlayerLists.h"
 #include "data/player/DataStore.h"
+#include "engine/controls/Input.h"
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/World.h"
@@ -54,9 +55,14 @@ void GachaResultController::OnLoaded(const std::any& data) {
     const auto* result = Scene::Handed<GachaResultData>(data);
     if (!result)
         return;
-    // Nothing leads back to the draw. The shop, which may lie over the result, takes the key for itself.
+    // The key does nothing here, and the header's arrow leads on like the button. The shop, which may lie over
+    // the result, takes both for itself.
     Utils::BackKeyManager::Instance()->AddBackProcess(
-        node, [] { return !engine::Scenes::Find(Scene::ScenePathList::Shop); }, [] {});
+        node, [] { return !engine::Scenes::Find(Scene::ScenePathList::Shop); },
+        [this] {
+            if (!engine::Input::BackReleased())
+                OpenGachaTop();
+        });
     if (TutorialRootController::Tutee())
         StartTutorial({});
     gachaId = result->gacha_id;
@@ -80,6 +86,10 @@ void GachaResultController::ReturnGachaTop() {
     if (Scene::SceneTransfer::SceneIsTransferring())
         return;
     Sound::Conductor::PlaySE(Sound::SEList::system_se_ok_button);
+    OpenGachaTop();
+}
+
+void GachaResultController::OpenGachaTop() {
     Scene::SceneTransfer::LoadSceneAdditive(Scene::ScenePathList::Gacha, {}, std::to_string(gachaId));
 }
 

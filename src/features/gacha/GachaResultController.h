@@ -29,6 +29,7 @@ public:
     void OnUnload(TRANSITION_TYPE transType) override;
 
 private:
+    void OpenGachaTop();
     void SetThumbnailData(const GachaResultData& data);
     engine::Node* AddSlot(bool isNew);
     void CreateCard(const AnimationItemData& item);

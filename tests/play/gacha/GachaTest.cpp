@@ -79,7 +79,7 @@ TEST_F(Gacha, TenAreDrawnShownAndListed) {
     play.UntilGone("ShopCanvas");
     play.Back();  // leads nowhere from a result
     play.Linger(1);
-    play.Press("ガチャへもどる");
+    play.Tap("Title/Back");
     play.Scene("GachaScene");
     play.See("残り90回");
 }
