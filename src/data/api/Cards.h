@@ -39,6 +39,11 @@ struct AccessoryEnhancementResultEntity : BaseEntity<AccessoryEnhancementResultE
     engine::Shared<Data::AccessoryData> accessory;
     int32_t brave_coin = 0;
     RECORD(AccessoryEnhancementResultEntity, accessory, brave_coin)
+
+    void OnReceived() const {
+        if (!accessory)
+            throw engine::DataError("no charm has risen");
+    }
 };
 
 }  // namespace N7::Entities

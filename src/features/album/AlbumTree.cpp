@@ -1,6 +1,7 @@
 #include "features/album/AlbumTree.h"
 
 #include "data/master/MasterDataStore.h"
+#include "scenario/player/StoriesForLater.h"
 
 namespace N7::StoryAlbum {
 
@@ -16,7 +17,8 @@ void AlbumTree::SelectAdventureData(const Books& books) {
         const auto master = Data::MasterDataStore::GetAdventureData(book.master_id);
         if (master && master->GetCategoryId() >= AdventureCategory::Story &&
             master->GetCategoryId() <= AdventureCategory::Birthday)
-            Add(std::make_shared<IADVData>(IADVData{master, book.id, book.watched}));
+            Add(std::make_shared<IADVData>(IADVData{
+                master, book.id, book.watched && !StoriesForLater::Has(OrEmpty(master->file_id))}));
     }
 }
 

@@ -17,6 +17,7 @@
 #include "scenario/player/GameAudioManager.h"
 #include "scenario/player/ScenarioConfig.h"
 #include "scenario/player/ScenarioLoader.h"
+#include "scenario/player/StoriesForLater.h"
 #include "screens/BackKeyManager.h"
 #include "screens/Handed.h"
 #include "screens/ScenePathList.h"
@@ -160,7 +161,12 @@ void ScenarioViewSceneController::DownloadDialog() {
         "<size=27>※ストーリーはストーリーアルバムからいつでも観ることができます</size>",
         CalcDownloadSize());
     Choose("シナリオデータダウンロード", text, "OK", &ScenarioViewSceneController::ExecuteDownload,
-           "あとで観る", &ScenarioViewSceneController::ReturnPrevScene);
+           "あとで観る", &ScenarioViewSceneController::PutOff);
+}
+
+void ScenarioViewSceneController::PutOff() {
+    StoriesForLater::Add(downloadSetting.ScenarioID);
+    ReturnPrevScene();
 }
 
 void ScenarioViewSceneController::NextScenarioPlayDialog(Step callBack) {
@@ -199,6 +205,7 @@ void ScenarioViewSceneController::ShowScenario() {
     for (const std::string& sheet : SheetsOf(downloadSetting.ScenarioID))
         Conductor::AddCueSheet(DownloadManager::ToSoundPath(sheet + ".acb"), "", sheet);
     isPlaying = true;
+    StoriesForLater::Remove(downloadSetting.ScenarioID);
     SendWatchedAdv();
     Conductor::StopBGM(SilenceOfMenus);  // a story without music begins in silence
     pemmit::Scenario::ScenarioLoader::ShowScenario(

@@ -43,6 +43,7 @@ private:
     void ChangeToBattle();
     engine::Routine BattleTransition();
     void GotoNextScene();
+    void PutOff();
     void ReturnPrevScene();
     void Leave(const std::string& scene);
     void CloseScenarioViewScene();

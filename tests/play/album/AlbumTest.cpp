@@ -1,6 +1,7 @@
 #include "features/album/Banners.h"
 #include "features/album/StoryAlbumRootController.h"
 #include "scenario/player/ScenarioController.h"
+#include "scenario/player/StoriesForLater.h"
 #include "server/quests/Progress.h"
 #include "tests/play/album/Fixture.h"
 
@@ -160,6 +161,15 @@ TEST_F(Album, AStoryIsNewUntilItHasBegunHereOrOnTheMap) {
     play.Press("第1章");
     play.See("エピソード1");
     EXPECT_FALSE(play::FindVisible("Row(Clone)/New"));
+    StoriesForLater::Add("ss001_m002_b");  // as when the map has asked
+    Back();
+    Back();
+    Back();
+    play.Scene("HomeScene");
+    OpenAlbum();
+    Tap("Lists/Main");
+    play.Press("第1章");
+    play.Until("Row(Clone)/New");
     Back();
     Back();
     Tap("Lists/Day");

@@ -149,6 +149,14 @@ TEST_F(Charms, ARefusedLevelChangesNothingAndLeavesTheWayToTheOthers) {
     play.Expect(Detail + "Title/Name", "雨ふり人形");
 }
 
+TEST_F(Charms, AnEmptyReplyIsAFailedCall) {
+    Open({{1, 1, 2}});
+    OpenFirst();
+    play.server.Break("PUT /my/accessories/{id}", {.times = 1, .reply = "{}"});
+    play.Tap(Detail + "Buttons/Submit");
+    play.See("エラー");
+}
+
 TEST_F(Charms, ThoseReadyToRiseComeFirstInBothDirections) {
     Open({{1, 2, 1}, {2, 1, 5}, {3, 9, 1}, {4, 5, 0}});
     EXPECT_THAT(Shown(), ElementsAre(2, 4, 1, 3)) << "by element, then rarity";
