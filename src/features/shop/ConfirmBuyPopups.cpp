@@ -83,10 +83,9 @@ void ConfirmBuyPopupView::SetButton(const Product& product) {
 
     const auto offer = [&](SubmitButton& submit, int64_t price) {
         submit.price->text = Amount(price);
-        if (const auto* purse = PurseOf(product->consumption_resource_id)) {
-            submit.icon->sprite = IconOf(product->consumption_resource_id);
+        submit.icon->sprite = IconOf(product->consumption_resource_id);
+        if (const auto* purse = PurseOf(product->consumption_resource_id))
             submit.button->interactable = remain > 0 && **purse >= price;
-        }
     };
     offer(*buyButton, product->CurrentPrice());
     shortage->text = remain > 0 && !buyButton->button->interactable

@@ -33,7 +33,7 @@ engine::Sprite IconOf(Currency currency) {
         case Currency::BraveCoinPoint:
             return ResourceUtil::GetBraveCoinPointIcon();
         default:
-            return {};
+            return ResourceUtil::GetNotFoundTexture();
     }
 }
 

@@ -6,7 +6,9 @@
 #include "data/player/DataStore.h"
 #include "data/player/ItemData.h"
 #include "data/player/UserManager.h"
+#include "engine/base/Strings.h"
 #include "engine/base/Time.h"
+#include "engine/draw/Image.h"
 #include "play/Sight.h"
 #include "screens/ScenePathList.h"
 #include "server/Calendar.h"
@@ -113,6 +115,20 @@ TEST_F(Shop, TheKeyClosesWhatLiesOnTop) {
     play.UntilReachable("Menu/Balance");
     play.Back();
     play.UntilGone("ShopCanvas");
+}
+
+TEST_F(Shop, APriceInACurrencyThatNobodyKnowsHasAPicture) {
+    play.server.Edit([](std::string_view kind, const std::string& reply) {
+        constexpr std::string_view Coins = R"("consumption_resource_id":4,)";
+        return kind == "GET /shops" ? engine::Replaced(reply, Coins, R"("consumption_resource_id":777,)")
+                                    : reply;
+    });
+    Open();
+    Tap("Product102");
+    for (const char* price : {"Product102/Price/Icon", "BuyOne/Price/Icon"}) {
+        play.Until(price);
+        EXPECT_EQ(play::FindVisible(price)->Get<engine::Image>()->sprite->name, "ui/not_found") << price;
+    }
 }
 
 TEST_F(Shop, CountsOnWhenAnotherPurchaseHasReadTheListAnew) {
