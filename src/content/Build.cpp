@@ -23,9 +23,17 @@ constexpr std::string_view RecordName = ".made";
 fs::path SumOf(fs::path cached) {
     return cached += ".sum";
 }
-bool IsWhole(const fs::path& cached) {
-    return fs::exists(cached) && fs::exists(SumOf(cached)) &&
-           ReadFile(SumOf(cached)) == std::to_string(Fingerprint({ReadFile(cached)}));
+// Checked once it is out of there: another build may exchange or forget what the cache holds at any moment.
+bool TakeOut(const fs::path& cached, const fs::path& part) {
+    std::error_code missing;
+    fs::create_hard_link(cached, part, missing);
+    if (missing)
+        return false;
+    uint64_t sum = 0;
+    if (std::ifstream(SumOf(cached)) >> sum && sum == Fingerprint({ReadFile(part)}))
+        return true;
+    fs::remove(part);
+    return false;
 }
 void Keep(const fs::path& made, const fs::path& cached) {
     using fs::perms;
@@ -34,7 +42,7 @@ void Keep(const fs::path& made, const fs::path& cached) {
     fs::remove(cached, ignored);
     fs::create_hard_link(made, cached, ignored);
     if (!ignored)
-        WriteFile(SumOf(cached), std::to_string(Fingerprint({ReadFile(made)})));
+        std::ofstream(SumOf(cached)) << Fingerprint({ReadFile(made)});
 }
 
 }  // namespace
@@ -139,9 +147,7 @@ bool Build::Make(const Job& job) const {
         fs::create_directories(file.parent_path());
         fs::remove(part);
         const fs::path cached = Cached(job);
-        if (!cached.empty() && IsWhole(cached)) {
-            fs::create_hard_link(cached, part);
-        } else {
+        if (cached.empty() || !TakeOut(cached, part)) {
             job.make(part);
             if (!cached.empty())
                 Keep(part, cached);

@@ -53,6 +53,27 @@ TEST_F(BuildTest, TakesFromTheCacheWhatWasMadeElsewhere) {
     EXPECT_EQ(ReadFile(folder / "out/one"), "one");
 }
 
+TEST_F(BuildTest, ADamagedCacheIsMadeGoodAgain) {
+    cache = folder / "cache";
+    const auto damage = [&](const char* text) {
+        for (const auto& entry : std::filesystem::directory_iterator(cache))
+            if (entry.path().extension() != ".sum") {
+                std::filesystem::remove(entry.path());
+                WriteFile(entry.path(), text);
+            }
+    };
+    for (const char* damaged : {"", "ome"}) {
+        EXPECT_TRUE(Run({{"one", 1}}));
+        damage(damaged);
+        for (const bool isMade : {true, false}) {
+            std::filesystem::remove_all(folder / "out");
+            EXPECT_TRUE(Run({{"one", 1}}));
+            EXPECT_EQ(made.size(), isMade);
+            EXPECT_EQ(ReadFile(folder / "out/one"), "one");
+        }
+    }
+}
+
 TEST_F(BuildTest, AFailedFileIsTriedAgain) {
     EXPECT_FALSE(Run({{"broken", 1}, {"fine", 1}}));
     EXPECT_FALSE(Run({{"broken", 1}, {"fine", 1}}));
