@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "engine/draw/Particles.h"
 #include "engine/scene/World.h"
 
@@ -41,4 +43,17 @@ TEST(Particles, StreamsStopAndBurstsDieOut) {
     sparks.Play();
     pass(0.12);
     EXPECT_FALSE(sparks.IsEmitting());
+}
+
+TEST(Particles, ARateThatCannotBeIsHeldInBounds) {
+    World world;
+    auto& sparks = CreateNode("Effect").Add<Particles>();
+    for (const float rate : {1e38f, -1e38f, std::numeric_limits<float>::infinity()}) {
+        sparks.rate = rate;
+        sparks.Play();
+        for (int frame = 0; frame < 3; ++frame)
+            world.Frame(frame * 0.02);
+        EXPECT_EQ(sparks.IsAnyLeft(), rate > 0) << rate;
+        sparks.Clear();
+    }
 }

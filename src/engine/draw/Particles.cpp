@@ -114,7 +114,8 @@ void Particles::Advance(float passed) {
     const float streaming = seconds > 0 ? std::min(elapsed, seconds) - std::min(before, seconds) : passed;
     // Spread over the frame, else fast streams come in rows.
     const float first = (1 - due) / std::max(rate, 1e-6f);
-    due = std::min(due + rate * streaming, static_cast<float>(most));
+    // In this order what is no number becomes 0.
+    due = std::min(std::max(0.0f, due + rate * streaming), static_cast<float>(most));
     const int count = static_cast<int>(due);
     for (int i = 0; i < count; ++i)
         Emit(std::max(streaming - first - static_cast<float>(i) / rate, 0.0f));

@@ -153,3 +153,11 @@ TEST_F(Shown, EveryZoneAndAreaIsSeenForAsLongAsItLasts) {
         EXPECT_EQ(seen(), 0) << row->id;
     }
 }
+
+TEST_F(Shown, AGroundWithoutAPictureStaysBare) {
+    Open();
+    Node& cover = CreateNode("Cover", &CreateNode("Ground"));
+    cover.Add<GroundCover>();
+    Wait(0.1);
+    EXPECT_FALSE(cover.IsActive());
+}
