@@ -21,6 +21,7 @@ public:
     void SetKey(std::string_view new_key, bool session_key);
     // Back to the built-in key, with which sessions are opened.
     void ResetKey();
+    bool HasSessionKey() const { return sessionEnable; }
 
     // Without a crypter the data passes as it is.
     gk::Bytes EncodeODF(gk::ByteView bytes) const;

@@ -51,8 +51,7 @@ bool IsReturn(const SDL_WindowEvent& event) {
 std::string NameOfIdentity(const std::string& server) {
     std::string name = "verdane";
     for (const char letter : server)
-        if (std::isalnum(static_cast<unsigned char>(letter)))
-            name += letter;
+        name += std::isalnum(static_cast<unsigned char>(letter)) ? letter : '-';
     return name;
 }
 

@@ -50,6 +50,9 @@ fs::path PutAside(fs::path path) {
 fs::path CopyOf(fs::path path) {
     return path += ".copy";
 }
+bool AreAlike(const fs::path& one, const fs::path& other) {
+    return fs::exists(one) && fs::exists(other) && engine::Files::Read(one) == engine::Files::Read(other);
+}
 
 }  // namespace
 
@@ -70,13 +73,20 @@ bool UserGameData::Load(bool reload) {
         return true;
     loaded = false;
     UUID = UserCode = NonCreated;
-    if (ReadFrom(filePath)) {
-        if (loaded && !fs::exists(CopyOf(filePath)))
-            Save();
-    } else if (ReadFrom(CopyOf(filePath))) {
-        Save();
-    }
+    if (!ReadFrom(filePath))
+        ReadFrom(CopyOf(filePath));
+    if (loaded && !AreAlike(filePath, CopyOf(filePath)))
+        Mend();
     return loaded;
+}
+
+// One of the two is enough to play.
+void UserGameData::Mend() {
+    try {
+        Save();
+    } catch (const fs::filesystem_error& error) {
+        engine::LogWarning(std::string("the identity has no second copy: ") + error.what());
+    }
 }
 
 // False when there is none, or none that can be read.
@@ -99,6 +109,15 @@ bool UserGameData::ReadFrom(const fs::path& path) {
     engine::LogError("the identity file is damaged and put aside");
     fs::rename(path, PutAside(path));
     return false;
+}
+
+void UserGameData::SetAside() const {
+    for (int number = 1;; ++number) {
+        const fs::path former = filePath.string() + ".former-" + std::to_string(number);
+        if (fs::exists(former))
+            continue;
+        return engine::Files::Write(former, engine::Files::Read(filePath));
+    }
 }
 
 void UserGameData::Delete() const {

@@ -18,6 +18,9 @@ public:
     bool Load(bool reload);
     void Save();
     void Delete() const;
+    // Keeps this identity in a file of its own, "...former-1", since another is about to take its place: its
+    // server may know the player again one day.
+    void SetAside() const;
     // The file lies in the persistent folder, its name begins with the prefix.
     void SetSavePathDir(std::string_view prefix);
 
@@ -30,6 +33,7 @@ public:
 
 private:
     bool ReadFrom(const std::filesystem::path& file);
+    void Mend();
 
     std::filesystem::path filePath;
     bool loaded = false;

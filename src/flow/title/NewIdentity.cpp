@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "battle/session/BattleContinueController.h"
+#include "data/api/ApplicationInitialize.h"
 #include "data/player/ClubWorkingNotices.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserGameData.h"
@@ -39,7 +40,8 @@ namespace {
 
 N7::LocalData::UserGameData MoveFile() {
     N7::LocalData::UserGameData file;
-    file.SetSavePathDir("Moving");
+    // Only the server that was asked knows it.
+    file.SetSavePathDir(ApplicationInitialize::ServerConnectSetting::user_data_dir + "_Moving");
     return file;
 }
 

@@ -9,6 +9,7 @@
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "assets/SoundUtil.h"
+#include "assets/Storage.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Account.h"
 #include "data/api/ApplicationInitialize.h"
@@ -217,6 +218,20 @@ engine::Routine StartSceneController::OnGetIDFA() {
         co_await ProcessRegistrationsEntity();
 }
 
+// A server that has lost the last session can't read what its key enciphers, and refuses it like a player
+// whom it doesn't know. Only a refusal with the built-in key tells.
+pemmit::Network::APIClient::Failed StartSceneController::OnRefusedLogin(
+    std::function<engine::Routine()> ifUnknown) {
+    return [this, ifUnknown = std::move(ifUnknown)](const ErrorInfo& error) {
+        if (error.responseCode != 401)
+            return ApiErrorCallback(error);
+        const bool isKeyOld = N7GK::Instance()->HasSessionKey();
+        N7GK::Instance()->ResetKey();
+        engine::AfterReal(0, this,
+                          [this, isKeyOld, ifUnknown] { Start(Work(isKeyOld ? OnGetIDFA() : ifUnknown())); });
+    };
+}
+
 // Whether an account has come here shows in whether its new identity opens a session.
 engine::Routine StartSceneController::FinishMove() {
     const auto move = PendingMove::Find();
@@ -224,13 +239,11 @@ engine::Routine StartSceneController::FinishMove() {
         co_return;
     EntityRequest request(SessionsEntity::Reqeust{move->uuid});
     request.reconnects = false;
-    const auto unknown = [this](const ErrorInfo& error) {
-        if (error.responseCode != 401)
-            return ApiErrorCallback(error);
+    const auto unknown = [this] {
         PendingMove::Forget();
-        engine::AfterReal(0, this, [this] { Start(Work(OnGetIDFA())); });
+        return OnGetIDFA();
     };
-    co_await AskPost<SessionsEntity>(request).Quietly().OnError(unknown);
+    co_await AskPost<SessionsEntity>(request).Quietly().OnError(OnRefusedLogin(unknown));
     TakeIdentity(move->uuid, move->userCode);
     userIdArea->text = move->userCode;
     PendingMove::Forget();
@@ -246,9 +259,8 @@ engine::Routine StartSceneController::ProcessRegistrationsEntity() {
 engine::Routine StartSceneController::StartAnew(std::string reason) {
     HideLoding();
     if (!co_await Confirm("確認",
-                          reason +
-                              "\n引き継ぎIDをお持ちの方は、データ引き継ぎをご利用ください。\n\n"
-                              "新しいプレイヤーとして始めますか？",
+                          reason + "\n引き継ぎIDをお持ちの方は、データ引き継ぎをご利用ください。\n\n"
+                                   "新しいプレイヤーとして始めますか？",
                           "始める", "キャンセル"))
         co_return;
     ShowLoading();
@@ -258,6 +270,8 @@ engine::Routine StartSceneController::StartAnew(std::string reason) {
 engine::Routine StartSceneController::Register() {
     const std::string uuid = NewIdentity();
     const auto reply = co_await AskPost<RegistrationsEntity>(RegistrationsEntity::Request{uuid}).Quietly();
+    if (UserGameData::Instance().IsLoaded())
+        UserGameData::Instance().SetAside();
     co_await LogInAs(uuid, reply.code);
 }
 
@@ -287,16 +301,14 @@ engine::Routine StartSceneController::ProcessSessionsEntity() {
     EntityRequest request(SessionsEntity::Reqeust{UserGameData::Instance().UUID});
     request.reconnects = false;
     // The account has moved to another device, or the server has lost it.
-    const auto unknown = [this](const ErrorInfo& error) {
-        if (error.responseCode != 401)
-            return ApiErrorCallback(error);
-        engine::AfterReal(0, this, [this] {
-            Start(Work(StartAnew("このサーバーに、この端末のプレイヤーが見つかりませんでした。")));
-        });
+    const auto unknown = [this] {
+        return StartAnew("このサーバーに、この端末のプレイヤーが見つかりませんでした。");
     };
-    const auto session = co_await AskPost<SessionsEntity>(request).Quietly().OnError(unknown);
+    const auto session = co_await AskPost<SessionsEntity>(request).Quietly().OnError(OnRefusedLogin(unknown));
     if (!N7::Utils::TimeUtil::CheckTimeCorrect(session.unixtime, ClockTolerance))
         APICallBack::TimeIsIncorrect();
+    if (Storage::AvailableStorageMB() < 1)
+        APICallBack::DiskIsFull();
     N7GK::Instance()->SetKey(session.gk_key, true);
     // A server that has lost its players has made a new one for this identity.
     const UserGameData& identity = UserGameData::Instance();

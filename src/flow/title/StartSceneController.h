@@ -59,6 +59,7 @@ private:
     engine::Routine StartAnew(std::string reason);  // if the player agrees
     engine::Routine Register();
     engine::Routine FinishMove();
+    pemmit::Network::APIClient::Failed OnRefusedLogin(std::function<engine::Routine()> ifUnknown);
     engine::Routine ProcessSessionsEntity();
     engine::Routine LogInAs(std::string uuid, std::string userCode);
     void PrepareUserGameDataForVELK();

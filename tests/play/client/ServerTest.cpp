@@ -138,3 +138,22 @@ TEST(LocalServer, AFrameWaitsForEachReplyThatIsNotHeld) {
     play.Frame();
     EXPECT_TRUE(first.IsDone() && second.IsDone());
 }
+
+TEST(Servers, KnowTheDeviceByIdentitiesOfTheirOwn) {
+    const TempFolder folder;
+    const char* const servers[] = {"", "http://192.168.1.11/api/v1", "http://192.168.11.1/api/v1"};
+    for (const bool isKnown : {false, true})
+        for (const std::string server : servers) {
+            const play::Client client({.hidden = true,
+                                       .content = {BUILT_CONTENT, "content"},
+                                       .folder = folder.path,
+                                       .apiServer = server});
+            auto& identity = UserGameData::Instance();
+            ASSERT_EQ(identity.Load(true), isKnown) << server;
+            if (isKnown)
+                EXPECT_EQ(identity.UserCode, "at " + server);
+            identity.UUID = std::string(64, 'a');
+            identity.UserCode = "at " + server;
+            identity.Save();
+        }
+}

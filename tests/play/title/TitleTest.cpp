@@ -207,6 +207,36 @@ TEST_F(Title, AFailedLoginGivesTheTapBack) {
     play->Scene("HomeScene");
 }
 
+TEST_F(Title, AServerThatHasLostItsSessionsKnowsThePlayer) {
+    Register();
+    for (const int sessions : {1, 3}) {
+        play->GoHome();
+        EXPECT_EQ(Calls("POST /sessions"), sessions);
+        play->UntilCalm();
+        play->server.LoseSessions();
+    }
+}
+
+TEST_F(Title, AServerThatDoesNotKnowThePlayerOffersANewOneAndTheOldOneIsKept) {
+    Register();
+    auto& identity = UserGameData::Instance();
+    identity.UUID = std::string(64, 'c');
+    identity.Save();
+    const auto file = folder.path / "data/verdane_UserData.opy";
+    const std::string before = engine::Files::Read(file);
+    Open();
+    for (const char* answer : {"cancel", "ok"}) {
+        EXPECT_EQ(Calls("POST /registrations"), 0);
+        EXPECT_EQ(engine::Files::Read(file), before);
+        play->Run("tap TapArea");
+        play->See("プレイヤーが見つかりませんでした");
+        Answer(Question, answer);
+    }
+    play->Until(Terms);
+    EXPECT_NE(identity.UUID, std::string(64, 'c'));
+    EXPECT_EQ(engine::Files::Read(file.string() + ".former-1"), before);
+}
+
 TEST_F(Title, AServerThatComesBackIsFound) {
     auto client = pemmit::Network::APIClient::Instance();
     const std::string address = std::exchange(client->EndPoint, "http://127.0.0.1:1/api/v1");
