@@ -29,8 +29,9 @@ namespace server {
 namespace {
 
 constexpr std::string_view ApiPath = "/api/v1";
-constexpr size_t Threads = 64;  // each keeps one call, also one that waits
-constexpr int Crowd = 1024;     // how many may knock at once
+constexpr std::string_view DayBegins = "POST /my/checkin";
+constexpr size_t Threads = 64;    // each keeps one call, also one that waits
+constexpr int Crowd = 1024;       // how many may knock at once
 constexpr int SlowestCaller = 1;  // seconds between two bytes: all callers are on this machine
 constexpr size_t LongestBody = 16 << 20;
 constexpr size_t Remembered = 1000;
@@ -309,24 +310,28 @@ struct Server::Inside {
             message.key.clear();
         const Reply reply = entry->answer(call);
         Tell({Moment::Answered, entry->call, {}, call.player, call.now});
-        Commit(round, *entry);
+        const bool isStored = Commit(round, *entry);
         Tell({Moment::Stored, entry->call, {}, call.player, call.now});
         for (const auto& [name, value] : call.headers)
             response.set_header(name, value);
         engine::LogDebug("server: " + message.call);
-        return reply.json;
+        return isStored || entry->call != DayBegins ? reply.json : "{}";
     }
 
-    // Who only logs in may look around, also when the disk is full.
-    static void Commit(Game::Round& round, const Calls::Entry& entry) {
+    // Whether all that has changed is stored. With a full disk players may still come in and look around; the
+    // day's bonus waits until there is room for it.
+    static bool Commit(Game::Round& round, const Calls::Entry& entry) {
         try {
             round.Commit();
+            return true;
         } catch (const DiskFull& error) {
             engine::LogWarning(std::string("server: ") + error.what());
-            if (std::string_view(entry.call) != "POST /sessions")
-                throw Refusal(507, "A0120",
-                              "空き容量が足りないため、保存できませんでした。\n"
-                              "端末の空き容量を増やしてから、もう一度お試しください。");
+            const std::string_view call = entry.call;
+            if (call.starts_with("GET ") || call == "POST /sessions" || call == DayBegins)
+                return false;
+            throw Refusal(507, "A0120",
+                          "空き容量が足りないため、保存できませんでした。\n"
+                          "端末の空き容量を増やしてから、もう一度お試しください。");
         }
     }
 

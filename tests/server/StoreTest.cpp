@@ -1,9 +1,6 @@
-#include <sys/resource.h>
-
-#include <csignal>
-
 #include "engine/base/Files.h"
 #include "server/Items.h"
+#include "tests/FullDisk.h"
 #include "tests/server/Served.h"
 
 using engine::Files;
@@ -47,21 +44,6 @@ struct Stored : Served {
     const fs::path file = folder.path / "players.db", good = folder.path / "players.db.good";
 };
 
-// No file can grow while it lives.
-struct FullDisk {
-    FullDisk() {
-        getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit none{0, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &none);
-    }
-    ~FullDisk() {
-        setrlimit(RLIMIT_FSIZE, &before);
-        signal(SIGXFSZ, handler);
-    }
-    rlimit before{};
-    const sighandler_t handler = signal(SIGXFSZ, SIG_IGN);
-};
-
 }  // namespace
 
 TEST_F(Stored, ARefusalOrAFullDiskUndoesEverything) {
@@ -73,12 +55,13 @@ TEST_F(Stored, ARefusalOrAFullDiskUndoesEverything) {
     Json header, failed;
     {
         const FullDisk full;
+        EXPECT_TRUE(Login(me.uuid));
         header = Ask("GET /my/header");
         failed = Ask(tip);
     }
     EXPECT_FALSE(header.IsNull()) << "reading writes nothing";
     EXPECT_TRUE(failed.IsNull());
-    EXPECT_EQ(error.responseCode, 500);
+    EXPECT_EQ(error.responseCode, 507);
     EXPECT_EQ(Ask(tip)["pages"].Int(), 2);
 
     Start();

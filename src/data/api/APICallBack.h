@@ -23,6 +23,7 @@ struct APICallBack {
     static void SessionLost(const ErrorInfo& error, const Retry& retry);
     static void CautionInheriting();  // the server doesn't know this device any more
     static void TimeIsIncorrect();
+    static void DiskIsFull();
     static void MasterDataError();
     static void EncourageAppUpdate();
     static void ShowMaintenancePopup(const std::string& message);

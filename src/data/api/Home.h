@@ -25,6 +25,8 @@ struct HeaderEntity : BaseEntity<HeaderEntity> {
     HeaderData header;
     bool is_tobble = false;  // the mascot visits
     RECORD(HeaderEntity, header, is_tobble)
+
+    bool HasPlayer() const { return header.level > 0 || header.max_stamina > 0; }
 };
 
 struct BadgeEntity : BaseEntity<BadgeEntity> {

@@ -8,6 +8,7 @@
 #include "data/api/Home.h"
 #include "data/rules/LogicUtil.h"
 #include "data/rules/Rounding.h"
+#include "engine/base/Log.h"
 
 void WeekdayStamina::Setup(const N7::Entities::HeaderEntity& entity) {
     const auto& header = entity.header;
@@ -48,6 +49,8 @@ std::string WeekdayStamina::TimeLeft() const {
 }
 
 void UserManager::UpdateData(const N7::Entities::HeaderEntity& entity) {
+    if (!entity.HasPlayer())
+        return engine::LogWarning("a header without a player: the last one stays");
     const auto& header = entity.header;
     data.FriendPoint = header.friend_point;
     data.GameCoinPoint = header.money;
@@ -97,7 +100,11 @@ UserSetting& UserManager::Cache() {
 void UserManager::SaveCache() {
     UserSetting& setting = Cache();
     setting.nickName = *IData().Username;
-    setting.SavePref();
+    try {
+        setting.SavePref();
+    } catch (const std::filesystem::filesystem_error& error) {
+        engine::LogWarning(std::string("the settings last until the game ends: ") + error.what());
+    }
 }
 
 void UserManager::ClearCache() {

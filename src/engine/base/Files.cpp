@@ -99,8 +99,14 @@ void Files::Write(const fs::path& path, std::string_view content) {
         fs::create_directories(path.parent_path());
     fs::path beside = path;
     beside += ".new";
-    Handle(beside, O_WRONLY | O_CREAT | O_TRUNC).Write(content);
-    fs::rename(beside, path);
+    try {
+        Handle(beside, O_WRONLY | O_CREAT | O_TRUNC).Write(content);
+        fs::rename(beside, path);
+    } catch (const fs::filesystem_error&) {
+        std::error_code ignored;
+        fs::remove(beside, ignored);  // half of it would only fill the disk
+        throw;
+    }
 }
 
 uint64_t Files::FreeStorage() {

@@ -30,6 +30,15 @@ Values Load() {
     return values;
 }
 
+// Nobody waits for them: what can't be kept is asked for again.
+void Store(const Values& values) {
+    try {
+        Files::Write(Path(), ToJson(values));
+    } catch (const std::filesystem::filesystem_error& error) {
+        LogWarning(std::string("the preferences can't be kept: ") + error.what());
+    }
+}
+
 }  // namespace
 
 std::string Preferences::Get(std::string_view key) {
@@ -43,14 +52,16 @@ void Preferences::Set(std::string_view key, std::string_view value) {
     std::lock_guard guard(lock);
     Values values = Load();
     values[std::string(key)] = value;
-    Files::Write(Path(), ToJson(values));
+    Store(values);
 }
 
 void Preferences::Delete(std::string_view key) {
     std::lock_guard guard(lock);
     Values values = Load();
-    if (values.erase(std::string(key)))
-        Files::Write(Path(), ToJson(values));
+    if (!values.erase(std::string(key)))
+        return;
+    std::filesystem::remove(Path());  // also when there is no room for the others: it must not come back
+    Store(values);
 }
 
 }  // namespace engine

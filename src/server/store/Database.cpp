@@ -2,7 +2,22 @@
 
 #include <sqlite3.h>
 
+#include <cerrno>
+
 namespace server {
+namespace {
+
+// Whether the last write failed for a quota, or for a limit to the size of files.
+bool IsOverLimit(sqlite3* connection) {
+    sqlite3_file* journal = nullptr;
+    int cause = 0;
+    sqlite3_file_control(connection, nullptr, SQLITE_FCNTL_JOURNAL_POINTER, &journal);
+    if (journal && journal->pMethods)
+        journal->pMethods->xFileControl(journal, SQLITE_FCNTL_LAST_ERRNO, &cause);
+    return cause == EDQUOT || cause == EFBIG;
+}
+
+}  // namespace
 
 Database::Database(const std::filesystem::path& file) {
     if (sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &connection) != SQLITE_OK) {
@@ -61,7 +76,7 @@ void Database::Fail(int result) const {
     // Our statements are right: a plain error means that tables or columns are not what they were.
     if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR)
         throw Damage(what);
-    if (result == SQLITE_FULL)
+    if (result == SQLITE_FULL || (result == SQLITE_IOERR && IsOverLimit(connection)))
         throw DiskFull(what);
     throw std::runtime_error(what);
 }

@@ -17,7 +17,7 @@ struct Damage : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// No room is left on the disk. Nothing was written.
+// No room is left on the disk, or none that this player may take. Nothing was written.
 struct DiskFull : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

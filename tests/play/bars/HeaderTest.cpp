@@ -8,6 +8,7 @@
 #include "data/api/Home.h"
 #include "data/api/ScreenServices.h"
 #include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Image.h"
 #include "play/Sight.h"
@@ -214,6 +215,17 @@ TEST_F(Bars, ShowALevelThatTheTablesLack) {
     play.server.Break("GET /my/header", {.reply = R"({"header": {"level": 9999}})"});
     HeaderManager::Instance()->LoadData();
     play.See("9,999");
+}
+
+TEST_F(Bars, KeepTheirNumbersWhenAReplyHasNone) {
+    OpenHome();
+    const int32_t coins = *UserManager::IData().GameCoinPoint;
+    ASSERT_GT(coins, 0);
+    play.server.Break("GET /my/header", {.reply = "{}"});
+    HeaderManager::Instance()->LoadData();
+    play.UntilCalm();
+    EXPECT_EQ(*UserManager::IData().GameCoinPoint, coins);
+    play.Expect(Values + "Level", "1");
 }
 
 TEST_F(Bars, RefuseSnacksWhoseNumberCannotBe) {

@@ -222,13 +222,20 @@ TEST_F(Menu, TheProfileTellsTheServerItsChanges) {
 TEST_F(Menu, AProfileThatCouldNotBeReadCannotBeChanged) {
     Open();
     const std::string call = "GET /users/" + UserGameData::Instance().UserCode;
-    play->server.Break(call, {.status = 400, .code = "A9999", .message = "読めません。"});
-    play->Tap(Entries + "Profile");
-    play->See("読めません。");
-    play->Back();
-    play->UntilGone("Dialogs/Shade");
-    for (const char* button : {"ChangeName", "ChangeMessage"})
-        EXPECT_FALSE(FindVisible(Profile + button)->Get<engine::Button>()->CanInteract()) << button;
+    const std::pair<server::Fault, const char*> faults[] = {
+        {{.status = 400, .code = "A9999", .message = "読めません。"}, "読めません。"},
+        {{.reply = "{}"}, "応答を読み取れませんでした"}};
+    for (const auto& [fault, words] : faults) {
+        play->server.Mend();
+        play->server.Break(call, fault);
+        play->Run("tap " + Entries + "Profile");
+        play->See(words);
+        play->Back();
+        play->UntilGone("Dialogs/Shade");
+        for (const char* button : {"ChangeName", "ChangeMessage"})
+            EXPECT_FALSE(FindVisible(Profile + button)->Get<engine::Button>()->CanInteract()) << button;
+        Open();
+    }
 }
 
 TEST_F(Menu, AchievementsAreOfferedWhereTheDeviceHasThem) {
