@@ -6,6 +6,7 @@
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerPair.h"
+#include "battle/pairs/PlayerPairStates.h"
 #include "battle/status/StatusManager.h"
 #include "battle/views/IEnemyUnitView.h"
 #include "engine/base/Log.h"
@@ -31,12 +32,14 @@ Vec2 Toward(Vec2 from, Vec2 to, float speed) {
     return distance > step ? from + (to - from) * (step / distance) : to;
 }
 
-// The line in which a pair is in the way; -1 while it crosses lines.
+// The line in which a pair is in the way; -1 while it crosses lines. Who fights before it has a cell, since
+// the enemy that it was sent at stands there, is in the way as well.
 int BlockedLineOf(const PlayerPair& pair) {
     if (pair.IsMove() && pair.oldGameY == pair.targetGameY)
         return pair.oldGameY;
-    const auto* cell = Grid().GetPairPositionSet(pair.PairId);
-    return cell ? cell->PosY : -1;
+    if (const auto* cell = Grid().GetPairPositionSet(pair.PairId))
+        return cell->PosY;
+    return pair.Fsm.IsIn<PlayerPairAttackState>() ? pair.currentGameY : -1;
 }
 
 PlayerPair* PairOn(int column, int line) {

@@ -100,13 +100,15 @@ bool HasWholeTargetCell(const PlayerPair& pair) {
 }
 
 Enemy* EnemyInTheWay(const PlayerPair& pair) {
-    return LeadsStraightAhead(pair)
-               ? pair.MoveSearcheAreaFront->GetTargetEnemy()
-               : pair.MoveSearcheArea->GetTargetEnemy(pair.targetGameX, pair.targetGameY);
+    if (LeadsStraightAhead(pair))
+        return pair.MoveSearcheAreaFront->GetTargetEnemy();
+    Enemy* enemy = pair.MoveSearcheArea->GetTargetEnemy(pair.targetGameX, pair.targetGameY);
+    return enemy && enemy->isInSameLine(pair) ? enemy : nullptr;
 }
 
+// From the line beside it, the pair would neither hold the enemy up nor be struck.
 bool EngageOnContact(PlayerPair& pair, Enemy& enemy) {
-    return pair.MoveSearcheArea->IsHitEnemy(enemy) && Engage(pair, &enemy);
+    return pair.MoveSearcheArea->IsHitEnemy(enemy) && enemy.isInSameLine(pair) && Engage(pair, &enemy);
 }
 
 bool ObeyMoveCommand(PlayerPair& pair, const BattleObjectTelegram& telegram) {

@@ -124,6 +124,25 @@ TEST_F(PairTouch, APairDraggedOntoAnEnemyGoesForItAndItsCircleFollows) {
     EXPECT_TRUE(arena.Until([&] { return enemy.currentHp < record.hp; }, 6));
 }
 
+TEST_F(PairTouch, AnEnemyIsHeldUpByWhoWasSentAtItFromAnotherLine) {
+    auto record = Stray();
+    record.hp = 100000;
+    PlayerPair& pair = arena.Pair(1);
+    pair.charaFront->baseStatus.footing = 1e9f;
+    const Enemy& enemy = arena.Spawn(record, 4, 0);
+    ASSERT_TRUE(arena.Until([&] { return enemy.currentGameX == 5; }));
+    Drag(1, {5, 0});
+    arena.Wait(4);
+    for (const char* moment : {"in the fight", "after a tap"}) {
+        const float x = enemy.Position().x;
+        const int hp = pair.CurrentHp();
+        arena.Wait(4);
+        EXPECT_EQ(enemy.Position().x, x) << moment;
+        EXPECT_LT(pair.CurrentHp(), hp) << moment;
+        Tap(Body(1));
+    }
+}
+
 TEST_F(PairTouch, APairDraggedOntoStraysThatRestBeforeTheTreeFellsThem) {
     Drag(1, {8, 0});
     arena.Wait(1.5);
