@@ -343,6 +343,19 @@ TEST_F(Map, WhatAVictoryBroughtIsToldOnWhicheverMapComesFirst) {
     AwaitMap("Stage20201");
 }
 
+TEST_F(Map, WhatAVictoryBroughtIsToldAlsoAfterTheTitle) {
+    Reach(20103);
+    OpenMap(2, "Stage20103");
+    WinAndGoElsewhere(20103, 1);
+    play.OpenHome();
+    OpenChapters();
+    play.Tap("Chapter2");
+    Answer("エピソードクリア");
+    Answer("川をくだって (ノーマル)");
+    Answer("新しい思い出", "あとで");
+    AwaitMap("Stage20103");
+}
+
 TEST_F(Map, ARematchKeepsWhatTheVictoryBroughtTheCards) {
     const int64_t fighter = DataStore::CardData()->begin()->first;
     const auto won = engine::MakeShared<QuestTransactionBattleInfo>();
