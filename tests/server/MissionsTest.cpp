@@ -1,5 +1,7 @@
+#include "engine/base/Time.h"
 #include "server/Hooks.h"
 #include "server/Items.h"
+#include "server/presents/Presents.h"
 #include "tests/server/Served.h"
 
 using N7::Data::ItemCategory;
@@ -56,4 +58,22 @@ TEST_F(Missions, LaterOnesHaveCountedWhileTheBeginnersWereOpen) {
     EXPECT_EQ(Progress(27), 1);
     EXPECT_EQ(Progress(29), 4);
     EXPECT_NE(Ask("GET /my/badge")["badge"]["new_title"].Int(), 0) << "the sixteenth report brings one";
+}
+
+TEST_F(Missions, WhatADayHasEarnedOutlastsIt) {
+    Act([](server::Call& call) {
+        Did(call, Deed::ClearStage, 3);
+        Did(call, Deed::Draw);
+        Did(call, Deed::SpendStamina, 29);
+        call.player->Part<server::Presents>() = {};
+    });
+    Ask("PUT /my/daily_missions/106");
+    game->SetClock(engine::Time::WallMilliseconds() + 2 * int64_t{86'400'000});
+    for (int look = 0; look < 2; ++look)
+        EXPECT_EQ(Ask("GET /my/daily_missions")["missions"]["103"]["progress"].Int(), 0);
+    std::vector<int64_t> quantities;
+    const Json gifts = Ask("GET /my/gifts")["gifts"];
+    for (const Json& present : gifts.Items())
+        quantities.push_back(present["quantity"].Int());
+    EXPECT_THAT(quantities, testing::UnorderedElementsAre(3, 1, 10, 30, 1)) << "two missions and a milestone";
 }

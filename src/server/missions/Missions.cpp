@@ -7,6 +7,7 @@
 #include "server/Items.h"
 #include "server/Table.h"
 #include "server/home/Badge.h"
+#include "server/presents/Presents.h"
 
 // Missions count what a player does, from his first day on; the daily ones begin anew with each game day.
 
@@ -56,9 +57,12 @@ public:
     static Board Normal(Call& call) { return {tasks, milestones, call.player->Part<Kept>().normal}; }
     static Board Daily(Call& call) {
         Kept& kept = call.player->Part<Kept>();
-        if (const int32_t today = GameDay(call.now); std::exchange(kept.day, today) != today)
+        Board board{dailyTasks, dailyMilestones, kept.daily};
+        if (const int32_t today = GameDay(call.now); std::exchange(kept.day, today) != today) {
+            board.SendWhatWasEarned(call);
             kept.daily = {};
-        return {dailyTasks, dailyMilestones, kept.daily};
+        }
+        return board;
     }
 
     void Count(const Done& done) {
@@ -114,10 +118,7 @@ public:
         }
         if (!isNew)
             return reply;
-        std::vector<Item> rewards = task->rewards;
-        if (step)
-            rewards.insert(rewards.end(), step->rewards.begin(), step->rewards.end());
-        if (Give(call, rewards).lackedRoom)
+        if (Give(call, RewardsOf(*task)).lackedRoom)
             reply.reward_message += "\n持ちきれない分は、プレゼントボックスに届けました。";
         if (&all == &dailyTasks)
             Did(call, Deed::CompleteDailyMission);
@@ -128,6 +129,24 @@ private:
     Board(const Table<Task>& all, const Table<Milestone>& steps, Progress& own)
         : all(all), steps(steps), own(own) {}
 
+    // The day may end before the player has reported: what he has achieved waits for him.
+    void SendWhatWasEarned(Call& call) {
+        for (const Task& task : all) {
+            if (!CanReport(task))
+                continue;
+            own.reports.emplace(task.id, own.reports.size() + 1);
+            for (const Item& item : RewardsOf(task))
+                SendPresent(call, item, "デイリーミッションの報酬です。", 7 * Day);
+        }
+    }
+
+    // With those of the milestone that its report has reached.
+    std::vector<Item> RewardsOf(const Task& task) const {
+        std::vector<Item> rewards = task.rewards;
+        if (const Milestone* step = steps.Find(own.reports.at(task.id)))
+            rewards.insert(rewards.end(), step->rewards.begin(), step->rewards.end());
+        return rewards;
+    }
     static std::vector<MissionReward> Shown(const std::vector<Item>& items) {
         std::vector<MissionReward> shown;
         for (const Item& item : items)
