@@ -19,6 +19,8 @@ void RewardDialog::Setup(const LoginBonusData& bonus) {
     if (item == bonus.items.end())
         return;
     itemName->text = LoginBonusThumbnail::Create(*iconSlot).SetData(*item);
+    if (bonus.lacked_room)
+        words->text = "持ちきれない分は、プレゼントボックスに届けました。";
     if (category == BonusCategory::Continue)
         title->Format(item->days);
     else if (category == BonusCategory::StartDash)

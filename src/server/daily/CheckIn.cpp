@@ -112,7 +112,7 @@ LoginBonusData Stamp(Call& call, const StampCard& card, CheckIns& own) {
                                     day < today    ? Earlier
                                     : day == today ? Today
                                                    : NotYet));
-    Give(call, card.days[today]);
+    bonus.lacked_room = Give(call, card.days[today]).lackedRoom;
     return bonus;
 }
 

@@ -91,6 +91,21 @@ TEST_F(Daily, EachGameDayIsStampedOnceAndAGapEndsTheStreak) {
     EXPECT_THAT(NextDay(2), ElementsAre(daily, start));
 }
 
+TEST_F(Daily, ABonusThatAFullBoxDoesNotTakeIsSaidToWait) {
+    play.server.Change([](server::Game& game) {
+        game.players.begin()->second.items[server::ItemCategory::EnhancementItem][1] = 9999;
+    });
+    NextDay();
+    play.Later(server::Day);
+    LogIn();
+    play.Scene("LoginBonusScene");
+    play.Run("tap Next");
+    play.Run("tap RewardDialog/ok");
+    play.UntilCalm();
+    play.Run("tap Next");
+    play.See("プレゼントボックスに届けました");
+}
+
 TEST_F(Daily, UnknownBonusesAndFortunesAreSkipped) {
     LoginBonusData streak = Bonus(3, 1), last = Bonus(77, 1);
     streak.omikuji_result = 2;
