@@ -2,11 +2,14 @@
 #include <gtest/gtest.h>
 
 #include "data/api/Ask.h"
+#include "data/api/PlayerLists.h"
+#include "engine/base/Time.h"
 #include "engine/draw/CanvasGroup.h"
 #include "engine/draw/Screen.h"
 #include "features/exchange/BonusCardsDialog.h"
 #include "features/exchange/ExchangeBoothDialog.h"
 #include "features/exchange/ExchangeBoothView.h"
+#include "play/Holdings.h"
 #include "play/Sight.h"
 #include "server/Items.h"
 #include "tests/play/Home.h"
@@ -204,6 +207,44 @@ TEST_F(Exchange, TheFilterListsKindByKindAndFallsBackToAll) {
     flip("Card");
     flip("EventItemA");
     EXPECT_EQ(Names(), all);
+}
+
+TEST_F(Exchange, AfterATradeOfEachKindOtherScreensKnowWhatThePlayerHas) {
+    play.server.Change([](server::Game& game) {
+        auto call = server::Call::For(game, game.players.begin()->second);
+        server::Give(call, {{ItemCategory::EvolutionItem, SeedItemId, 500},
+                            {ItemCategory::EventItem, 901, 500},
+                            {ItemCategory::EventItem, 902, 500},
+                            {ItemCategory::EventItem, 903, 500}});
+    });
+    OpenWith(10'000);
+    using enum N7::Data::PlayerList;
+    RunOn(N7::Data::Have(Cards, Accessories, EnhancementItems, EvolutionItems, StaminaItems, AutoClearTickets,
+                         ClubWorkingOrders));
+    play.UntilCalm();
+    const auto differences = [&] {
+        server::Player player;
+        play.server.Change([&](server::Game& game) { player = game.players.begin()->second; });
+        return play::CacheDifferences(player, engine::Time::WallSeconds());
+    };
+    ASSERT_EQ(differences(), "");
+    const auto& view = *engine::Find<ExchangeBoothView>();
+    for (const char* tab : {"Points", "Seeds", "Event1"}) {
+        play.Tap(std::string("Tabs/") + tab);
+        play.UntilCalm();
+        std::set<ItemCategory> traded;
+        const ExchangeBooth booth = *view.CurrentBooth();
+        for (const auto& [id, product] : booth.exchange.products) {
+            if (!traded.insert(product.item_category).second)
+                continue;
+            view.onChosen({product, booth.CurrencyOf(product)});
+            play.Press("交換する");
+            play.Run("tap ReceiveItemDialog/ok");
+            play.UntilGone("ReceiveItemDialog");
+            play.UntilCalm();
+            EXPECT_EQ(differences(), "") << "after the trade " << id;
+        }
+    }
 }
 
 TEST_F(Exchange, TheServerCountsARepeatedOrderOnceAndRefusesWhatCannotBe) {
