@@ -1,8 +1,10 @@
 #include "play/RoughHand.h"
 
+#include "data/player/UserGameData.h"
 #include "engine/base/LoggedErrors.h"
 #include "engine/base/Time.h"
 #include "engine/controls/Input.h"
+#include "engine/controls/InputField.h"
 #include "engine/draw/Screen.h"
 
 namespace play {
@@ -79,14 +81,7 @@ void RoughHand::Move(const std::vector<ControlInSight>& controls) {
         Note("key back");
         steps.Back();
     } else if (luck < 993) {
-        const char* const texts[] = {"はるか", "", "123456789", "<b>%s{0}'",
-                                     "ながいながいながいながいながいなまえ"};
-        const std::string text = texts[Below(std::size(texts))];
-        Note("type " + text);
-        // Texts that pile up would never make a name.
-        for (int letters = Below(2) * 40; letters > 0; --letters)
-            engine::Input::Key(engine::InputKey::Backspace);
-        steps.Type(text);
+        Type();
     } else if (luck < 998) {
         Note("leaves the game and comes back");
         engine::World::Current().Pause(true);
@@ -96,6 +91,17 @@ void RoughHand::Move(const std::vector<ControlInSight>& controls) {
         Note("later " + std::to_string(seconds));
         steps.Later(seconds);
     }
+}
+
+void RoughHand::Type() {
+    const char* const texts[] = {"はるか", "", "123456789", "<b>%s{0}'",
+                                 "ながいながいながいながいながいなまえ"};
+    const std::string text = texts[Below(std::size(texts))];
+    Note("type " + text);
+    // Texts that pile up would never make a name.
+    for (int letters = 40; letters > 0; --letters)
+        engine::Input::Key(engine::InputKey::Backspace);
+    steps.Type(text);
 }
 
 // The less often a control was tried, the likelier it is now.
@@ -113,13 +119,15 @@ void RoughHand::TapControl(const std::vector<ControlInSight>& controls) {
     const engine::Node& other = *controls[Below(static_cast<int>(controls.size()))].node;
     const Vec2 then = MiddleOf(other);
     const std::string second = other.Path();
-    const bool holds = Below(12) == 0;
+    const bool holds = Below(12) == 0, isField = control.node->Get<engine::InputField>();
     Note((holds ? "hold " : "tap ") + control.node->Path() +
          (control.texts.empty() ? "" : " \"" + control.texts.front() + "\""));
     if (holds)
         steps.Drag(pixel.x, pixel.y, pixel.x, pixel.y, 1.2);
     else
         steps.Tap(pixel.x, pixel.y);
+    if (isField && Below(2) == 0)
+        return Type();
     if (holds || Below(4) != 0)
         return;
     // Before the first one has answered.
@@ -149,6 +157,11 @@ void RoughHand::BreakNextCall() {
 void RoughHand::Check(const std::vector<ControlInSight>& controls) {
     if (const auto errors = engine::TakeLoggedErrors(); !errors.empty())
         Fail("an error was logged: " + errors.front());
+    const std::string& code = N7::LocalData::UserGameData::Instance().UserCode;
+    if (!player.empty() && code != player)
+        Fail("the device has lost its player " + player);
+    if (code != N7::LocalData::UserGameData::NonCreated)
+        player = code;
     if (!controls.empty())
         lastChoice = Time::real;
     else if (Time::real - lastChoice > deadEndSeconds)

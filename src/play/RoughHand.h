@@ -21,13 +21,15 @@ public:
     RoughHand(Client& client, Steps& steps, Line line);
     ~RoughHand();
 
-    // Throws StepError, with the last moves, at a logged error and where nothing takes a touch for minutes.
+    // Throws StepError, with the last moves, at a logged error, where nothing takes a touch for minutes, and
+    // when the device has lost its player.
     void Play(int64_t frames);
     std::string Summary() const;  // where it has been
 
 private:
     void Move(const std::vector<ControlInSight>& controls);
     void TapControl(const std::vector<ControlInSight>& controls);
+    void Type();
     void Drag();
     void BreakNextCall();
     void Check(const std::vector<ControlInSight>& controls);
@@ -43,6 +45,7 @@ private:
     std::map<std::string, int> tries;   // by the control's path
     std::map<std::string, int> visits;  // moves by scene
     std::deque<std::string> lastMoves;
+    std::string player;     // whose device this is
     double lastChoice = 0;  // when something could be touched
 };
 

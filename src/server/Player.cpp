@@ -49,6 +49,7 @@ void Player::MoveTo(const std::string& digest) {
 void Player::SettleClock(int64_t now) {
     for (Stamina* each : {&stamina, &weekdayStamina})
         each->since = std::min(each->since, now);
+    registeredAt = std::min(registeredAt, now);
 }
 
 N7::Data::MasterUserLevelData Player::Level() const {

@@ -85,6 +85,8 @@ void AddFriend(Call& call, const std::string& code) {
 
 void HearResidents(Call& call) {
     Requests& requests = call.player->Part<Requests>();
+    for (auto& [code, askedAt] : requests.askedResidents)
+        askedAt = std::min(askedAt, call.now);  // the clock may have run ahead
     for (const auto& [code, askedAt] : std::map(requests.askedResidents))
         if (call.now >= askedAt + ResidentThinks && Friends::HasRoom(*call.player))
             AddFriend(call, code);

@@ -453,6 +453,29 @@ TEST_F(Title, ALinkBringsThePortalsAccountToANewDevice) {
     EXPECT_EQ(Nickname(), "むかしの名");
 }
 
+// The server has promised the account to an identity that nobody got to know.
+TEST_F(Title, ALinkWhoseReplyIsLostCanBeMadeAgainByAnotherPlayer) {
+    const std::string code = OfferLink();
+    play->server.Break("POST /portalsite/cooperations/execute",
+                       {.times = 1, .afterwards = true, .cut = true});
+    AskForLink();
+    play->Run("tap AutoTextModal/ok");
+    play->Server("POST /portalsite/cooperations/execute");
+    play->UntilCalm();
+    EXPECT_FALSE(UserGameData::Instance().IsLoaded());
+    Answer(Notice);
+    Open();
+    play->Run("tap TapArea");
+    Answer(Terms, "cancel");
+    EXPECT_NE(UserGameData::Instance().UserCode, code);
+
+    play->Later(11 * 60);
+    AskForLink();
+    play->Run("tap AutoTextModal/ok");
+    play->See("データ連携が完了しました");
+    EXPECT_EQ(UserGameData::Instance().UserCode, code);
+}
+
 TEST_F(Title, ARefusedLinkIsToldAndClosesItsMenu) {
     AskForLink();
     play->See("連携エラー");
