@@ -59,7 +59,8 @@ Tween ColorAllTo(const Ref<Node>& node, Color color, float seconds) {
 }
 
 Tween FadeAllTo(const Ref<Node>& node, float alpha, float seconds) {
-    return AllTowards<float>(node, seconds, alpha, [](Graphic& graphic) -> float& { return graphic.color.a; });
+    return AllTowards<float>(node, seconds, alpha,
+                             [](Graphic& graphic) -> float& { return graphic.color.a; });
 }
 
 }  // namespace engine

@@ -17,8 +17,8 @@ void AlbumTree::SelectAdventureData(const Books& books) {
         const auto master = Data::MasterDataStore::GetAdventureData(book.master_id);
         if (master && master->GetCategoryId() >= AdventureCategory::Story &&
             master->GetCategoryId() <= AdventureCategory::Birthday)
-            Add(std::make_shared<IADVData>(IADVData{
-                master, book.id, book.watched && !StoriesForLater::Has(OrEmpty(master->file_id))}));
+            Add(std::make_shared<IADVData>(
+                IADVData{master, book.id, book.watched && !StoriesForLater::Has(OrEmpty(master->file_id))}));
     }
 }
 

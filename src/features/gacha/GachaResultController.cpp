@@ -55,8 +55,8 @@ void GachaResultController::OnLoaded(const std::any& data) {
     const auto* result = Scene::Handed<GachaResultData>(data);
     if (!result)
         return;
-    // The key does nothing here, and the header's arrow leads on like the button. The shop, which may lie over
-    // the result, takes both for itself.
+    // The key does nothing here, and the header's arrow leads on like the button. The shop, which may lie
+    // over the result, takes both for itself.
     Utils::BackKeyManager::Instance()->AddBackProcess(
         node, [] { return !engine::Scenes::Find(Scene::ScenePathList::Shop); },
         [this] {

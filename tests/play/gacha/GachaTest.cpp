@@ -167,6 +167,8 @@ TEST_F(Gacha, AShortDragReturnsAndALongerOneWrapsAroundToTheFortunesTickets) {
     play.Drag(700, 400, 1000, 400, 0.3);
     play.UntilCalm();
     EXPECT_EQ(pages->GachaId(), 2);
+    EXPECT_FALSE(play::FindVisible("PlayButton(Clone)/TicketOnly"))
+        << "no days are counted: the tickets keep";
     play.Press("札でひく");
     play.See("おみくじ札");
     play.Press("つかう");

@@ -96,12 +96,13 @@ GachaPlayButtonView& BaseContainer::AddButton() {
 void BaseContainer::CreateButtons() {
     const auto payable = std::ranges::find_if(
         gacha.lineups, [](const Lineup& lineup) { return lineup.TakesTickets() && lineup.consumable; });
+    const auto end = gacha.no_display_end_at == "1" ? std::nullopt : std::optional(gacha.end_at);
     bool hasTicketButton = false;
     for (const Lineup& lineup : gacha.lineups) {
         if (!lineup.TakesTickets() && CheckCreate(lineup))
             AddButton().SetData(lineup, kind, [this](const Lineup& tapped) { TapButton(tapped); });
         else if (lineup.TakesTickets() && !std::exchange(hasTicketButton, true))
-            AddButton().SetTicketData(payable == gacha.lineups.end() ? lineup : *payable, gacha.end_at,
+            AddButton().SetTicketData(payable == gacha.lineups.end() ? lineup : *payable, end,
                                       [this] { Start(TapTicketButton()); });
     }
 }

@@ -56,7 +56,8 @@ void GachaPlayButtonView::Clear() {
         label->node->SetActive(false);
     for (const auto& [type, display] : countDisplayDict)
         display->node->SetActive(false);
-    for (engine::Node* extra : {limitedTextContainer.get(), gachaBonusView->node, gachaFreePlayView->node})
+    for (engine::Node* extra : {limitedTextContainer.get(), endlessTicketLabel.get(), gachaBonusView->node,
+                                gachaFreePlayView->node})
         extra->SetActive(false);
     button->interactable = false;
     onPress = {};
@@ -90,10 +91,17 @@ void GachaPlayButtonView::SetData(const std::optional<Lineup>& lineup, Kind kind
     };
 }
 
-void GachaPlayButtonView::SetTicketData(const Lineup& data, int64_t endAt, std::function<void()> onTap) {
+void GachaPlayButtonView::SetTicketData(const Lineup& data, std::optional<int64_t> endAt,
+                                        std::function<void()> onTap) {
     constexpr int64_t Day = 24 * 60 * 60;
     SetData(data, Kind::Billing, {});
-    ShowCount(DisplayType::TicketOnly, static_cast<int>((endAt - Utils::UnixTime::Now()) / Day) + 1);
+    if (endAt) {
+        ShowCount(DisplayType::TicketOnly, static_cast<int>((*endAt - Utils::UnixTime::Now()) / Day) + 1);
+    } else {
+        countDisplayDict.at(DisplayType::Billing)->node->SetActive(false);
+        gachaTextDict.at(TextType::Ticket)->node->SetActive(false);
+        endlessTicketLabel->SetActive(true);
+    }
     onPress = std::move(onTap);
 }
 

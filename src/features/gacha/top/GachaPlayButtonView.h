@@ -47,10 +47,12 @@ public:
     engine::Ref<engine::Node> limitedTextContainer;
     engine::Sprite extraButtonImage;
     engine::Ref<engine::Text> extraLabel;
+    engine::Ref<engine::Node> endlessTicketLabel;  // in place of the one above the days that are left
     engine::Ref<GachaBonusView> gachaBonusView;
     engine::Ref<GachaFreePlayView> gachaFreePlayView;
     MEMBERS(GachaPlayButtonView, Component, gachaTextDict, countDisplayDict, extraButtonImage,
-            required(button, background, limitedTextContainer, extraLabel, gachaBonusView, gachaFreePlayView))
+            required(button, background, limitedTextContainer, extraLabel, endlessTicketLabel, gachaBonusView,
+                     gachaFreePlayView))
     ACTIONS(Press)
 
     // When set, a press calls this with what the press would have done.
@@ -58,7 +60,8 @@ public:
 
     // Without a line-up the button is blank, and can't be pressed.
     void SetData(const std::optional<Lineup>& lineup, Kind kind, std::function<void(const Lineup&)> onTap);
-    void SetTicketData(const Lineup& data, int64_t endAt, std::function<void()> onTap);
+    // Without an end it counts no days.
+    void SetTicketData(const Lineup& data, std::optional<int64_t> endAt, std::function<void()> onTap);
     void Press();
 
 private:
