@@ -53,6 +53,14 @@ fs::path CopyOf(fs::path path) {
 bool AreAlike(const fs::path& one, const fs::path& other) {
     return fs::exists(one) && fs::exists(other) && engine::Files::Read(one) == engine::Files::Read(other);
 }
+// One of the two is enough to play.
+void Duplicate(const fs::path& from, const fs::path& to) {
+    try {
+        engine::Files::Write(to, engine::Files::Read(from));
+    } catch (const fs::filesystem_error& error) {
+        engine::LogWarning(std::string("the identity has no second copy: ") + error.what());
+    }
+}
 
 }  // namespace
 
@@ -73,20 +81,14 @@ bool UserGameData::Load(bool reload) {
         return true;
     loaded = false;
     UUID = UserCode = NonCreated;
-    if (!ReadFrom(filePath))
-        ReadFrom(CopyOf(filePath));
-    if (loaded && !AreAlike(filePath, CopyOf(filePath)))
-        Mend();
-    return loaded;
-}
-
-// One of the two is enough to play.
-void UserGameData::Mend() {
-    try {
-        Save();
-    } catch (const fs::filesystem_error& error) {
-        engine::LogWarning(std::string("the identity has no second copy: ") + error.what());
+    const fs::path copy = CopyOf(filePath);
+    if (ReadFrom(filePath)) {
+        if (loaded && !AreAlike(filePath, copy))
+            Duplicate(filePath, copy);
+    } else if (ReadFrom(copy)) {
+        Duplicate(copy, filePath);
     }
+    return loaded;
 }
 
 // False when there is none, or none that can be read.
@@ -135,7 +137,7 @@ void UserGameData::Save() {
     builder.Finish(flatbuffers::Offset<UserDataTable>(builder.EndTable(start)), FileIdentifier);
     gk::Bytes file = pemmit::Data::Crypt::AES::EncryptAes({builder.GetBufferPointer(), builder.GetSize()});
     engine::Files::Write(filePath, gk::AsText(file));
-    engine::Files::Write(CopyOf(filePath), gk::AsText(file));
+    Duplicate(filePath, CopyOf(filePath));
 }
 
 }  // namespace N7::LocalData

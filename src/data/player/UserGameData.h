@@ -33,7 +33,6 @@ public:
 
 private:
     bool ReadFrom(const std::filesystem::path& file);
-    void Mend();
 
     std::filesystem::path filePath;
     bool loaded = false;

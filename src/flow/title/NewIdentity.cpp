@@ -28,7 +28,12 @@ void TakeIdentity(const std::string& uuid, const std::string& userCode) {
     auto& identity = N7::LocalData::UserGameData::Instance();
     identity.UUID = uuid;
     identity.UserCode = userCode;
-    identity.Save();
+    try {
+        identity.Save();
+    } catch (const std::exception&) {
+        identity.Load(true);
+        throw;
+    }
     identity.Load(true);
     UserManager::ClearCache();
     N7::Data::DataStore::PurgeAll();

@@ -19,6 +19,7 @@
 #include "network/APIClient.h"
 #include "play/Sight.h"
 #include "server/Secrets.h"
+#include "tests/FullDisk.h"
 #include "tests/TempFolder.h"
 #include "tests/play/Play.h"
 
@@ -235,6 +236,15 @@ TEST_F(Title, AServerThatDoesNotKnowThePlayerOffersANewOneAndTheOldOneIsKept) {
     play->Until(Terms);
     EXPECT_NE(identity.UUID, std::string(64, 'c'));
     EXPECT_EQ(engine::Files::Read(file.string() + ".former-1"), before);
+}
+
+TEST_F(Title, AnAccountThatCannotBeStoredIsNotTaken) {
+    Register();
+    {
+        const FullDisk full;
+        EXPECT_THROW(TakeIdentity(std::string(64, 'b'), "123"), std::filesystem::filesystem_error);
+    }
+    EXPECT_EQ(UserGameData::Instance().UUID, std::string(64, 'a'));
 }
 
 TEST_F(Title, AServerThatComesBackIsFound) {
