@@ -1,8 +1,10 @@
 #include "features/cards/CardThumbListController.h"
 
+#include "app/text/Format.h"
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
 #include "data/rules/ConstsSettings.h"
+#include "engine/draw/Text.h"
 
 using namespace N7::Data;
 using IDs = N7::Utils::TextData::IDs;
@@ -79,6 +81,16 @@ int64_t ValueOf(const CardData& card, SortType type) {
             return card.id;
     }
     return 0;
+}
+
+void SayWhyDark(const CardThumbnail& cell, const std::string& why) {
+    cell.grayOutImage->GetInChildren<engine::Text>(true)->text = why;
+}
+
+// What a card still lacks that can evolve one day.
+std::string ShortForEvolution(const CardData& card) {
+    const int32_t level = card.MasterData()->max_level;
+    return card.level < level ? Format("Lv{0}で進化", level) : "素材が不足";
 }
 
 void HideBonuses(CardThumbnail& cell) {
@@ -189,12 +201,15 @@ bool CardThumbListController::IsLeftOut(const CardData& card) const {
 
 void CardThumbListController::Dress(CardThumbnail& cell, const Card& card) const {
     CardGridController::Dress(cell, card);
-    if (DisplayMode == CardThumbnail::DisplayMode::Evolution && card)
+    if (DisplayMode == CardThumbnail::DisplayMode::Evolution && card) {
         cell.SetEvolutionState(card->GetEvolutionState());
-    else if (DisplayMode == CardThumbnail::DisplayMode::DeckSupporter)
+        SayWhyDark(cell, ShortForEvolution(*card));
+    } else if (DisplayMode == CardThumbnail::DisplayMode::DeckSupporter) {
         HideBonuses(cell);
-    else if (DisplayMode == CardThumbnail::DisplayMode::Tutorial)
+    } else if (DisplayMode == CardThumbnail::DisplayMode::Tutorial) {
         cell.SetGrayOut(!card || card->master_id != TutorialSelectId);
+        SayWhyDark(cell, "あとで");
+    }
 }
 
 void CardThumbListController::OnTap(const Card& model, Thumb& thumb) {

@@ -46,6 +46,16 @@ bool IsSlotOpen(CardId mainCard, DeckConstants::SlotType slot) {
         slot, LogicUtil::CheckOpenSlotByEvolution(DataStore::GetCardData(mainCard).get()));
 }
 
+std::string WhatOpens(CardId mainCard, DeckConstants::SlotType slot) {
+    const auto owned = DataStore::GetCardData(mainCard);
+    if (!owned)
+        return "";
+    Data::CardData grown = *owned;
+    grown.evolution_level = grown.MasterData()->EvolutionMaxIndex(true) + 1;
+    return LogicUtil::CheckIsSlotOpen(slot, LogicUtil::CheckOpenSlotByEvolution(&grown)) ? "進化で"
+                                                                                         : "SRから";
+}
+
 engine::Shared<Data::AccessoryData> AccessoryOf(std::optional<int64_t> id) {
     return id ? DataStore::GetAccessoryData(id) : nullptr;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "data/master/MasterEnumerations.h"
 #include "data/player/DeckData.h"
@@ -14,6 +15,8 @@ using CardId = std::optional<int64_t>;
 int64_t CharacterOf(CardId card);      // 0 for none
 Data::Element ElementOf(CardId card);  // All for none
 bool IsSlotOpen(CardId mainCard, DeckConstants::SlotType slot);
+// In a word, for a slot that is still closed.
+std::string WhatOpens(CardId mainCard, DeckConstants::SlotType slot);
 // Another card of the main card's character, below UR.
 bool CanHelp(const Data::CardData& card, CardId mainCard);
 // Needs no list of accessories for an empty id.

@@ -132,6 +132,9 @@ TEST_F(Decks, ShowTheLeaderInTheMiddleWithWhatItsPairAddsUpTo) {
     play.Until("Party1");
     EXPECT_TRUE(play::FindVisible("Party1/Left/Helper/Locked"));
     EXPECT_FALSE(play::FindVisible("Party1/Right/Helper/Locked"));
+    Touch("Party1/Left/Helper/Locked");
+    play.See("最後まで進化すると使えます");  // a closed group says how it opens
+    Dismiss("OK");
 
     play::FindVisible("Parties/Sheet")->GetInParents<DeckListPage>()->ChangeLeader(1, 13);
     play.Until([] { return DataStore::DeckData()->at(1)->leader_deck_card_id == 13; });

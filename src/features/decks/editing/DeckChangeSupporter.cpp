@@ -116,8 +116,9 @@ void DeckChangeSupporter::UpdateDetails() {
     for (size_t slot = 0; slot < accessories.size(); ++slot)
         accessories[slot]->SetupAccessory(data.AccessoryAt(slot));
     for (const SlotType type : slotTypes)
-        ComponentOf(type).slot->SetLockType(IsSlotOpen(data.user_card_id, type) ? DeckSlot::Status::UNUSED
-                                                                                : DeckSlot::Status::LOCKED);
+        ComponentOf(type).slot->SetLockType(
+            IsSlotOpen(data.user_card_id, type) ? DeckSlot::Status::UNUSED : DeckSlot::Status::LOCKED,
+            WhatOpens(data.user_card_id, type));
     UpdateSPBar();
 }
 

@@ -11,6 +11,7 @@
 #include "data/rules/GameConstants.h"
 #include "features/decks/DeckRootController.h"
 #include "features/decks/PlayerDecks.h"
+#include "ui/dialogs/Dialog.h"
 
 namespace N7::Deck {
 
@@ -49,9 +50,10 @@ CardId HeldBy(const engine::Ref<DeckSlot>& slot) {
     return slot ? slot->Held() : std::nullopt;
 }
 
-void Lock(const engine::Ref<DeckSlot>& slot, bool isOpen) {
+void Lock(const engine::Ref<DeckSlot>& slot, CardId mainCard, DeckConstants::SlotType type) {
     if (slot)
-        slot->SetLockType(isOpen ? Status::UNUSED : Status::LOCKED);
+        slot->SetLockType(IsSlotOpen(mainCard, type) ? Status::UNUSED : Status::LOCKED,
+                          WhatOpens(mainCard, type));
 }
 
 // A group of slots that is still closed has one sign with the way to open it, not a padlock for each.
@@ -77,6 +79,18 @@ void AssistSlotTextView::SetData(bool visible, Element element) {
     backGround->color = visible ? ConstsSettings::colors.at(element) : ColorPreset::Clear;
     skillIcon->node->SetActive(visible);
     attackTypeText->node->SetActive(visible || DeckRootController::Of(*node));
+}
+
+void DeckPairView::OnCreate() {
+    ExplainAtTouch(supportSeal, "サポーターとお守り",
+                   "メインの道守が進化すると使えます。\n1回目でサポーター、2回目からお守りです。");
+    ExplainAtTouch(helperSeal, "ヘルパー", "メインのUR道守が最後まで進化すると使えます。");
+}
+
+void DeckPairView::ExplainAtTouch(const engine::Ref<engine::Node>& seal, const std::string& what,
+                                  const std::string& howToOpen) {
+    if (auto* sign = seal ? seal->Get<engine::Button>() : nullptr)
+        sign->Clicked().Subscribe(this, [what, howToOpen] { Notice(what, howToOpen); });
 }
 
 // --- Filling
@@ -193,12 +207,13 @@ void DeckPairView::SetSupportHelperCardId(CardId id) {
 }
 
 void DeckPairView::UpdateSlotLock(CardId cardId) {
-    Lock(mainSlot, true);
-    Lock(assistSlot, true);
-    Lock(supporterSlot, IsSlotOpen(cardId, DeckConstants::SUPPORTER));
-    Lock(accessorySlot.at(0), IsSlotOpen(cardId, DeckConstants::ACC_1));
-    Lock(accessorySlot.at(1), IsSlotOpen(cardId, DeckConstants::ACC_2));
-    Lock(supportHelperSlot, IsSlotOpen(cardId, DeckConstants::SUPPORT_HELPER));
+    mainSlot->SetLockType(Status::UNUSED);
+    if (assistSlot)
+        assistSlot->SetLockType(Status::UNUSED);
+    Lock(supporterSlot, cardId, DeckConstants::SUPPORTER);
+    Lock(accessorySlot.at(0), cardId, DeckConstants::ACC_1);
+    Lock(accessorySlot.at(1), cardId, DeckConstants::ACC_2);
+    Lock(supportHelperSlot, cardId, DeckConstants::SUPPORT_HELPER);
     // The supporter's slot is the first of its group to open.
     Seal(supportSeal, !IsSlotOpen(cardId, DeckConstants::SUPPORTER), cardId,
          {supporterSlot, accessorySlot.at(0), accessorySlot.at(1)});

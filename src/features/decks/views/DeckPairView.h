@@ -88,7 +88,11 @@ public:
         return Touches(supportHelperButton, {supportHelperSlot});
     }
 
+    void OnCreate() override;
+
 private:
+    void ExplainAtTouch(const engine::Ref<engine::Node>& seal, const std::string& what,
+                        const std::string& howToOpen);
     engine::Stream<int64_t> Touches(const engine::Ref<engine::Button>& button,
                                     const std::vector<engine::Ref<DeckSlot>>& slots) const;
     void SetSlots(const Data::DeckCardData& pair);

@@ -2,6 +2,7 @@
 
 #include "app/touch/LongPressTrigger.h"
 #include "data/player/DataStore.h"
+#include "engine/draw/Text.h"
 #include "engine/scene/World.h"
 #include "features/common/ModalUtil.h"
 #include "screens/SceneTransfer.h"
@@ -94,7 +95,9 @@ bool DeckSlot::ShowsThumbnail() const {
     return (cardThumb && cardThumb->node->IsActive()) || (accThumb && accThumb->node->IsActive());
 }
 
-void DeckSlot::SetLockType(Status stat) {
+void DeckSlot::SetLockType(Status stat, const std::string& why) {
+    if (auto* label = lockedImage->node->GetInChildren<engine::Text>(true))
+        label->text = why;
     unusedImage->node->SetActive(stat == Status::UNUSED);
     lockedImage->node->SetActive(stat == Status::LOCKED);
 }

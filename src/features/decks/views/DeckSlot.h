@@ -33,7 +33,7 @@ public:
     void Setup(const Accessory& data, bool animateAlways, bool isFriend);
     void HideBadges();
 
-    void SetLockType(Status stat);
+    void SetLockType(Status stat, const std::string& why = "");  // a layout may lack the label for it
     void SetActive(bool act);  // the highlight of the slot that is being edited
     void CheckAndSetActive(bool isTheOne);
     void SetInUse(bool inUse);
