@@ -1,5 +1,7 @@
 #include "flow/download/TipsBackscreen.h"
 
+#include <cmath>
+
 #include "app/text/Format.h"
 #include "engine/base/Time.h"
 #include "engine/motion/Tween.h"
@@ -87,12 +89,15 @@ void TipsBackscreenManager::SlideNext() {
     nextSlide->node->SetActive(true);
 }
 
+// A snack covers whole letters: it lies on those that are nearest to its place.
 void TipsBackscreenManager::PlaceJerkies(TipsBackscreenController& slide) {
     using enum JerkyData::JerkyType;
+    const float letter = slide.message->size, lineStart = slide.message->node->LocalRect().min.x;
     for (const auto& [position, type] : JerkyData::GetJerkies(slide.characterID)) {
         const auto& original = type == Word7 ? jerky7Word : type == Word5 ? jerky5Word : jerky3Word;
         engine::Node& piece = engine::Instantiate(*original, slide.message->node);
-        piece.SetAt(position);
+        const float start = position.x - piece.Size().x / 2 - lineStart;
+        piece.SetAt({position.x + std::round(start / letter) * letter - start, position.y});
         piece.SetActive(true);
     }
 }
