@@ -1,6 +1,7 @@
 #include "features/common/cutscenes/CardPowerUpController.h"
 
 #include "app/device/SystemUtil.h"
+#include "app/text/Format.h"
 #include "assets/Conductor.h"
 #include "assets/ResourceUtil.h"
 #include "assets/SEList.h"
@@ -16,6 +17,12 @@ namespace {
 
 constexpr int64_t roomItemImages = 32000;  // and the item's number
 constexpr int roomItems = 2;
+
+// What fills a part of the stage is drawn large for it, if anybody has; else as in lists.
+engine::Sprite OnStage(int64_t item) {
+    const auto large = engine::Sprite::Find(Format("Effects/Textures/meal_{0}", item));
+    return large ? large : ResourceUtil::GetItemSprite(item);
+}
 
 }  // namespace
 
@@ -34,7 +41,7 @@ void CardPowerUpController::OnStart() {
 void CardPowerUpController::ShowPictures() {
     cookCharaImage->sprite = GetSdCharaImage(cpup->SDcharacter1ID);
     customerCharaImage->sprite = GetSdCharaImage(cpup->SDcharacter2ID);
-    noodleImage->sprite = ResourceUtil::GetItemSprite(cpup->NoodleID);
+    noodleImage->sprite = OnStage(cpup->NoodleID);
     noodleSourceImage->sprite = ResourceUtil::GetItemSprite(cpup->NoodleSourceID);
 }
 
@@ -47,7 +54,7 @@ void CardPowerUpController::ObjectInitializer() {
     const bool hasObject = cpup->ObjectID >= 1 && cpup->ObjectID <= roomItems;
     objectImage->node->SetActive(hasObject);
     if (hasObject)
-        objectImage->sprite = ResourceUtil::GetItemSprite(roomItemImages + cpup->ObjectID);
+        objectImage->sprite = OnStage(roomItemImages + cpup->ObjectID);
 }
 
 bool CardPowerUpController::SkipAnimation() {
