@@ -34,6 +34,11 @@ struct AutoPlayClearTransactionResultEntity : Entities::BaseEntity<AutoPlayClear
         RECORD(Request, transaction_id, stage_id)
     };
     MEMBERS(AutoPlayClearTransactionResultEntity, QuestResult)
+
+    void OnReceived() const {
+        if (!battle_result)
+            throw engine::DataError("no ticket has cleared a stage");
+    }
 };
 
 }  // namespace N7::AutoPlay

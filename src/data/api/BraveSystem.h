@@ -25,6 +25,11 @@ struct BraveSystemEnhacementEntity : Entities::BaseEntity<BraveSystemEnhacementE
     };
     Data::BraveSystemComponentData component;
     RECORD(BraveSystemEnhacementEntity, component)
+
+    void OnReceived() const {
+        if (component.master_id == 0)
+            throw engine::DataError("no lesson has been learnt");
+    }
 };
 
 }  // namespace N7::BraveSystem

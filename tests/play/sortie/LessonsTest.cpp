@@ -22,6 +22,9 @@ TEST_F(SortieScreens, ALessonIsPaidOnceThoughItsReplyIsLost) {
     play.UntilGone("Submit");
     Tap("Lesson301/Learn");
     play.UntilCalm();
+    play.server.Break("PUT /my/brave_system/components/301", {.times = 1, .reply = "{}"});
+    Tap("Submit");
+    Tap("Shade/ok");
     play.server.Break("PUT /my/brave_system/components/301", {.status = 500, .times = 1, .afterwards = true});
     Tap("Submit");
     Tap("Shade/ok");
