@@ -36,7 +36,7 @@ public:
         const Question::Step& step = question.steps[sent++];
         const auto self = shared_from_this();
         APIClient::Timeout timeout;
-        if (!IsPrivate(question))
+        if (step.verb == APIType::GET || !IsPrivate(question))
             timeout = [self](const APIClient::Retry& retry) { self->OnTimeout(retry); };
         detail::Send(
             *step.entity, step.verb, step.request(earlierReply),
@@ -88,8 +88,11 @@ private:
     }
 
     void OnTimeout(const APIClient::Retry& retry) {
-        if (!Awaited())
+        const auto question = Awaited();
+        if (!question)
             return;
+        if (IsPrivate(*question))  // by now: somebody may have begun to wait since it was sent
+            return OnError({});
         if (IApiFailures* screen = ScreenOf(resume.Host()))
             return screen->ApiTimeoutCallback(retry);
         APICallBack::Timeout(retry);

@@ -43,6 +43,14 @@ protected:
         const auto second = co_await Ask<HeaderEntity>().Try();
         told += second ? "second" : second.error.errorCode;
     }
+    Routine ReadBehindThePlayersBack() {
+        co_await Ask<HeaderEntity>().Quietly();
+        told = "read";
+    }
+    Routine WaitForIt() {
+        const Busy busy;
+        co_await engine::Until([this] { return !told.empty(); });
+    }
     Routine Question() {
         const Busy busy;
         std::string words = "よろしいですか";
@@ -112,6 +120,18 @@ TEST_F(Shapes, ATimeOutIsTriedAgainAndTheChainGoesOn) {
     play.server.Mend();
     Answer("AutoTextModal", "ok");
     play.Until([&] { return told.starts_with("first"); });
+}
+
+TEST_F(Shapes, ATimeOutInTheBackgroundIsTriedAgainWhenSomebodyWaitsByThen) {
+    play.server.Break(Call, {.silent = true});
+    RunOn(ReadBehindThePlayersBack());
+    play.Wait(50);  // two of its three tries
+    host->Start(WaitForIt());
+    play.See("タイムアウト", 30);
+    play.server.Mend();
+    Answer("AutoTextModal", "ok");
+    play.Until([&] { return told == "read"; });
+    EXPECT_FALSE(HasDialogs());
 }
 
 TEST_F(Shapes, ALostSessionLeadsToATitleThatTakesTouches) {
