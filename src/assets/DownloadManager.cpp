@@ -345,19 +345,21 @@ void DownloadManager::LoadBundleAsync(const std::string& bundleName, std::functi
 }
 
 engine::Routine DownloadManager::Load(std::string bundleName, std::function<void(Bundle*)> callback) {
-    if (!asset.Loaded(bundleName)) {
-        if (auto source = asset.Find(bundleName)) {
-            // Lists may name the cipher of a bundle that is only ever loaded this way without setting its
-            // flag.
-            source->info.encrypt |= !source->info.encrypt_type.empty();
-            auto reading = std::async(std::launch::async, &AssetManager::Read, *source);
-            do
-                co_await engine::NextFrame();
-            while (reading.wait_for(Reading::patience) != std::future_status::ready);
-            asset.Keep(bundleName, reading.get());
-        }
-    }
+    co_await ReadBundle(bundleName);
     callback(asset.Loaded(bundleName));
+}
+
+engine::Routine DownloadManager::ReadBundle(std::string bundleName) {
+    auto source = asset.Loaded(bundleName) ? std::nullopt : asset.Find(bundleName);
+    if (!source)
+        co_return;
+    // Lists may name the cipher of a bundle that is only ever loaded this way without setting its flag.
+    source->info.encrypt |= !source->info.encrypt_type.empty();
+    auto reading = std::async(std::launch::async, &AssetManager::Read, *source);
+    do
+        co_await engine::NextFrame();
+    while (reading.wait_for(Reading::patience) != std::future_status::ready);
+    asset.Keep(bundleName, reading.get());
 }
 
 engine::Routine DownloadManager::InNextFrame(std::function<void()> call) {

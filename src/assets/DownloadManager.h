@@ -62,6 +62,8 @@ public:
     // With the bundle itself, or null.
     void LoadBundleAsync(const std::string& bundleName,
                          std::function<void(pemmit::ABControl::Bundle*)> callback);
+    // For routines: ends when the bundle is loaded, or can't be.
+    engine::Routine ReadBundle(std::string bundleName);
     // Of a loaded bundle: GetResource<engine::Sprite>(bundle, name). Bundle.h tells the kinds.
     template <class T>
     pemmit::ABControl::AssetOf<T> GetResource(const std::string& bundleName, std::string_view resourceName) {

@@ -1,6 +1,6 @@
 #include "assets/GameResourceManager.h"
 
-#include <algorithm>
+#include <set>
 
 #include "app/device/Platform.h"
 #include "app/text/Format.h"
@@ -8,7 +8,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/base/Time.h"
-#include "engine/controls/EventSystem.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Layout.h"
 
@@ -62,25 +61,17 @@ void GameResourceManager::Clean() {
     CleanSDImages();
 }
 
-engine::Routine GameResourceManager::ReadAhead(std::function<void()> ask) {
+engine::Routine GameResourceManager::ReadAhead(std::vector<ArtId> all) {
     constexpr double longestWait = 0.5;  // then whoever needs them reads them
-    std::vector<std::string> bundles;
-    askedFor = &bundles;
-    engine::TellGuarded(*this, ask);
-    askedFor = nullptr;
-    const auto reading = std::make_shared<size_t>(bundles.size());
+    std::set<std::string> bundles;
+    for (const ArtId& art : all)
+        bundles.insert(art.Bundle());
+    std::vector<engine::Routine> readings;
     for (const std::string& bundle : bundles)
-        Downloader().LoadBundleAsync(bundle, [reading](auto*) { --*reading; });
-    for (const double end = engine::Time::real + longestWait; *reading > 0 && engine::Time::real < end;)
-        co_await engine::NextFrame();
-}
-
-std::string GameResourceManager::LoadAssetBundle(const std::string& bundleName) {
-    if (!askedFor)
-        return Downloader().LoadAssetBundle(bundleName);
-    if (!Downloader().Loaded(bundleName) && std::ranges::count(*askedFor, bundleName) == 0)
-        askedFor->push_back(bundleName);
-    return {};
+        readings.push_back(Downloader().ReadBundle(bundle));
+    const engine::RoutineRef reading = Start(engine::All(std::move(readings)));
+    const double end = engine::Time::real + longestWait;
+    co_await engine::Until([=] { return !reading || engine::Time::real >= end; });
 }
 
 // --- Looking things up
@@ -89,23 +80,25 @@ Sprite GameResourceManager::Look(const std::string& bundle, const std::string& a
     if (!LoadAssetBundle(bundle).empty())
         if (const Sprite found = GetResource<Sprite>(bundle, asset))
             return found;
-    return askedFor ? Sprite() : Sprite::Find(bundle.substr(0, bundle.find('/') + 1) + asset);
+    return Sprite::Find(bundle.substr(0, bundle.find('/') + 1) + asset);
 }
 
 Sprite GameResourceManager::Picture(const std::string& bundle, const std::string& asset) {
     const Sprite found = Look(bundle, asset);
-    if (found || askedFor)
+    if (found)
         return found;
     Missing(bundle, asset);
     return Sprite::Find(notFound);
+}
+
+Sprite GameResourceManager::GetPicture(const ArtId& art) {
+    return Picture(art.Bundle(), art.Name());
 }
 
 Node* GameResourceManager::LookTemplate(const std::string& bundle, const std::string& asset) {
     if (!LoadAssetBundle(bundle).empty())
         if (Node* found = GetResource<Node>(bundle, asset))
             return found;
-    if (askedFor)
-        return nullptr;
     try {
         return engine::FindTemplate(bundle + "/" + asset);
     } catch (const engine::DataError& error) {
@@ -116,7 +109,7 @@ Node* GameResourceManager::LookTemplate(const std::string& bundle, const std::st
 
 Node* GameResourceManager::Template(const std::string& bundle, const std::string& asset) {
     Node* found = LookTemplate(bundle, asset);
-    if (!found && !askedFor)
+    if (!found)
         Missing(bundle, asset);
     return found;
 }
@@ -143,30 +136,32 @@ Node& GameResourceManager::Fill(Node& copy, Node* parent) {
 // --- Cards and charms
 
 Sprite GameResourceManager::GetCardIcon(int64_t id) {
-    return Picture(Format("card/icon_{0:000000}", id), Format("card_icon_{0:0000}", id));
+    return GetPicture({Art::CardIcon, id});
 }
 Sprite GameResourceManager::GetCardCharacterImage(int64_t id) {
-    return Picture(Format("card/image_{0:000000}", id), Format("card_character_{0:0000}", id));
+    return GetPicture({Art::CardCharacter, id});
 }
 Sprite GameResourceManager::GetCardFullSizeImage(int64_t id) {
-    return Picture(Format("card/image_{0:000000}", id), Format("card_image_{0:0000}", id));
+    return GetPicture({Art::CardFullSize, id});
 }
 Sprite GameResourceManager::GetZoomCardFullSizeImage(int64_t id) {
-    return Picture(Format("card/image_{0:000000}", id), Format("card_image_zoom_{0:0000}", id));
+    return GetPicture({Art::CardZoom, id});
 }
 Node& GameResourceManager::GetCardBustup(int64_t id, Node* parent) {
-    return Copy(Format("card/image_{0:000000}", id), Format("card_bustup_{0:0000}", id), parent);
+    const ArtId bust{Art::CardBustup, id};
+    return Copy(bust.Bundle(), bust.Name(), parent);
 }
 
 // What all charms share lies in a bundle of its own, when there is any.
 std::string GameResourceManager::AccessoryBundle(int64_t id) {
-    const std::string bundle = Format("accessory/{0:0000}", id);
+    const std::string bundle = ArtId{Art::AccessoryCrop, id}.Bundle();
     if (!LoadAssetBundle(bundle).empty())
         Downloader().Loaded(bundle)->DependOn("accessory/accessory_common");
     return bundle;
 }
 Sprite GameResourceManager::GetAccessoryCropedImage(int64_t id) {
-    return Picture(AccessoryBundle(id), Format("accessory_crop_{0:0000}", id));
+    AccessoryBundle(id);
+    return GetPicture({Art::AccessoryCrop, id});
 }
 Sprite GameResourceManager::GetAccessoryBattleImage(int64_t id) {
     return Picture(AccessoryBundle(id), Format("accessory_battle_{0:0000}", id));
@@ -181,8 +176,7 @@ Node& GameResourceManager::GetAccessoryImage(int64_t id, Node* parent) {
 // --- Items
 
 Sprite GameResourceManager::GetItemImage(int64_t id) {
-    const std::string name = Format("item_{0:00000}", id);
-    return Picture("item/" + name, name);
+    return GetPicture({Art::Item, id});
 }
 Sprite GameResourceManager::GetEventItemParts(int64_t id, int64_t image_id) {
     return OrNotFound(Look(Format("ui/{0}", id), Format("icon_{0}", image_id)));
@@ -197,20 +191,16 @@ Sprite GameResourceManager::GetEventItemPartsResultEnd(int64_t id, int64_t image
 // --- Banners and stories
 
 Sprite GameResourceManager::GetGachaBannerImage(int64_t id) {
-    const std::string name = Format("gacha_{0:00000000}", id);
-    return Picture("banner/" + name, name);
+    return GetPicture({Art::GachaBanner, id});
 }
 Sprite GameResourceManager::GetEventBannerImage(int64_t id) {
-    const std::string name = Format("event_{0:00000000}", id);
-    return Picture("banner/" + name, name);
+    return GetPicture({Art::EventBanner, id});
 }
 Sprite GameResourceManager::GetStoryBannerImage(int64_t id) {
-    const std::string name = Format("story_{0:00000000}", id);
-    return Picture("banner/" + name, name);
+    return GetPicture({Art::StoryBanner, id});
 }
 Sprite GameResourceManager::GetStoryBackgroundImage(int64_t id) {
-    const std::string name = Format("story_bg_{0:0000}", id);
-    return Picture("ui/" + name, name);
+    return GetPicture({Art::StoryBackground, id});
 }
 Sprite GameResourceManager::GetStoryIconImage(int64_t id, const std::string& iconName) {
     const Sprite own = GetStoryPartTitleImage(id, iconName);
@@ -222,7 +212,7 @@ Sprite GameResourceManager::GetStoryPartTitleImage(int64_t id, const std::string
 }
 
 Sprite GameResourceManager::GetCartoonChapterInfoImage(int64_t chapterId) {
-    return Picture(Format("cartoon/chapter_{0:0000}", chapterId), Format("chapter_info_{0:0000}", chapterId));
+    return GetPicture({Art::CartoonChapter, chapterId});
 }
 Sprite GameResourceManager::GetCartoonFrameImage(int64_t chapterId, int64_t cartoonId) {
     return Picture(Format("cartoon/chapter_{0:0000}", chapterId), Format("frame_{0:0000000}", cartoonId));
@@ -243,28 +233,24 @@ Node* GameResourceManager::GetLoginBonus(const std::string& id) {
 }
 Sprite GameResourceManager::GetLoginBonusImage(const std::string& id, const std::string& spriteName) {
     const Sprite found = Look("loginbonus/" + id, spriteName);
-    if (!found && !askedFor)
+    if (!found)
         Missing("loginbonus/" + id, spriteName);
     return found;
 }
 Sprite GameResourceManager::GetLoginPopupImage(int64_t id) {
-    const std::string name = Format("login_{0:00000000}", id);
-    return Picture("loginbonus/" + name, name);
+    return GetPicture({Art::LoginPopup, id});
 }
 Sprite GameResourceManager::GetTutorialImage(int64_t id) {
-    return Picture(Format("tutorial/{0:0000}", id), Format("tutorial_{0:0000}", id));
+    return GetPicture({Art::Tutorial, id});
 }
 Sprite GameResourceManager::GetRecordTitleBoardImage(int64_t id) {
-    const std::string name = Format("titleboard_{0:00000}", id);
-    return Picture("recordtitle/" + name, name);
+    return GetPicture({Art::TitleBoard, id});
 }
 Sprite GameResourceManager::GetRecordTitleTextImage(int64_t id) {
-    const std::string name = Format("titletext_{0:00000000000}", id);
-    return Picture("recordtitle/" + name, name);
+    return GetPicture({Art::TitleText, id});
 }
 Sprite GameResourceManager::GetNavigatorImage(int64_t id) {
-    const std::string name = Format("navi_{0:000}", id);
-    return Picture("ui/" + name, name);
+    return GetPicture({Art::Navigator, id});
 }
 Sprite GameResourceManager::GetSDCharacterImage(int64_t id) {
     if (const auto known = sdImages.find(id); known != sdImages.end())
@@ -276,7 +262,8 @@ Sprite GameResourceManager::GetSDCharacterImage(int64_t id) {
 // --- Battle
 
 Node* GameResourceManager::GetCharacterModel(int64_t id) {
-    return Template(Format("battle/model_{0:00}", id), "CharacterModel");
+    const ArtId model{Art::CharacterModel, id};
+    return Template(model.Bundle(), model.Name());
 }
 Node* GameResourceManager::GetUrCutin(int64_t id) {
     const std::string name = Format("Battle_Screen_URCutscene_{0:000}", id);

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "app/Singleton.h"
+#include "assets/ArtId.h"
 #include "assets/DownloadManager.h"
 #include "assets/NavigatorTextureContainer.h"
 #include "engine/draw/Sprite.h"
@@ -19,6 +20,7 @@ namespace N7 {
 // Templates are for the caller to copy, and null when they are missing.
 class GameResourceManager : public pemmit::Utils::SingletonComponent<GameResourceManager> {
 public:
+    engine::Sprite GetPicture(const ArtId& art);
     engine::Sprite GetCardIcon(int64_t id);
     engine::Sprite GetCardCharacterImage(int64_t id);  // the figure alone
     engine::Sprite GetCardFullSizeImage(int64_t id);
@@ -74,9 +76,8 @@ public:
     // Behind the names of the battle's bundles: "_low" on devices with little memory.
     static std::string ResourceSuffix();
 
-    // Reads on workers the bundles of all sprites and templates that `ask` asks for, so that the frame that
-    // shows them need not. It gets none itself, and must not ask for copies.
-    engine::Routine ReadAhead(std::function<void()> ask);
+    // Workers read the bundles of all these, so that the frame that shows them need not.
+    engine::Routine ReadAhead(std::vector<ArtId> all);
 
     // --- The files behind it all: DownloadManager tells what these do.
     static Download::DownloadManager& Downloader() {
@@ -84,7 +85,9 @@ public:
     }
     void ReLoadLocalManifest() { Downloader().LoadLocalManifest(); }
     bool IsLoadLocalManifest() { return Downloader().IsLoadLocalManifest(); }
-    std::string LoadAssetBundle(const std::string& bundleName);
+    std::string LoadAssetBundle(const std::string& bundleName) {
+        return Downloader().LoadAssetBundle(bundleName);
+    }
     void LoadAssetBundleAsync(const std::string& bundleName,
                               std::function<void(const std::string&)> callback) {
         Downloader().LoadAssetBundleAsync(bundleName, std::move(callback));
@@ -116,7 +119,6 @@ private:
     std::string AccessoryBundle(int64_t id);
 
     std::map<int64_t, engine::Sprite> sdImages;
-    std::vector<std::string>* askedFor = nullptr;  // while they are only noted, to be read ahead
 };
 
 }  // namespace N7

@@ -55,13 +55,8 @@ TEST_F(HomeImages, PicturesReadAheadAreThereWhenTheyAreAskedFor) {
     constexpr int64_t card = 200030;
     auto& resources = *N7::GameResourceManager::Instance();
     resources.UnloadAllAssetBundles();
-    bool isAsked = false;
-    resources.Start(resources.ReadAhead([&] {
-        EXPECT_FALSE(resources.GetCardIcon(card));
-        EXPECT_FALSE(resources.GetCardIcon(1));  // nobody's: no line in the log
-        isAsked = true;
-    }));
-    EXPECT_TRUE(isAsked);
+    constexpr int64_t nobodys = 1;  // no line in the log
+    resources.Start(resources.ReadAhead({{N7::Art::CardIcon, card}, {N7::Art::CardIcon, nobodys}}));
     play.Wait(0.1);
     EXPECT_TRUE(resources.Downloader().Loaded("card/icon_200030"));
     EXPECT_TRUE(resources.GetCardIcon(card));

@@ -45,10 +45,8 @@ bool IsFullSize(const GachaAnimationParameter::Item& item) {
     return item.rarity >= static_cast<int>(GachaCardRarity::SSR);
 }
 
-engine::Sprite Portrait(const GachaAnimationParameter::Item& card) {
-    auto& pictures = *GameResourceManager::Instance();
-    return IsFullSize(card) ? pictures.GetCardFullSizeImage(card.imageId)
-                            : pictures.GetCardCharacterImage(card.imageId);
+ArtId PortraitOf(const GachaAnimationParameter::Item& card) {
+    return {IsFullSize(card) ? Art::CardFullSize : Art::CardCharacter, card.imageId};
 }
 
 engine::Sprite Lantern(int rarity) {
@@ -149,8 +147,7 @@ void GachaAnimationController::EffectSetter() {
     GetItemImageSetter();
     gachaAnicon->SetTrigger(gap.items.size() == 1 ? "gachaCount_1" : "gachaCount_10");
     if (nowCount + 1 < gap.items.size())
-        Start(GameResourceManager::Instance()->ReadAhead(
-            [next = gap.items[nowCount + 1]] { AskForPictures(next); }));
+        Start(GameResourceManager::Instance()->ReadAhead(PicturesOf(gap.items[nowCount + 1])));
 }
 
 void GachaAnimationController::Set5MessagesTransition() {
@@ -218,19 +215,15 @@ void GachaAnimationController::GetItemImageSetter() {
     const float size = IsFullSize(item) ? 1 : 1.4f;
     cardImage->node->SetScale({size, size, 1});
     if (item.drawn.IsCard())
-        cardImage->sprite = Portrait(item);
+        cardImage->sprite = GameResourceManager::Instance()->GetPicture(PortraitOf(item));
     else
         GameResourceManager::Instance()->GetAccessoryImage(item.imageId, elementImage.get());
 }
 
-void GachaAnimationController::AskForPictures(const Item& item) {
-    auto& pictures = *GameResourceManager::Instance();
-    if (item.drawn.IsCard()) {
-        pictures.GetCharacterModel(item.characterId);
-        Portrait(item);
-    } else {
-        pictures.GetAccessoryCropedImage(item.imageId);
-    }
+std::vector<ArtId> GachaAnimationController::PicturesOf(const Item& item) {
+    if (item.drawn.IsCard())
+        return {{Art::CharacterModel, item.characterId}, PortraitOf(item)};
+    return {{Art::AccessoryCrop, item.imageId}};
 }
 
 // --- Taps

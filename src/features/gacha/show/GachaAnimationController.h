@@ -1,5 +1,6 @@
 #pragma once
 
+#include "assets/ArtId.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Text.h"
@@ -57,7 +58,7 @@ public:
     void PlaySound(const std::string& cue);
 
     // What an item's entrance shows, for GameResourceManager::ReadAhead.
-    static void AskForPictures(const GachaAnimationParameter::Item& item);
+    static std::vector<ArtId> PicturesOf(const GachaAnimationParameter::Item& item);
 
     std::string OwnScene() const override;
     void OnStart() override;

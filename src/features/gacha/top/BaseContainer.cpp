@@ -107,24 +107,24 @@ void BaseContainer::CreateButtons() {
     }
 }
 
-BaseContainer::Pictures BaseContainer::PicturesOf(const GachaProductData& product) const {
-    const auto resources = GameResourceManager::Instance();
-    Pictures pictures{resources->GetGachaBannerImage(product.banner_id), {}};
+std::vector<ArtId> BaseContainer::PicturesOf(const GachaProductData& product) const {
+    std::vector<ArtId> pictures{{Art::GachaBanner, product.banner_id}};
     for (const auto& entry : CommonPartsView::Featured(product))
         if (const auto* card = std::get_if<Utils::ModalUtil::Card>(&entry);
-            card && pictures.featured.size() < featuredImages.size())
-            pictures.featured.push_back(resources->GetCardCharacterImage((*card)->MasterData()->image_id));
+            card && pictures.size() <= featuredImages.size())
+            pictures.push_back({Art::CardCharacter, (*card)->MasterData()->image_id});
     return pictures;
 }
 
 void BaseContainer::ShowPictures() {
-    const Pictures pictures = PicturesOf(gacha);
-    mainImage->sprite = pictures.banner;
+    auto& resources = *GameResourceManager::Instance();
+    const std::vector<ArtId> pictures = PicturesOf(gacha);
+    mainImage->sprite = resources.GetPicture(pictures.front());
     for (size_t i = 0; i < featuredImages.size(); ++i) {
-        const bool isShown = i < pictures.featured.size();
+        const bool isShown = i + 1 < pictures.size();
         featuredImages[i]->node->SetActive(isShown);
         if (isShown)
-            featuredImages[i]->sprite = pictures.featured[i];
+            featuredImages[i]->sprite = resources.GetPicture(pictures[i + 1]);
     }
 }
 

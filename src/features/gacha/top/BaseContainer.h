@@ -1,5 +1,6 @@
 #pragma once
 
+#include "assets/ArtId.h"
 #include "engine/controls/Toggle.h"
 #include "engine/scene/Layout.h"
 #include "features/gacha/top/CommonPartsView.h"
@@ -30,11 +31,8 @@ public:
                      skipBox))
 
     virtual void Initialize(const GachaProductData& data);
-    struct Pictures {
-        engine::Sprite banner;
-        std::vector<engine::Sprite> featured;
-    };
-    Pictures PicturesOf(const GachaProductData& product) const;  // also for a template to tell
+    // Its banner, then the cards that it features; also for a template to tell.
+    std::vector<ArtId> PicturesOf(const GachaProductData& product) const;
     void SkipToggleCheck();
     const GachaProductData& Product() const { return gacha; }
     const std::vector<engine::Ref<GachaPlayButtonView>>& Buttons() const { return buttons; }

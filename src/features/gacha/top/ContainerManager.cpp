@@ -21,9 +21,12 @@ void ContainerManager::PlayButtonSE() {
         Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);
 }
 
-void ContainerManager::AskForPictures() const {
+std::vector<ArtId> ContainerManager::Pictures() const {
+    std::vector<ArtId> all;
     for (const GachaProductData& product : GachaTopController::Of(*node).Gachas())
-        (*containers.at(product.kind)).Get<BaseContainer>()->PicturesOf(product);
+        std::ranges::copy((*containers.at(product.kind)).Get<BaseContainer>()->PicturesOf(product),
+                          std::back_inserter(all));
+    return all;
 }
 
 void ContainerManager::Setup(int firstViewIndex) {

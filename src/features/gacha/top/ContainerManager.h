@@ -15,7 +15,7 @@ public:
     engine::Ref<engine::Node> parentContainer;
     MEMBERS(ContainerManager, Component, containers, required(uiloading, pageScroll, parentContainer))
 
-    void AskForPictures() const;  // of all products
+    std::vector<ArtId> Pictures() const;  // of all products
     void Setup(int firstViewIndex);
     int64_t GachaId() const { return currentContainer ? currentContainer->Product().id : 0; }
     void SetTutorial();

@@ -193,7 +193,7 @@ engine::Routine GachaTopController::CommonProcess(std::function<int()> firstPage
                 product->selectGachaContent = offer;
     }
     gachas = std::move(products);
-    co_await GameResourceManager::Instance()->ReadAhead([this] { rootContainer->AskForPictures(); });
+    co_await GameResourceManager::Instance()->ReadAhead(rootContainer->Pictures());
     rootContainer->Setup(firstPage());
 }
 
@@ -239,10 +239,9 @@ void GachaTopController::OnCompleteGachaDraw(const Results& results, int64_t gac
 
 engine::Routine GachaTopController::BeginShow(GachaResultData drawn) {
     const Busy busy;
-    co_await GameResourceManager::Instance()->ReadAhead([&drawn] {
-        if (const GachaAnimationParameter show(drawn); !show.items.empty())
-            GachaAnimationController::AskForPictures(show.items.front());
-    });
+    if (const GachaAnimationParameter show(drawn); !show.items.empty())
+        co_await GameResourceManager::Instance()->ReadAhead(
+            GachaAnimationController::PicturesOf(show.items.front()));
     SceneTransfer::LoadSceneSingle(ScenePathList::GachaAnimation, {}, drawn, false);
 }
 

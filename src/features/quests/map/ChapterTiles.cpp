@@ -16,22 +16,24 @@ using N7::Utils::TextData;
 COMPONENT(StageComponent)
 COMPONENT(BannerComponent)
 
-ChapterView::Pictures ChapterView::PicturesOf(const MasterChapterData& chapter) {
-    const int32_t picture = chapter.banner_id != 0 ? chapter.banner_id : chapter.image_id;
-    Pictures pictures{StorySceneController::GetSprite(picture, chapter.is_event), {}};
+std::vector<N7::ArtId> ChapterView::PicturesOf(const MasterChapterData& chapter) {
+    std::vector<N7::ArtId> pictures{{chapter.is_event ? N7::Art::EventBanner : N7::Art::StoryBanner,
+                                     chapter.banner_id != 0 ? chapter.banner_id : chapter.image_id}};
     const auto first = MasterDataStore::GetEpisodeDataByChapter(chapter.id, chapter.is_event);
     if (first && first->episode_navi_id > 0)
-        pictures.guide = N7::GameResourceManager::Instance()->GetNavigatorImage(first->episode_navi_id);
+        pictures.push_back({N7::Art::Navigator, first->episode_navi_id});
     return pictures;
 }
 
 void ChapterView::Show(const MasterChapterData& chapter, int64_t endAt) {
     chapterId = chapter.id;
-    const Pictures pictures = PicturesOf(chapter);
-    background->sprite = pictures.background;
+    const std::vector<N7::ArtId> pictures = PicturesOf(chapter);
+    const bool hasGuide = pictures.size() > 1;
+    background->sprite = StorySceneController::GetSprite(pictures.front().id, chapter.is_event);
     title->text = chapter.name.value_or("");
-    guide->node->SetActive(bool(pictures.guide));
-    guide->sprite = pictures.guide;
+    guide->node->SetActive(hasGuide);
+    if (hasGuide)
+        guide->sprite = N7::GameResourceManager::Instance()->GetPicture(pictures.back());
     bar->node->SetActive(chapter.EventType() == StoryEventType::DailyDungeon);
     leftTimeBase->SetActive(endAt != 0);
     leftTimeText->text =

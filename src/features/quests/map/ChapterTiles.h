@@ -1,5 +1,6 @@
 #pragma once
 
+#include "assets/ArtId.h"
 #include "data/master/QuestTables.h"
 #include "data/player/StoryData.h"
 #include "engine/controls/Button.h"
@@ -18,10 +19,8 @@ public:
             required(button, background, guide, title, bar, leftTimeBase, leftTimeText))
 
     int64_t Id() const { return chapterId; }
-    struct Pictures {
-        engine::Sprite background, guide;  // not every chapter has a guide
-    };
-    static Pictures PicturesOf(const N7::Data::MasterChapterData& chapter);
+    // Its background, then its guide if it has one.
+    static std::vector<N7::ArtId> PicturesOf(const N7::Data::MasterChapterData& chapter);
 
 protected:
     void Show(const N7::Data::MasterChapterData& chapter, int64_t endAt);

@@ -48,11 +48,13 @@ const ChapterNode* ProgressIn(int64_t chapterId) {
 }
 
 // Tiles and banners: some of them open with the page.
-void AskForPictures() {
+std::vector<N7::ArtId> Pictures() {
+    std::vector<N7::ArtId> all;
     for (const bool isEvent : {false, true})
         for (const auto& master : MasterDataStore::GetAllChapterData(isEvent))
             if (!isEvent || ProgressIn(master->id))
-                ChapterView::PicturesOf(*master);
+                std::ranges::copy(ChapterView::PicturesOf(*master), std::back_inserter(all));
+    return all;
 }
 
 std::vector<engine::Sprite> BackgroundsOf(const MasterChapterData& chapter) {
@@ -92,7 +94,7 @@ engine::Routine SelectChapterPage::Appear() {
 
 engine::Routine SelectChapterPage::Load() {
     co_await StorySceneController::LoadStages();
-    co_await N7::GameResourceManager::Instance()->ReadAhead(AskForPictures);
+    co_await N7::GameResourceManager::Instance()->ReadAhead(Pictures());
     isRead = true;
     UpdatePage(QuestSession::Get().CurrentChapterType);
     if (TutorialRootController::Tutee()) {
