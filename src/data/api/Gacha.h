@@ -64,6 +64,12 @@ struct SelectGachaCardsEntity : Entities::BaseEntity<SelectGachaCardsEntity> {
     };
     std::vector<content> contents;
     RECORD(SelectGachaCardsEntity, contents)
+
+    // It is asked for only where there is such a draw.
+    void OnReceived() const {
+        if (contents.empty())
+            throw engine::DataError("there are no cards to choose from");
+    }
 };
 
 struct GachaProductData {

@@ -236,6 +236,14 @@ TEST_F(Gacha, AScreenThatCannotLearnThePlayersCharmsStopsWaiting) {
     EXPECT_FALSE(Pages().uiloading->IsActive());
 }
 
+TEST_F(Gacha, OffersWithoutCardsAreAFailedCall) {
+    play.OpenHome();
+    play.server.Break("GET /select_gachas/select_gacha_cards", {.reply = "{}"});
+    play.Tap("Doors/Gacha");
+    play.See("応答を読み取れませんでした");
+    EXPECT_FALSE(Pages().uiloading->IsActive());
+}
+
 TEST_F(Gacha, ATabLeadsToItsPageAndAReloadWithoutProductsLeavesNone) {
     Open({});
     const engine::Node* tabs = Pages().node->Child("Pages/Tabs");
