@@ -130,6 +130,8 @@ TEST(Codecs, ContainerPacksWhatRepeats) {
     Bytes container = odf.Encode(rows, ENCODE::VANTORIK);
     EXPECT_LT(container.size(), rows.size() / 50);
     EXPECT_EQ(odf.Decode(container), rows);
+    EXPECT_EQ(odf.Decode(container, rows.size()), rows);
+    EXPECT_THROW(odf.Decode(container, rows.size() - 1), Error) << "more than the reader would take";
 }
 
 TEST(Codecs, AnotherKeyIsAnErrorAndNeverGarbage) {
