@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <set>
 
 #include "content/MasterText.h"
@@ -7,6 +8,11 @@ namespace content {
 namespace {
 
 using namespace N7::Data;
+
+// Kinds of skill parts, as in battle/skills/SkillTypes.h.
+constexpr int AttackPart = 1, GameOverPart = 15, MoreBlowsPart = 21;
+constexpr int PairsOnlyMode = 2;   // the battle ends with the last pair, whatever happens to the tree
+constexpr int MostExtraHits = 10;  // each of an attack comes after twice the wait of the one before
 
 // The column of a table holds ids of another one; 0, less, or nothing stands for none.
 struct Reference {
@@ -156,6 +162,7 @@ public:
         CheckLevels();
         CheckItems();
         CheckSkillTexts();
+        CheckSkillStrengths();
         CheckRequiredRows();
     }
 
@@ -354,6 +361,44 @@ private:
     void CheckSkillTexts() {
         CheckTextsOf(tables.activeSkills, "activeSkills");
         CheckTextsOf(tables.passiveSkills, "passiveSkills");
+    }
+
+    // A part works with its own value times the skill's number for the level.
+    void CheckStrength(std::string_view table, size_t row, const SkillPartSet& use) {
+        const auto part = tables.skillParts.Find(use.part);
+        if (!part)
+            return;
+        const auto [least, most] = std::minmax({part->value * use.min, part->value * use.max});
+        Expect(part->part_type != GameOverPart || most < PairsOnlyMode || least >= PairsOnlyMode + 1, table,
+               row, "the game-over mode 2 leaves a boss at the tree, where nobody reaches him");
+        Expect(part->part_type != MoreBlowsPart || most <= MostExtraHits, table, row,
+               "a blow has at most " + std::to_string(MostExtraHits) + " further hits");
+    }
+
+    void CheckSkillStrengths() {
+        const auto skills = [&](const auto& rows, std::string_view table) {
+            size_t row = 0;
+            for (const auto& skill : rows.All()) {
+                for (const SkillPartSet& use : skill->partIds())
+                    CheckStrength(table, row, use);
+                ++row;
+            }
+        };
+        const auto fields = [&](const auto& rows, std::string_view table) {
+            size_t row = 0;
+            for (const auto& skill : rows.All())
+                CheckStrength(table, row++, skill->partId());
+        };
+        skills(tables.activeSkills, "activeSkills");
+        skills(tables.passiveSkills, "passiveSkills");
+        fields(tables.zoneSkills, "zoneSkills");
+        fields(tables.areaSkills, "areaSkills");
+
+        size_t row = 0;
+        for (const auto& part : tables.skillParts.All())
+            Expect(
+                part->part_type != AttackPart || part->effect_time <= MostExtraHits, "skillParts", row++,
+                "effect_time counts the further hits of an attack: at most " + std::to_string(MostExtraHits));
     }
 
     void CheckRequiredRows() {

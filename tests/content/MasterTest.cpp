@@ -10,8 +10,10 @@
 
 using N7::Data::MasterDataContainer;
 using testing::Contains;
+using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::StartsWith;
 
 namespace content {
 namespace {
@@ -69,6 +71,23 @@ TEST(Master, SaysWhereAFaultStands) {
                 Contains(HasSubstr("element must be -1, as the stages have it")));
     EXPECT_THAT(FaultsWith("stage_release_conditions.csv", "77,10101,10101\n"),
                 Contains(HasSubstr("the id must be the stage's own")));
+}
+
+TEST(Master, RefusesSkillsThatNoBattleSurvives) {
+    const struct {
+        std::string table, row, fault;
+    } cases[] = {
+        {"passive_skill.csv", "9999,x,x,1,1,0,0,0,624,0.5,1,,,,,,", "the game-over mode 2 leaves a boss"},
+        {"passive_skill.csv", "9999,x,x,1,1,0,0,0,333,1,99,,,,,,", "a blow has at most 10 further hits"},
+        {"zoon_skill.csv", "9999,x,x,,1,333,99,99", "a blow has at most 10 further hits"},
+        {"skill_part.csv", "9999,x,1" + std::string(20, ',') + "999999,,,,",
+         "effect_time counts the further hits"},
+    };
+    for (const auto& [table, row, fault] : cases) {
+        const auto line = std::ranges::count(ReadFile(Tables / table), '\n') + 1;
+        EXPECT_THAT(FaultsWith(table, row + "\n"),
+                    ElementsAre(StartsWith(table + ":" + std::to_string(line) + ": " + fault)));
+    }
 }
 
 }  // namespace content
