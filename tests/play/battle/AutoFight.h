@@ -14,7 +14,7 @@
 enum class Party {
     First,    // as a new player has it
     Evolved,  // the same three, evolved once, at their highest level, with supporters
-    Grown,    // rare cards, far on their way
+    Grown,    // SR and SSR cards at level 40, with supporters; others for each seed, as elements decide much
     Random,   // any four pairs, who also use their special attacks as soon as they can
 };
 
@@ -103,13 +103,23 @@ private:
         return party;
     }
 
+    N7::Data::BattleDeck GrownDeck() const {
+        static constexpr int64_t Threes[][3] = {{300011, 200062, 200032},
+                                                {300171, 200302, 200142},
+                                                {300161, 200072, 200032},
+                                                {300081, 200062, 200132},
+                                                {300041, 200272, 200072}};
+        const auto& [first, second, third] = Threes[seed % std::size(Threes)];
+        return server::PartyOf(Pairs({{first, 100021}, {second, 100051}, {third, 100041}}));
+    }
+
     N7::Data::BattleDeck Deck(server::Dice& dice) const {
         if (party == Party::Random)
             return RandomDeck(dice);
         if (party == Party::Evolved)
-            return server::PartyOf(Pairs({{100011, 100050}, {100021, 200060}, {100041, 200030}}));
+            return server::PartyOf(Pairs({{100011, 100050}, {100021, 100180}, {100041, 100090}}));
         if (party == Party::Grown)
-            return server::PartyOf(Pairs({{300012, 100022}, {200062, 100052}, {200032, 100042}}));
+            return GrownDeck();
         server::Player player;
         server::CatchUpFirstCards(player);
         return server::PartyOf(server::Describe(player, server::Decks::Of(player).all.front()));

@@ -12,9 +12,12 @@ TEST(Stages, TheFirstPartyWinsTheFirstChapterInAMinuteOrTwoAStage) {
     }
 }
 
-TEST(Stages, TheHardestDifficultyIsLostUntilThePartyHasGrown) {
-    EXPECT_FALSE((AutoFight{.stage = 10121, .party = Party::First, .speed = 2}.Run().won));
-    EXPECT_TRUE((AutoFight{.stage = 10121, .party = Party::Grown, .speed = 2}.Run().won));
+TEST(Stages, EachDifficultyAsksForAStrongerParty) {
+    for (const auto& [stage, weaker, stronger] :
+         {std::tuple{10111, Party::First, Party::Evolved}, {10121, Party::Evolved, Party::Grown}}) {
+        EXPECT_FALSE((AutoFight{.stage = stage, .party = weaker, .speed = 2}.Run().won)) << stage;
+        EXPECT_TRUE((AutoFight{.stage = stage, .party = stronger, .speed = 2}.Run().won)) << stage;
+    }
 }
 
 TEST(Stages, AnyPartyComesToAnEndAndOneSeedGivesOneLog) {
