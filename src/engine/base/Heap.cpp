@@ -5,9 +5,11 @@
 #include <unistd.h>
 
 #include <array>
+#include <atomic>
 #include <fstream>
 #include <memory>
 #include <mutex>
+#include <thread>
 #include <vector>
 
 namespace engine {
@@ -17,6 +19,8 @@ constexpr long largeBytes = 345 << 20, worthTidying = 16 << 20;
 
 std::mutex lock;              // of what follows
 uintptr_t largePagesEnd = 0;  // behind them the heap has grown since
+
+std::atomic<bool> needsRoom = false;
 
 uintptr_t Page() {
     static const auto bytes = static_cast<uintptr_t>(sysconf(_SC_PAGESIZE));
@@ -60,6 +64,17 @@ void GiveBackUntil(long wantedBytes) {
     }
 }
 
+void Reserve() {
+    constexpr size_t blockBytes = 8 << 20;
+    std::array<Block, 17> blocks;
+    for (Block& block : blocks)
+        block = std::make_unique_for_overwrite<char[]>(blockBytes);
+    const std::lock_guard guard(lock);
+    PreferLargePages();
+    for (const Block& block : blocks)
+        Advise(block, blockBytes, MADV_POPULATE_WRITE);
+}
+
 }  // namespace
 
 void Heap::Prepare() {
@@ -72,15 +87,15 @@ void Heap::Prepare() {
         largePagesEnd = EndOfHeap();
 }
 
-void Heap::Reserve() {
-    constexpr size_t blockBytes = 8 << 20;
-    std::array<Block, 17> blocks;
-    for (Block& block : blocks)
-        block = std::make_unique_for_overwrite<char[]>(blockBytes);
-    const std::lock_guard guard(lock);
-    PreferLargePages();
-    for (const Block& block : blocks)
-        Advise(block, blockBytes, MADV_POPULATE_WRITE);
+void Heap::HoldPictures() {
+    static bool holdsThem = false;  // what a screen leaves, the next one uses
+    if (!std::exchange(holdsThem, true))
+        needsRoom = true;
+}
+
+void Heap::ExpectPicture() {
+    if (needsRoom.exchange(false))
+        std::thread(Reserve).detach();
 }
 
 void Heap::Tidy() {

@@ -7,8 +7,10 @@ namespace engine {
 struct Heap {
     // Best before other threads start.
     static void Prepare();
-    // Faults in what some screens full of pictures need, so that their frames don't have to. For a worker.
-    static void Reserve();
+    // Pictures will be drawn here, without a graphics card. As soon as one is expected, a thread faults in
+    // what some screens full of them need, so that their frames don't have to.
+    static void HoldPictures();
+    static void ExpectPicture();
     // Gives all free memory back. It takes some milliseconds.
     static void Tidy();
     // Gives some back when the program has grown large. For a worker: frames go on meanwhile.

@@ -51,6 +51,7 @@ public:
 
     void Add(const std::shared_ptr<Picture::Stock>& stock) {
         constexpr int mostWorkers = 4;
+        Heap::ExpectPicture();
         std::erase_if(workers, [](const auto& worker) {
             return worker.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
         });

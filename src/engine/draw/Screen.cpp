@@ -82,9 +82,8 @@ void SetIcon(SDL_Window* window) {
 
 void ExpectManyFrames() {
     Heap::Prepare();
-    static bool isReserved = false;  // what a screen leaves, the next one uses
-    if (shared.device->DrawsInOwnMemory() && !std::exchange(isReserved, true))
-        std::thread(Heap::Reserve).detach();
+    if (shared.device->DrawsInOwnMemory())
+        Heap::HoldPictures();
     Picture::isLoadingAhead = true;
 }
 
