@@ -60,7 +60,7 @@ protected:
 
 private:
     static bool IsSign(const engine::Sprite& sprite) {
-        static const std::vector<std::string> signs{"stamp", "star", "icon/", "slot_", "small_idle"};
+        static const std::vector<std::string> signs{"stamp", "star", "icon/", "small_idle"};
         return sprite && std::ranges::any_of(signs, [&](const std::string& sign) {
                    return sprite->name.find(sign) != std::string::npos;
                });
@@ -174,23 +174,24 @@ TEST_F(RowStates, PlacesAroundACard) {
     });
     play.OpenHome();
     const struct {
-        const char *inDetail, *inParty;
-    } cases[] = {
-        {"icon/lock icon/lock icon/lock icon/lock", "icon/lock 進化すると使えます"},
-        {"icon/partner icon/lock icon/lock icon/lock", "deck/slot_open deck/slot_locked deck/slot_locked"},
-        {"icon/partner icon/lock icon/charm icon/lock", "deck/slot_open deck/slot_open deck/slot_locked"},
-        {"icon/partner icon/lock icon/charm icon/charm", "deck/slot_open deck/slot_open deck/slot_open"},
-        {"icon/partner icon/partner icon/charm icon/charm", "deck/slot_open deck/slot_open deck/slot_open"}};
+        const char *inDetail, *openInParty;
+    } cases[] = {{"icon/lock icon/lock icon/lock icon/lock", ""},
+                 {"icon/partner icon/lock icon/lock icon/lock", "Supporter "},
+                 {"icon/partner icon/lock icon/charm icon/lock", "Supporter Charm1 "},
+                 {"icon/partner icon/lock icon/charm icon/charm", "Supporter Charm1 Charm2 "},
+                 {"icon/partner icon/partner icon/charm icon/charm", "Supporter Charm1 Charm2 Slot "}};
     for (int64_t step = 0; step < 5; ++step) {
         auto& places = Make<N7::Card::SupportSlotDisplay>("Layouts/Prefabs/Modal/Card/CardDetailView");
         places.SetData(CardData(400020 + step));
         EXPECT_EQ(Read(*places.SlotContainer), cases[step].inDetail);
         auto& pair = Make<N7::Deck::DeckPairView>("Deck/PairView");
         pair.UpdateSlotLock(first + step);
-        EXPECT_EQ(Read(*pair.node->Child("Support")),
-                  std::string("サポーター お守り ") + cases[step].inParty);
-        EXPECT_EQ(Read(*pair.node->Child("Helper")),
-                  step < 4 ? "ヘルパー icon/lock URの限界突破で\n使えます" : "ヘルパー deck/slot_open");
+        std::string open;
+        for (const auto& slot :
+             {pair.supporterSlot, pair.accessorySlot.at(0), pair.accessorySlot.at(1), pair.supportHelperSlot})
+            if (slot->unusedImage->node->IsActiveInTree())
+                open += slot->node->name + " ";
+        EXPECT_EQ(open, cases[step].openInParty);
     }
 }
 
