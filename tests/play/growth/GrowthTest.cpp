@@ -2,6 +2,8 @@
 
 #include "assets/SEList.h"
 #include "assets/SoundObject.h"
+#include "data/api/Ask.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
@@ -185,6 +187,25 @@ TEST_F(Growth, WhatTheShopSoldAboveTheListIsOnIt) {
     play.UntilCalm();
     for (const auto& [id, item] : *DataStore::EnhancementItemData())
         EXPECT_EQ(item->quantity, 1);
+}
+
+TEST_F(Growth, AListThatComesLateTakesNeitherTheChosenCountNorNoodlesTwice) {
+    Own(100010, 1, {Noodles(Plain, 6), Item::Coins(9000)});
+    Pick(ScenePathList::CardEnhancement);
+    play.Press("かけ旅めん");
+    play.UntilCalm();
+    play.Tap("Selector/More");
+    play.Tap("Selector/More");
+    RunOn(Renew(PlayerList::EnhancementItems));
+    play.UntilCalm();
+    play.Expect("Count/Value", "3");
+
+    play.server.Break("GET /my/enhancement_items", {.delay = 6});
+    RunOn(Renew(PlayerList::EnhancementItems));
+    play.Press("強化する");
+    Confirm("ConfirmEnhancement");
+    WatchTo("EnhancementResult");
+    EXPECT_EQ(DataStore::EnhancementItemData()->at(Plain)->quantity, 3);
 }
 
 TEST_F(Growth, ACardKeepsItsBonusMarksWhenItEats) {

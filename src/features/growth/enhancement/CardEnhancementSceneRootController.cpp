@@ -49,6 +49,13 @@ void Keep(const Meal& meal) {
     RunOn(PlayerCards::Load());
 }
 
+void UseUp(int64_t itemId, int quantity) {
+    auto& items = *DataStore::EnhancementItemData();
+    const auto used = items.find(itemId);
+    if (used != items.end() && (used->second->quantity -= quantity) <= 0)
+        items.erase(itemId);
+}
+
 void Cast(CardPowerUpParameter& parts, const Meal& meal, const Data::MasterNoodleData& dish) {
     parts.SDcharacter1ID = meal.cooking_character_master_id;
     parts.SDcharacter2ID = meal.target_character_master_id;
@@ -116,6 +123,7 @@ void CardEnhancementSceneRootController::ProcessEnhancement(int64_t cardId,
 engine::Routine CardEnhancementSceneRootController::Enhance(int64_t cardId, Data::EnhancementItemData item,
                                                             int quantity, Served onSuccess) {
     Answer answer;
+    const auto known = DataStore::EnhancementItemData();
     if (TutorialRootController::Tutee()) {
         TutorialRootController::Instance()->ProcessUpdateState(TutorialState::EnhancementResult);
         answer = Tutorial::TutorialData::EnhancementResult();
@@ -128,6 +136,11 @@ engine::Routine CardEnhancementSceneRootController::Enhance(int64_t cardId, Data
         answer = co_await Transact<Create, Answer>(order, finish).IfUnsure([this] { Start(ReadAgain()); });
         BlockBackKey(true);
     }
+    // A list that came during the calls may know of the meal, or not.
+    if (known == DataStore::EnhancementItemData())
+        UseUp(item.id, quantity);
+    else
+        RenewKnown(Data::PlayerList::EnhancementItems);
     Keep(answer.card_enhancement);
     co_await ShowEffect(answer.card_enhancement, item.MasterData()->image_id);
     onSuccess(answer);

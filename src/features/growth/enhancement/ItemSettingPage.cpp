@@ -42,12 +42,6 @@ bool CollaboCharaCheck(const ResultModel& result) {
            isGuest(result.result.card_enhancement.cooking_character_master_id);
 }
 
-void UseUp(EnhancementItemData& item, int quantity) {
-    item.quantity -= quantity;
-    if (item.quantity <= 0)
-        DataStore::EnhancementItemData()->erase(item.id);
-}
-
 }  // namespace
 
 COMPONENT(ItemSettingPage)
@@ -60,8 +54,11 @@ void ItemSettingPage::OnCreate() {
     itemSelector->Initialize(1, Rules::MostAtOnce);
     itemSelector->onUpdateNum().Subscribe(this, [this] { OnUpdateItemNum(); });
     DataStore::Changes(PlayerList::EnhancementItems).AtEndOfFrame().Subscribe(this, [this] {
-        if (model.itemData && node->IsActiveInTree() && !TutorialRootController::Tutee())
-            ShowItem();
+        if (!model.itemData || !node->IsActiveInTree() || TutorialRootController::Tutee())
+            return;
+        const int chosen = itemSelector->NumUse();
+        ShowItem();
+        itemSelector->Add(chosen - itemSelector->NumUse());
     });
 }
 
@@ -137,7 +134,6 @@ void ItemSettingPage::StartProcess(int quantity) {
                          quantity](const EnhancementResultTransactionUpdateEntity& answer) {
         model.cardData = answer.card_enhancement.card;
         ShowCard();
-        UseUp(*item, quantity);
         ShowResult({answer, oldCard, item, quantity});
     };
     Controller().ProcessEnhancement(model.cardData->id, *model.itemData, quantity,
