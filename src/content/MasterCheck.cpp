@@ -298,10 +298,12 @@ private:
                    "evolution_card_id must be the next id");
             expect((card->evolution_card_id == 0) == (card->evolution_recipe_id == 0),
                    "evolution needs both a card and a recipe");
+            const bool isAssist = card->attack_type == static_cast<int>(Range::Assist);
+            expect(card->evolution_card_id == 0 ||
+                       card->evolution_level <= card->EvolutionMaxIndex(!isAssist),
+                   "no screen offers this evolution: an assist card knows no limit break");
             expect(Has("cards", card->GetMaxEvolutionCardId()), "the line lacks its last evolution");
-            expect(card->attack_type == static_cast<int>(Range::Assist) ||
-                       Has("cards", card->GetLimitbreakCardId()),
-                   "the line lacks its limit break");
+            expect(isAssist || Has("cards", card->GetLimitbreakCardId()), "the line lacks its limit break");
             expect(card->growth_kind >= 0 && card->growth_kind <= 5, "growth_kind goes from 0 to 5");
             for (int level = card->min_level; level <= card->max_level; ++level)
                 expect(levels.contains({card->level_category, level}),

@@ -114,7 +114,7 @@ void CardDetailView::SetEvolutionIcons(const CardData& card) {
     int step = 0;
     for (engine::Node* icon : evolutionIconDisplay->Children()) {
         ++step;
-        icon->SetActive(step <= m->EvolutionMaxIndex(true));
+        icon->SetActive(step <= m->EvolutionMaxIndex(!card.IsAssist()));
         icon->Get<engine::Toggle>()->SetOn(step < card.evolution_level);
     }
 }
