@@ -38,7 +38,8 @@ void PlayerPair::LevelUp(bool showEffect, bool checkLevelUpSkill) {
         return;
     }
     Grow();
-    if (checkLevelUpSkill) {
+    if (checkLevelUpSkill) {  // else it had this level before
+        BattleLogController::RankUp(PairId);
         for (const auto& chara : Charas()) {
             chara->AbilityCheck(PassiveTrigerType::LEVELUP);
             chara->AbilityCheck(PassiveTrigerType::REACH_TARGET_LEVEL, static_cast<float>(BattleLevel));
@@ -60,7 +61,6 @@ void PlayerPair::Grow() {
         chara->baseStatus.maxHp = std::trunc(static_cast<float>(chara->maxHp()) * HpGrowth);
     AddHp(std::max(MaxHp() - before, 0));
     ++BattleLevel;
-    BattleLogController::RankUp(PairId);
 }
 
 void PlayerPair::RestoreLevel(int level, int exp) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "app/text/Format.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/flow/BattleMainSceneController.h"
 #include "battle/kernel/MessageDispatcher.h"
@@ -117,6 +118,41 @@ struct Session : testing::Test, BattleSetUp {
         play->Press("リタイア");
         play->See("本当にリタイア");
         play->Run("tap GenericMsgBoxOkCancel/ok");
+    }
+    // Levels and boxes are won, a boss is wounded, a pair has fallen, and most of the time is used.
+    void LetMuchHappen() {
+        auto& battle = *Controller().GlobalState;
+        play->Until([&] { return !battle.bossEnemys.empty(); });
+        battle.bossEnemys.at(0)->BossChangeStatus();
+        battle.bossEnemys.at(0)->currentHp = 321;
+        for (const auto& [box, id] : {std::pair{1, "w0"}, {2, "w1"}}) {
+            battle.DestroyedEnemyIds.push_back(id);
+            Controller().AddBox(box);
+        }
+        for (const auto& [pairId, level] : {std::pair{0, 4}, {2, 3}}) {
+            PlayerPair& pair = *Controller().playerManager->FindPair(pairId);
+            while (pair.BattleLevel < level)
+                pair.LevelUp(false, true);
+            pair.Exp = 10 * level;
+        }
+        auto& log = BattlePrepareController::battleLog().pairLog[0];
+        log.skillCount = 2;
+        log.maxSkillDamage = 900;
+        Controller().playerManager->FindPair(2)->SetCurrentHp(0);
+        GameTime::SetBattleWaveTime(70);
+        play->Until([] { return !Controller().playerManager->FindPair(2); });
+    }
+    static std::string Standing() {
+        const auto& battle = *Controller().GlobalState;
+        const Enemy& boss = *battle.bossEnemys.at(0);
+        std::map<int, std::string> pairs;
+        for (const auto& waiting : battle.rebornPairs)
+            pairs[waiting.pairId] = Format(" level {0} and {1}", waiting.battleLevel, waiting.exp);
+        for (const auto& pair : Controller().playerManager->AllPairs())
+            pairs[pair->PairId] = Format(" level {0} and {1}", pair->BattleLevel, pair->Exp);
+        return Format("boss {0} in life {1}, boxes {2} {3},", boss.currentHp, boss.bossIndex,
+                      Controller().GetSilverBoxCount, Controller().GetGoldBoxCount) +
+               pairs[0] + pairs[1] + pairs[2];
     }
     Json Sent(const std::string& call) { return engine::FromJson<Json>(server.All(call).at(0).body); }
     static bool HasFiles() {
@@ -293,39 +329,52 @@ TEST_F(Session, ADefeatThatIsNeitherValidatedNorTakenCanBeTriedAgain) {
     EXPECT_TRUE(TryToContinue());
 }
 
-TEST_F(Session, KilledAfterAPaidContinueTheGameAsksAndRestoresTheBattle) {
+TEST_F(Session, ABattleThatWasLostPaidForAndKilledGoesOnAndIsReportedLikeAnyOther) {
+    AddCard(100020);
+    AddCard(100040);
     BossComesAfter(0);
-    AddEntry(999, 0).drop_box_type = 2;
-    Begin();
-    Controller().GlobalState->bossEnemys.at(0)->currentHp = 321;
-    Controller().GlobalState->DestroyedEnemyIds = {"w0"};
-    Controller().playerManager->GetLeaderPair()->RestoreLevel(4, 37);
-    BattlePrepareController::battleLog().pairLog[0].skillCount = 2;
-    LoseAndSave();
-    ASSERT_TRUE(TryToContinue());
-
-    StartGame();
-    play->Open("Debug/Controls");
-    server.On(Confirm, {Refusal("A2704")});
-    Continue::HomeContinueCheck({}, {},
-                                [] { N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene"); });
-    play->Press("はい");
-    AwaitBattle();
-
-    EXPECT_EQ(server.All(Create).size(), 1);
-    EXPECT_EQ(server.All(Pay).size(), 1);
-    EXPECT_EQ(DataStore::TheBattleData().transactionId, 77);
-    EXPECT_EQ(Controller().GlobalState->bossEnemys.at(0)->currentHp, 321);
-    EXPECT_EQ(Controller().playerManager->GetLeaderPair()->BattleLevel, 4);
-    EXPECT_EQ(Controller().playerManager->GetLeaderPair()->Exp, 37);
-    EXPECT_EQ(Controller().SkillPoint(), 100);
-    EXPECT_EQ(Controller().GetGoldBoxCount, 1);
-    EXPECT_EQ(BattlePrepareController::battleLog().pairLog[0].skillCount, 2);
-
+    Boss().statuses[0].enemy->move_speed = 0;
+    Boss().statuses.push_back(Boss().statuses[0]);
+    for (const int64_t box : {1, 2, 2})
+        AddEntry(999, 0).drop_box_type = box;
     server.On(Result, {Won});
-    Win();
-    play->Scene("BattleResultWinScene");
-    EXPECT_FALSE(HasFiles());
+
+    std::vector<std::string> reports;
+    for (const bool isInterrupted : {true, false}) {
+        Begin();
+        LetMuchHappen();
+        const std::string before = Standing();
+        if (isInterrupted) {
+            LoseAndSave();
+            ASSERT_TRUE(TryToContinue());
+            StartGame();
+            play->Open("Debug/Controls");
+            server.On(Confirm, {Refusal("A2704")});
+            Continue::HomeContinueCheck(
+                {}, {}, [] { N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene"); });
+            play->Press("はい");
+            AwaitBattle();
+            EXPECT_EQ(server.All(Create).size(), 1);
+            EXPECT_EQ(server.All(Pay).size(), 1);
+            EXPECT_EQ(DataStore::TheBattleData().transactionId, 77);
+            EXPECT_EQ(Controller().SkillPoint(), 100);
+            EXPECT_EQ(Standing(), before);
+        }
+
+        play->Until([] { return Controller().GlobalState->rebornPairs.empty(); });
+        GameTime::SetBattleWaveTime(GameTime::BattleWaveTime() + 60);
+        Controller().GlobalState->GetExpCounts = {{11, 5}, {12, 9}, {13, 6}};
+        Controller().GlobalState->DestroyedEnemyIds.push_back("w2");
+        Win();
+        play->Scene("BattleResultWinScene");
+        EXPECT_FALSE(HasFiles());
+        const Json report = engine::FromJson<Json>(server.All(Result).back().body);
+        reports.push_back(engine::ToJson(report["battle_result"]) +
+                          engine::ToJson(report["battle_log"]["pairLog"]));
+    }
+    EXPECT_EQ(reports[0], reports[1]);
+    EXPECT_THAT(reports[1],
+                testing::HasSubstr(R"("finished_score_speed":false,"finished_score_no_injury":false)"));
 }
 
 TEST_F(Session, AnEventThatWasContinuedComesBackAsAnEvent) {
