@@ -46,6 +46,44 @@ TEST_F(Bosses, ABossOfThreePhasesDiesAtTheThirdAndTakesEverybodyAlong) {
     EXPECT_TRUE(arena.Fight(1));
 }
 
+// The tree falls so many frames after the boss, or before him.
+struct LastMoment {
+    int framesBetween;
+    enum { Nobody, HisNextLife, AnotherBoss } follows;
+    bool isWon;
+};
+
+struct LastMoments : Bosses, testing::WithParamInterface<LastMoment> {};
+
+TEST_P(LastMoments, WhoeverFallsFirstHasLost) {
+    const LastMoment& moment = GetParam();
+    arena.BossComesAfter(0);
+    if (moment.follows == LastMoment::HisNextLife)
+        AddPhase(0, 1, AttributeType::BLUE);
+    if (moment.follows == LastMoment::AnotherBoss)
+        arena.AddBoss();
+    Begin();
+    ASSERT_TRUE(arena.Until([] { return Come() == 1; }));
+    const int treeFalls = std::max(moment.framesBetween, 0), bossFalls = treeFalls - moment.framesBetween;
+    for (int frame = 0; !Controller().IsResult() && frame < 600; ++frame) {
+        if (frame == bossFalls)
+            Fell(Boss());
+        if (frame == treeFalls)
+            Tally().KikiHp = 0;
+        arena.Frame();
+    }
+    EXPECT_TRUE(Controller().IsResult());
+    EXPECT_EQ(Controller().isLose, !moment.isWon);
+}
+
+INSTANTIATE_TEST_SUITE_P(OfTreeAndBoss, LastMoments,
+                         testing::Values(LastMoment{-1, LastMoment::Nobody, false},
+                                         LastMoment{0, LastMoment::Nobody, true},
+                                         LastMoment{1, LastMoment::Nobody, true},
+                                         LastMoment{30, LastMoment::Nobody, true},
+                                         LastMoment{0, LastMoment::HisNextLife, false},
+                                         LastMoment{0, LastMoment::AnotherBoss, false}));
+
 TEST_F(Bosses, AForcedSkillStillFindsItsTargetsAfterAChangeOfPhase) {
     arena.BossComesAfter(0);
     AddPhase(0, 2, AttributeType::BLUE);

@@ -30,6 +30,10 @@ TEST_F(Field, ACellHoldsOnePairOrThreeEnemies) {
     EXPECT_EQ(Cells().GetEnemyPositionSet(104)->PosX, 0);
     EXPECT_EQ(Cells().CheckGetEnemyStartPos(1), 0);
     EXPECT_EQ(Cells().CheckGetEnemyStartPos(2), 2);
+    for (const auto& [line, left] : {std::pair{0, 2}, {2, -1}}) {
+        Cells().SetPositionSetEnemyExist(200 + line, 0, line);
+        EXPECT_EQ(Cells().CheckGetEnemyStartPos(1), left);
+    }
 
     EXPECT_EQ(Cells().SetPositionSetPairExist(0, 5, 1), 101);
     EXPECT_EQ(Cells().SetPositionSetPairExist(0, 9, 1), Grid::Taken);

@@ -22,8 +22,10 @@ struct AutoFight {
     int64_t stage = 0;
     Party party = Party::First;
     uint64_t seed = 1;
-    int speed = 0;       // the player's setting, from 0 to 2
-    bool shown = false;  // with the real views in place of their plain twins
+    int speed = 0;                             // the player's setting, from 0 to 2
+    bool shown = false;                        // with the real views in place of their plain twins
+    std::function<void(BattleSetUp&)> change;  // of the stage as it was drawn
+    std::function<void()> watch;               // called in each frame, also for a moment after the end
 
     struct Outcome {
         bool won = false;
@@ -41,7 +43,11 @@ struct AutoFight {
         SetUp(arena);
         arena.Begin();
         // By the battle's own clock: it stands still in cut-ins, which last longer with pictures.
-        const auto isOver = [&] { return arena.Controller().IsResult(); };
+        const auto isOver = [&] {
+            if (watch)
+                watch();
+            return arena.Controller().IsResult();
+        };
         for (float second = 1; !isOver(); ++second) {
             const auto isDue = [&] { return isOver() || Battle::GameTime::BattleTime() >= second; };
             if (second > 1200 || !arena.Until(isDue, 60))
@@ -49,7 +55,10 @@ struct AutoFight {
             if (party == Party::Random)
                 UseSkill(arena, static_cast<int>(second) % 4);
         }
-        return Sum(arena);
+        const Outcome outcome = Sum(arena);
+        if (watch)
+            SeeItOut(arena);
+        return outcome;
     }
 
     void SetUp(Arena& arena) const {
@@ -61,6 +70,8 @@ struct AutoFight {
         arena.quest.deck = Deck(dice);
         UserManager::Cache().AutoBattle = true;
         UserManager::Cache().BattleSpeed = speed;
+        if (change)
+            change(arena);
     }
 
 private:
@@ -127,11 +138,20 @@ private:
 
     static void UseSkill(Arena& arena, int pairId) {
         const Battle::PlayerPair* pair = arena.Controller().playerManager->FindPair(pairId);
-        if (!pair || Battle::GameTime::IsStopped())
+        if (!pair || Battle::GameTime::IsStopped() || !pair->charaFront->EnableActiveSkill())
             return;
         Battle::MessageDispatcher::SendMessage(pair->charaFront, &arena.Controller(),
                                                Battle::TelegramType::GameControllerSkillReady);
         arena.Controller().SkillUse();
+    }
+
+    // The last boxes are still in the air.
+    void SeeItOut(Arena& arena) const {
+        const float end = Battle::GameTime::BattleTime() + 3;
+        arena.Until([&] {
+            watch();
+            return Battle::GameTime::BattleTime() >= end;
+        });
     }
 
     static Outcome Sum(Arena& arena) {
