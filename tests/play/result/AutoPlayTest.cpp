@@ -5,7 +5,7 @@
 #include "engine/draw/Text.h"
 #include "play/Sight.h"
 #include "server/decks/Decks.h"
-#include "tests/play/sortie/Fixture.h"
+#include "tests/play/result/Fixture.h"
 #include "ui/bars/HeaderManager.h"
 
 using namespace N7::Data;
@@ -16,7 +16,7 @@ namespace {
 const std::string Begin = "POST /special/stages/9010101/auto_clear_transactions";
 const std::string Finish = "PUT /special/stages/9010101/auto_clear_transactions/1";
 
-struct AutoPlay : SortieScreens {
+struct AutoPlay : ResultScreens {
     AutoPlay() {
         Select(FairStage);
         AtServer([&](server::Call& call) {
@@ -71,6 +71,7 @@ TEST_F(AutoPlay, TenTicketsAreToldAsOneResult) {
         return exp;
     };
     const int64_t before = experience();
+    const Books booksBefore = ReadBooks();
     UseTickets(10);
     play.Until("Pair3/Row");
     EXPECT_FALSE(play::FindVisible("Pair2/Row"));
@@ -92,11 +93,7 @@ TEST_F(AutoPlay, TenTicketsAreToldAsOneResult) {
     };
     play.Repeat(acknowledge, areCoinsCounted, 12);
     play.UntilCalm();
-    AtServer([&](server::Call& call) {
-        play.Expect("Gains/Rank/Level", Format("ランク {0}", call.player->Level().level));
-        play.Expect("Gains/Coins/Now", Format("{0:N0}", call.player->money));
-        play.Expect("Gains/Points/Gain", Format("{0:N0}", call.player->exchangePoint));
-    });
+    ExpectGains(booksBefore);
 
     GoOnTo("Items");
     EXPECT_FALSE(play::ControlThatReads("次へ"));

@@ -1,17 +1,19 @@
 #include "battle/flow/BattleMainSceneController.h"
 #include "battle/kernel/PlainViews.h"
+#include "battle/pairs/PlayerManager.h"
+#include "battle/pairs/PlayerPair.h"
 #include "battle/session/BattleContinueController.h"
 #include "battle/session/BattlePrepareController.h"
 #include "battle/session/BattleVictory.h"
 #include "data/master/CardTables.h"
-#include "data/player/UserManager.h"
+#include "engine/motion/Animator.h"
 #include "features/quests/result/BattleResultParameter.h"
 #include "features/quests/result/ExpGaugeData.h"
 #include "server/decks/Decks.h"
 #include "server/familiarity/Familiarities.h"
 #include "server/growth/Experience.h"
 #include "tests/Errors.h"
-#include "tests/play/sortie/Fixture.h"
+#include "tests/play/result/Fixture.h"
 #include "ui/bars/HeaderManager.h"
 
 using namespace Battle::BattleResult;
@@ -19,19 +21,13 @@ using namespace N7::Data;
 
 namespace {
 
-struct Result : SortieScreens {
-    void Fight(int64_t stage) {
-        Battle::SetUsePlainViews(true);
-        UserManager::Cache().AutoBattle = true;
-        UserManager::Cache().BattleSpeed = 2;
-        Select(stage);
-        DataStore::TheBattleData().quest = {.id = stage, .master_id = stage};
-        DataStore::TheBattleData().deckId = 1;
-        N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene", {}, {}, false);
-    }
+struct Result : ResultScreens {
     void TapUntil(const std::string& words) {
         play.TapUntil(
             800, 40, [&] { return play::Sees(words); }, 9);
+    }
+    static bool HasStar(const char* goal) {
+        return play::FindVisible(goal)->Get<engine::Animator>()->State() == "Show";
     }
 };
 
@@ -121,6 +117,39 @@ TEST_F(Result, ANewRankRaisesTheLimitsThatLessonsAndPurchasesHaveRaisedBefore) {
     EXPECT_EQ(step.prevUdon, *player.BoxCapacity);
     EXPECT_GT(step.nextStamina, step.prevStamina);
     EXPECT_GT(step.nextUdon, step.prevUdon);
+}
+
+TEST_F(Result, EveryNumberAndStarIsThatOfTheServersBooks) {
+    AtServer([](server::Call& call) {
+        server::GiveExperience(call, MasterDataStore::GetUserLevel(9)->max_exp - 1);  // all limits rise next
+        call.player->extraStamina = 3;
+        call.player->extraCapacity = 10;
+    });
+    HeaderManager::Instance()->LoadData();
+    const Books before = ReadBooks();
+    play.Until([&] { return *UserManager::IData().MaxStamina == before.stamina; });
+    Fight(FirstStage);
+    AwaitBattle();
+    Battle::PlayerManager::Instance()->FindPair(1)->SetCurrentHp(0);
+    play.Until([] { return !Battle::BattleMainSceneController::GameController()->GlobalState->NoInjury; });
+    WinBattle();
+
+    play.See("パーティの成長");
+    TapUntil("ランクアップ！");
+    const Books now = ReadBooks();
+    for (const auto& [row, from, to] : {std::tuple{"UserLevel", before.rank.level, now.rank.level},
+                                        {"Stamina", before.stamina, now.stamina},
+                                        {"Friend", before.rank.max_fellow, now.rank.max_fellow},
+                                        {"Udon", before.room, now.room}}) {
+        play.Expect(Format("Rankup/Box/{0}/Before", row), std::to_string(from));
+        play.Expect(Format("Rankup/Box/{0}/Grown/After", row), std::to_string(to));
+    }
+    play.Press("OK");
+    TapUntil("次へ");
+    ExpectGains(before);
+    EXPECT_TRUE(HasStar("Goals/Clear"));
+    EXPECT_TRUE(HasStar("Goals/Speed"));
+    EXPECT_FALSE(HasStar("Goals/Unhurt"));
 }
 
 TEST_F(Result, SkippingShowsTheNewRankAndTheClosingStoryFollows) {

@@ -1,29 +1,33 @@
 #include "app/text/TextData.h"
-#include "battle/session/BattleVictory.h"
 #include "data/api/ClubWorking.h"
-#include "data/player/UserManager.h"
+#include "data/api/Quests.h"
 #include "play/Sight.h"
-#include "tests/play/sortie/Fixture.h"
+#include "tests/play/result/Fixture.h"
 
 using namespace N7::Data;
 using N7::Utils::TextData;
 
 namespace {
 
-struct ResultRewards : SortieScreens {
-    // The screen after a victory that has brought nothing but this.
-    void Win(const server::Item& found, int64_t stage = FirstStage) {
+struct ResultRewards : ResultScreens {
+    // Ends a battle that brings nothing but this, and perhaps the offer of a friend.
+    void Win(const server::Item& found, int64_t stage = FirstStage,
+             std::vector<BattleResultSuppoter> guests = {}) {
+        Fight(stage);
+        AwaitBattle();
         AtServer([&](server::Call& call) { server::Give(call, found); });
-        Battle::BattleVictory won;
-        won.quest = {.id = stage, .master_id = stage, .clientEventFlag = stage != FirstStage};
-        won.result = engine::MakeShared<QuestTransactionBattleInfo>();
-        won.result->user = BattleResultUser{.level = 1, .before_level = 1};
-        won.result->drop_rewards.push_back({.item_category = found.category,
-                                            .item_master_id = found.id,
-                                            .drop_box_type = DropBoxType::Gold,
-                                            .quantity = static_cast<int32_t>(found.quantity)});
-        Battle::BattlePrepareController::victory() = engine::MakeShared<Battle::BattleVictory>(won);
-        N7::Scene::SceneTransfer::LoadSceneSingle("BattleResultWinScene", {}, {}, false);
+        N7::Entities::QuestResult reply{.stage = {.id = stage, .master_id = stage}};
+        reply.battle_result = engine::MakeShared<QuestTransactionBattleInfo>();
+        reply.battle_result->user = BattleResultUser{.level = 1, .before_level = 1};
+        reply.battle_result->supporters = std::move(guests);
+        reply.battle_result->drop_rewards.push_back({.item_category = found.category,
+                                                     .item_master_id = found.id,
+                                                     .drop_box_type = DropBoxType::Gold,
+                                                     .quantity = static_cast<int32_t>(found.quantity)});
+        const std::string tree = stage == FirstStage ? "PUT " : "PUT /special";
+        play.server.Break(tree + "/stages/{id}/transactions/{id}/result",
+                          {.times = 1, .reply = engine::ToJson(reply)});
+        WinBattle();
     }
 };
 
@@ -59,8 +63,8 @@ TEST_F(ResultRewards, TheHeaderShowsButLeadsNowhere) {
 }
 
 TEST_F(ResultRewards, ARematchOffersRoomForAFullBoxAndThenStamina) {
-    AtServer([](server::Call& call) { server::PayStamina(call, call.player->StaminaAt(call.now)); });
     Win({ItemCategory::EnhancementItem, 1, *UserManager::IData().BoxCapacity});
+    AtServer([](server::Call& call) { server::PayStamina(call, call.player->StaminaAt(call.now)); });
     play.UntilReachable("Items/Onward");
     play.Press("再戦");
     play.Press(TextData::Get(TextData::IDs::Stage_Alert_FullUdonExpand).text);
@@ -79,7 +83,7 @@ TEST_F(ResultRewards, ARematchOffersRoomForAFullBoxAndThenStamina) {
             }
         play.UntilCalm();
     }
-    play.Scene("BattlePrepareScene");
+    play.Scene("BattleMainScene");
 }
 
 TEST_F(ResultRewards, AFriendRequestThatFailsMayBeSentAgainOrLeftByTheBackKey) {
@@ -89,8 +93,7 @@ TEST_F(ResultRewards, AFriendRequestThatFailsMayBeSentAgainOrLeftByTheBackKey) {
     guest.requestable = true;
     guest.leader_card = engine::MakeShared<CardDataWithSupport>();
     guest.leader_card->master_id = 300080;
-    Win({ItemCategory::EnhancementItem, 1, 1});
-    Battle::BattlePrepareController::victory()->result->supporters.push_back(guest);
+    Win({ItemCategory::EnhancementItem, 1, 1}, FirstStage, {guest});
     play.server.Break(request, {.status = 500, .code = "X1", .times = 2});
     for (int tries = 1; tries <= 2; ++tries) {
         play.Press("申請する");
@@ -114,9 +117,10 @@ TEST_F(ResultRewards, CardsThatCannotBeReadAreNotCombined) {
 TEST_F(ResultRewards, ARefillOfTheDaysStaminaIsPaidOnceThoughItsCallsFail) {
     const std::string refill = "/billing_point_shop/weekday_stamina_recovery/transactions";
     const int64_t purse = *UserManager::IData().BillingPoint;
-    AtServer(
-        [](server::Call& call) { server::PayWeekdayStamina(call, server::Player::weekdayStaminaLimit); });
     Win({ItemCategory::EnhancementItem, 1, 1}, 9020101);
+    AtServer([](server::Call& call) {
+        server::PayWeekdayStamina(call, server::Player::weekdayStaminaLimit - 1);  // one went into the battle
+    });
     play.Press("再戦");
     play.See("消費曜日スタミナ 1（現在 0）");
     play.server.Break("GET /billing_point_shop", {.status = 500, .code = "X1", .times = 1});
