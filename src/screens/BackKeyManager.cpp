@@ -2,12 +2,23 @@
 
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
+#include "data/api/ScreenServices.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/controls/Input.h"
 #include "screens/Neighbours.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Utils {
+namespace {
+
+// A tutee's road leads only forwards, whichever screen has unlocked the key for reasons of its own. At the
+// title he is still free.
+bool IsOnTutorialRoad() {
+    return ScreenServices::Current().IsTutee() && !engine::Scenes::Find(Scene::ScenePathList::Start);
+}
+
+}  // namespace
 
 void BackKeyManager::AddBackProcess(engine::Node* sender, IsProcessBackDelegate check,
                                     ProcessBackDelegate process) {
@@ -21,7 +32,7 @@ void BackKeyManager::DoBack() {
 
 bool BackKeyManager::HasKeyEvent() const {
     return triggerEscape || (!BlockBackKey && !IsCovered() && engine::Input::BackReleased() &&
-                             !Scene::Neighbours::Instance().IsBusy());
+                             !IsOnTutorialRoad() && !Scene::Neighbours::Instance().IsBusy());
 }
 
 bool BackKeyManager::IsCovered() const {

@@ -9,6 +9,7 @@
 #include "engine/draw/Text.h"
 #include "network/APIClient.h"
 #include "play/Sight.h"
+#include "screens/BackKeyManager.h"
 #include "server/Items.h"
 #include "server/decks/Decks.h"
 #include "server/presents/Presents.h"
@@ -256,6 +257,7 @@ TEST(Tutorial, TouchesBesideThePointerAndTheBackKeyChangeNothing) {
         for (int touch = 0; touch < 3; ++touch)
             if (const engine::Vec2 from = anywhere(), to = anywhere(); !isOnPointed(from) && !isOnPointed(to))
                 touch == 0 ? tutee.Drag(from.x, from.y, to.x, to.y, 0.1) : tutee.Tap(from.x, from.y);
+        N7::Utils::BackKeyManager::Instance()->BlockBackKey = false;  // as any screen may leave it
         tutee.Back();
         if (isPointing)
             EXPECT_EQ(tutee.Controls(), before);
