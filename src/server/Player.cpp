@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/master/MasterDataStore.h"
+#include "engine/base/Strings.h"
 #include "server/Secrets.h"
 
 using N7::Data::MasterDataStore;
@@ -30,9 +31,10 @@ void Stamina::Add(int32_t change, int32_t limit, int32_t secondsPerPoint, int64_
     points = present + change;
 }
 
+// Passwords have small letters only, and many keyboards begin with a large one.
 bool Pass::Opens(std::string_view given, std::string_view uuid, int64_t now) const {
-    return !password.empty() && password == Secrets::Digest(given) && now < expires &&
-           (taker.empty() || taker == Secrets::Digest(uuid));
+    return !password.empty() && password == Secrets::Digest(engine::Lowered(std::string(given))) &&
+           now < expires && (taker.empty() || taker == Secrets::Digest(uuid));
 }
 
 void Pass::Take(std::string_view uuid, int64_t now) {

@@ -368,8 +368,10 @@ TEST(InputFields, TakeJapaneseUpToTheirLimit) {
 }
 
 TEST(InputFields, TakeOnlyWhatFitsTheirKind) {
-    const std::tuple<const char*, std::string, std::string> cases[] = {
-        {"Number", "１2a-3 四", "123"}, {"Letters", "aZ_9あ", "aZ9"}, {"Any", "a\nb\x7F", "ab"}};
+    const std::tuple<const char*, std::string, std::string> cases[] = {{"Number", "１2a-3 四", "123"},
+                                                                       {"Letters", "aＺ_9あ", "aZ9"},
+                                                                       {"Password", "ｂz 7　ｇあ!", "bz7g!"},
+                                                                       {"Any", "ａ\nb\x7F", "ａb"}};
     for (const auto& [kind, typed, taken] : cases) {
         TouchScreen screen("<node name=\"F\"><InputField kind=\"" + std::string(kind) + "\"/></node>");
         screen.Get<InputField>("F").SetText(typed);

@@ -11,6 +11,10 @@ namespace {
 constexpr double blink = 0.5;  // seconds
 constexpr float cursorRoom = 4;
 
+char32_t Plain(char32_t letter) {
+    return letter >= U'！' && letter <= U'～' ? letter - U'！' + '!' : letter;
+}
+
 std::string Without(std::string_view text, size_t from, size_t count) {
     const auto before = CutCharacters(text, from);
     const auto rest = text.substr(before.size());
@@ -40,13 +44,15 @@ std::string InputField::Accepted(std::string_view typed, size_t room) const {
             return letter >= '0' && letter <= '9';
         if (kind == InputKind::Letters)
             return IsLetterOrDigit(letter);
+        if (kind == InputKind::Password)
+            return letter > ' ' && letter < 0x7F;
         return letter == '\n' ? lines : letter >= ' ' && letter != 0x7F;
     };
     std::string taken;
     for (size_t count = 0; !typed.empty() && count < room;) {
         char32_t letter = TakeCharacter(typed);
-        if (kind == InputKind::Number && letter >= U'０' && letter <= U'９')
-            letter = letter - U'０' + U'0';
+        if (kind != InputKind::Any)
+            letter = Plain(letter);
         if (!fits(letter))
             continue;
         AppendCharacter(taken, letter);

@@ -7,10 +7,11 @@
 
 namespace engine {
 
+// All but the first take ASCII only; what a Japanese keyboard writes wide becomes plain.
 enum class InputKind {
     Any,
-    Number,    // digits; full-width ones become plain
-    Letters,   // A to Z and digits of ASCII
+    Number,
+    Letters,   // and digits
     Password,  // shown as dots
 };
 ENUM_NAMES(InputKind, Any, Number, Letters, Password)

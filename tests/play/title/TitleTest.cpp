@@ -85,7 +85,7 @@ protected:
         play->Run("tap InheritedMenu/Id");
         play->Type(code);
         play->Tap("InheritedMenu/Password");
-        play->Type("secret");
+        play->Type("Ｓecret");  // as keyboards begin, and Japanese ones write
         play->Back();
         play->Tap("InheritedMenu/Execute");
         Answer(Alert);
