@@ -316,15 +316,20 @@ TEST(Tutorial, WhomTheServerLetsOffAfterTheStoryGetsHomeWithOpenDoors) {
 }
 
 // The server says so in its answer to the report of that step.
+// The server lets him off when he reports that step.
+void ReleaseAt(Tutee& player, State step) {
+    player.server.Break(Report, {.delay = 1.5});
+    player.LogIn();
+    player.FollowUntil([&] { return Root::CurrentState() == step && Root::IsReporting(); });
+    player.server.Change([](server::Game& game) { game.settings.tutorial = false; });
+}
+
 class Released : public testing::TestWithParam<int> {};
 
 TEST_P(Released, HeFindsOpenDoorsWhereHeIs) {
     const auto step = static_cast<State>(GetParam());
     Tutee player(GetParam());
-    player.server.Break(Report, {.delay = 1.5});
-    player.LogIn();
-    player.FollowUntil([&] { return Root::CurrentState() == step && Root::IsReporting(); });
-    player.server.Change([](server::Game& game) { game.settings.tutorial = false; });
+    ReleaseAt(player, step);
     player.FollowUntil([] { return !Root::Tutee(); });
     player.Linger(2);
     if (play::FindVisible("Dialogs/Shade") || step == State::Story)
@@ -337,6 +342,19 @@ TEST_P(Released, HeFindsOpenDoorsWhereHeIs) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Tutorial, Released, testing::Values(500, 600, 700, 800, 810, 900, 910, 911));
+
+TEST(Tutorial, WhoIsReleasedDuringAShowSeesItsResultAndGoesOn) {
+    for (const auto& [step, result, close] : {std::tuple(State::EnhancementResult, "強化成功", "閉じる"),
+                                              std::tuple(State::EvolutionResult, "進化成功", "OK")}) {
+        SCOPED_TRACE(result);
+        Tutee player(static_cast<int>(step));
+        ReleaseAt(player, step);
+        player.Until([] { return !Root::Tutee(); });
+        player.FollowUntil([&] { return play::Sees(result); });
+        player.Press(close);
+        player.UntilReachable("Doors/Menu");
+    }
+}
 
 TEST(Tutorial, AQuickPlayerOnASlowLineGoesTheRoadOnce) {
     Tutee tutee;

@@ -32,7 +32,8 @@ void ResultPage::Setup(const Model& data) {
     else if (itemResult->assistContainer->IsActive())
         SetFullScreenTap(*itemResult->assistFill);
 
-    const bool isLeft = Data::DataStore::EnhancementItemData()->contains(data.sourceItem->id);
+    const auto items = Data::DataStore::EnhancementItemData();
+    const bool isLeft = items && items->contains(data.sourceItem->id);
     continueButton->interactable = isLeft && Rules::CanProfit(*meal.card, *data.sourceItem);
 }
 
