@@ -133,9 +133,8 @@ engine::Routine FriendProfile::Change(ProfileData wanted) {
 }
 
 void FriendProfile::CopyId() {
-    Notice("Confirm", "Menu_Dialog_CopyID", "Ok")->OnSuccess([](const auto&) {
-        Platform::Current().CopyText(UserGameData::Instance().UserCode);
-    });
+    Platform::Current().CopyText(UserGameData::Instance().UserCode);
+    Notice("Confirm", "Menu_Dialog_CopyID", "Ok");
 }
 
 // --- The page

@@ -214,8 +214,7 @@ TEST_F(Menu, TheProfileTellsTheServerItsChanges) {
     const auto sent = play->server.Body("PUT /my/profile")["profile"];
     EXPECT_EQ(sent["nickname"].Text() + sent["comment"].Text(), "そらねよろしく");
     play->Run("tap Profile/CopyId");
-    play->Until("GenericMsgBoxOk");
-    answer("GenericMsgBoxOk");
+    play->Until("GenericMsgBoxOk");  // which says that it is copied
     EXPECT_EQ(Platform::Current().Record().back(), "copy " + UserGameData::Instance().UserCode);
 }
 
