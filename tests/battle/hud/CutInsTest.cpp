@@ -80,6 +80,19 @@ TEST_F(Interruptions, EveryKindOfCutInEndsOnceAndInTime) {
     EXPECT_FALSE(Until([&] { return ends > 0; }, AwaitedCutin::TimeLimit));
 }
 
+TEST_F(Interruptions, TheRarestCardsKeepTheirClothesInTheCutScene) {
+    Begin();
+    const auto model = [] { return Stage().GetInChildren<CharacterModelMaterialController>(); };
+    for (const auto& [card, face] :
+         {std::pair(100010, "normal"), std::pair(300010, "card_cutin_300010_normal")}) {
+        Play({.cutsceneID = 1, .cardImage = card});
+        ASSERT_TRUE(Until([&] { return model() != nullptr; }, 1));
+        EXPECT_EQ(model()->faces.at(0)->name, face);
+        ASSERT_TRUE(Until([&] { return ends > 0; }, AwaitedCutin::TimeLimit));
+        ends = 0;
+    }
+}
+
 TEST_F(Interruptions, ACutSceneThatNeverEndsIsCutOff) {
     ExpectErrors("has not ended");
     Begin();

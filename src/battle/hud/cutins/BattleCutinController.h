@@ -27,6 +27,7 @@ public:
     enum class SkillType { Attack = 1, Healing, Recovery };
     struct Skill {
         std::optional<int> cutsceneID;  // the character
+        int64_t cardImage = 0;  // whose clothes she wears in the cut-scene
         engine::Sprite picture;
         SkillType type{};
         std::string name;

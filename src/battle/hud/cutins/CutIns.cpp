@@ -72,6 +72,7 @@ Vec2 FreePlace(Vec2 place) {
 // With what its card and its user add.
 Skill Completed(Skill skill, int64_t cardId, const PlayerChara* user) {
     if (const auto card = BattleUtil::FindCard(cardId)) {
+        skill.cardImage = card->image_id;
         skill.picture = Catalogue().GetCardCharacterImage(card->image_id);
         skill.cardRarity = CardRarity{card->rarity};
     }
