@@ -81,7 +81,7 @@ TEST_F(FigureTest, AChangeRedrawsOnlyThoseWhomItConcerns) {
     for (const char* name : {"chara/19/stand", "chara/19/small", "chara/19/actor"})
         EXPECT_TRUE(moss.contains(name)) << name;
     EXPECT_FALSE(moss.contains("chara/01/stand"));
-    const auto gears = redrawn("figure/shared/things.svg", "@gold*0.6", "@gold*0.5");
+    const auto gears = redrawn("figure/shared/things.svg", "26 -7!, 37 -6!", "27 -7!, 37 -6!");
     EXPECT_TRUE(gears.contains("chara/20/stand"));
     EXPECT_FALSE(gears.contains("chara/01/stand"));
     const auto leaps = redrawn("figure/poses.xml", "shift=\"0 -70\"", "shift=\"0 -71\"");
