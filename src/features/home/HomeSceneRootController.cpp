@@ -59,14 +59,20 @@ engine::Shared<N7::Data::DeckData> ViewDeck() {
     return (last == decks->end() ? decks->begin() : last)->second;
 }
 
+// A party keeps its cards as they were when it was read; they may have evolved since.
+engine::Shared<N7::Data::CardData> AsOwned(const engine::Shared<N7::Data::CardDataWithSupport>& member) {
+    const auto card = DataStore::GetCardData(member->user_card_id);
+    return card ? card : member;
+}
+
 std::vector<engine::Shared<N7::Data::CardData>> GetViewCards() {
     std::vector<engine::Shared<N7::Data::CardData>> cards;
     if (const auto deck = ViewDeck())
         for (const auto& card : deck->cards)
             if (card && card->master_id > 0) {
-                cards.push_back(card);
+                cards.push_back(AsOwned(card));
                 if (card->assist)
-                    cards.push_back(card->assist);
+                    cards.push_back(AsOwned(card->assist));
             }
     return cards;
 }

@@ -15,6 +15,7 @@
 #include "features/common/CardThumbnail.h"
 #include "features/growth/enhancement/EnhancementRules.h"
 #include "features/growth/enhancement/ResultInfoView.h"
+#include "features/home/HomeSceneRootController.h"
 #include "play/Sight.h"
 #include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
@@ -398,6 +399,10 @@ TEST_F(Growth, TheFifthLevelIsStillAnEvolution) {
     EXPECT_EQ(confirmed, 1);
     WatchTo("ConfirmEvolutionResult");
     EXPECT_EQ(DataStore::GetCardData(1)->evolution_level, 5);
+    play.Run("tap ConfirmEvolutionResult/ok");
+    play.Open("HomeScene");
+    play.UntilCalm();
+    EXPECT_EQ(engine::Find<HomeSceneRootController>()->charaImage->ShownCard(), 300014);
 }
 
 TEST_F(Growth, AnEvolutionWhoseAnswerIsLostShowsTheCardAndThePurseAsTheyAre) {
