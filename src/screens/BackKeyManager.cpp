@@ -5,6 +5,7 @@
 #include "data/api/ScreenServices.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/controls/Input.h"
+#include "engine/scene/World.h"
 #include "screens/Neighbours.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
@@ -16,6 +17,17 @@ namespace {
 // title he is still free.
 bool IsOnTutorialRoad() {
     return ScreenServices::Current().IsTutee() && !engine::Scenes::Find(Scene::ScenePathList::Start);
+}
+
+}  // namespace
+
+namespace {
+
+// The shop lies over the scenes that were there before it, and the back key closes it alone.
+bool IsBelowShop(const engine::Node& sender) {
+    const auto scenes = engine::Scenes::Loaded();
+    const auto shop = std::ranges::find(scenes, engine::Scenes::Find(Scene::ScenePathList::Shop));
+    return shop != scenes.end() && std::ranges::find(scenes, sender.GetScene()) < shop;
 }
 
 }  // namespace
@@ -48,7 +60,7 @@ void BackKeyManager::OnUpdate() {
     // What one of them opens does not get the same key.
     const auto all = registrations;
     for (const auto& own : all)
-        if (own.sender && own.sender->IsActive())
+        if (own.sender && own.sender->IsActive() && !IsBelowShop(*own.sender))
             engine::TellGuarded(*this, [&] {
                 if (!own.check())
                     return;

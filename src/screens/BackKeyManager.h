@@ -6,7 +6,8 @@
 
 namespace N7::Utils {
 
-// Who gets the back key: everybody who is visible and wants it; when nobody does, the screen goes back.
+// Who gets the back key: everybody who is visible, not below the shop, and wants it; when nobody does, the
+// screen goes back.
 class BackKeyManager : public pemmit::Utils::SingletonComponent<BackKeyManager> {
 public:
     using IsProcessBackDelegate = std::function<bool()>;

@@ -5,20 +5,8 @@
 #include "engine/scene/World.h"
 #include "screens/BackKeyManager.h"
 #include "screens/Neighbours.h"
-#include "screens/ScenePathList.h"
 
 namespace N7::View {
-
-namespace {
-
-// The shop lies over the scenes that were there before it, and the back key closes it alone.
-bool IsBelowShop(const engine::Node& page) {
-    const auto scenes = engine::Scenes::Loaded();
-    const auto shop = std::ranges::find(scenes, engine::Scenes::Find(Scene::ScenePathList::Shop));
-    return shop != scenes.end() && std::ranges::find(scenes, page.GetScene()) < shop;
-}
-
-}  // namespace
 
 COMPONENT(BaseView)
 COMPONENT(PageView)
@@ -74,8 +62,7 @@ void PageView::AddHistory() {
         node,
         [this] {
             const auto& dialogs = Scene::Neighbours::Instance().dialogs;
-            return Controller && !Controller->IsStackEmpty() && (!dialogs || dialogs->IsEmpty()) &&
-                   !IsBelowShop(*node);
+            return Controller && !Controller->IsStackEmpty() && (!dialogs || dialogs->IsEmpty());
         },
         [this] { Controller->PopWindow(); });
 }

@@ -42,10 +42,6 @@ ClubWorkingStartEntity::Request RequestFor(const Data::ClubWorkingSlotData& slot
              .user_club_working_slot_id = slot.id}};
 }
 
-bool IsShopOpen() {
-    return engine::Scenes::Find(ScenePathList::Shop) != nullptr;
-}
-
 }  // namespace
 
 COMPONENT(RootController)
@@ -71,7 +67,7 @@ BaseClubPage* RootController::PageThatTakesBackKey() {
     const View::PageView* window = GetCurrentActiveWindow();
     auto* page = window ? dynamic_cast<BaseClubPage*>(window->baseView.get()) : nullptr;
     const auto& dialogs = Scene::Neighbours::Instance().dialogs;
-    const bool isCovered = IsShopOpen() || (dialogs && !dialogs->IsEmpty());
+    const bool isCovered = dialogs && !dialogs->IsEmpty();
     return page && page->TakesBackKey() && !isCovered ? page : nullptr;
 }
 

@@ -55,10 +55,9 @@ void GachaResultController::OnLoaded(const std::any& data) {
     const auto* result = Scene::Handed<GachaResultData>(data);
     if (!result)
         return;
-    // The key does nothing here, and the header's arrow leads on like the button. The shop, which may lie
-    // over the result, takes both for itself.
+    // The key does nothing here, and the header's arrow leads on like the button.
     Utils::BackKeyManager::Instance()->AddBackProcess(
-        node, [] { return !engine::Scenes::Find(Scene::ScenePathList::Shop); },
+        node, [] { return true; },
         [this] {
             if (!engine::Input::BackReleased())
                 OpenGachaTop();

@@ -131,6 +131,10 @@ TEST_F(Gacha, ASelectDrawWaitsForTheChoice) {
     play.UntilCalm();
     play.Tap(160, 340);
     play.Tap(366, 340);
+    HeaderManager::ShowShop("");
+    play.UntilReachable("CloseShop");
+    play.Back();  // closes the shop only
+    play.UntilGone("ShopCanvas");
     play.Press("絞り込み");
     play.UntilCalm();
     play.Back();  // closes the panel only

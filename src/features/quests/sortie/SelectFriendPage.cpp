@@ -13,6 +13,7 @@
 #include "screens/BackKeyManager.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalController.h"
 #include "ui/lists/SettingView.h"
 
 using namespace N7;
@@ -55,7 +56,8 @@ void SelectFriendPage::OnStart() {
     if (FooterManager* footer = FooterManager::Instance())
         footer->DoAnimation(true);
     Utils::BackKeyManager::Instance()->AddBackProcess(
-        node, [] { return QuestSession::Get().returnToDeck; }, [this] { OnClose(); });
+        node, [] { return QuestSession::Get().returnToDeck && ModalController::Instance()->IsEmpty(); },
+        [this] { OnClose(); });
     stageName->text = OrEmpty(Sortie::ChosenStage().MasterData()->title);
     Sortie::ShowEnemyElements(enemyElements);
     Start(Load());
