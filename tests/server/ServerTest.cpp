@@ -3,6 +3,7 @@
 #include "app/Deployment.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/io/Http.h"
 #include "gk/ODF.h"
 #include "tests/server/Served.h"
@@ -102,6 +103,7 @@ TEST_F(Served, AnAccountMovesWithItsPassword) {
     EXPECT_EQ(transfer("", newUuid), "");
     EXPECT_EQ(error.errorCode, "A0301");
     Ask("POST /my/inherited_password");  // whose reply gets lost
+    game->SetClock(engine::Time::WallMilliseconds() + 5 * 365 * int64_t{86'400'000});
     EXPECT_EQ(transfer(password, newUuid), newUuid);
     EXPECT_EQ(transfer(password, newUuid), newUuid) << "the reply may have got lost";
     EXPECT_EQ(transfer(password, another), "");
@@ -172,7 +174,7 @@ TEST_F(Served, NamesAreChecked) {
         {"十文字までの名前です", "", ""},
         {"十一文字になった名前です", "", "10文字"},
         {"", "", "入力"},
-        {" ", "", "入力"},
+        {" 　\u200B\u3164", "", "入力"},
         {"ミ\nオリ", "", "使用できない"},
         {"ミオリ", std::string(41, 'a'), "40文字"},
     };

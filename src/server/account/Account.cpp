@@ -88,7 +88,8 @@ Reply IssueTransferPassword(Call& call) {
     // The one before goes on counting until one of them is used: the new one may never arrive.
     if (Pass& last = call.player->transfer; last.IsUnused(call.now))
         KeepLatest(call.player->earlierTransfers, last);
-    call.player->transfer = {Secrets::Digest(password), call.now + 365 * Day};
+    // He may need it only when a device is lost, years later.
+    call.player->transfer = {Secrets::Digest(password), std::numeric_limits<int64_t>::max()};
     return MenuUserTransferEntity{.inherited_password = password};
 }
 

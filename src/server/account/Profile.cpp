@@ -18,9 +18,19 @@ Refusal BadInput(const std::string& message) {
     return {400, "A0120", message};
 }
 
+// Spaces, joiners and fillers: a name of nothing else could not be seen.
+bool IsInvisible(char32_t letter) {
+    constexpr std::pair<char32_t, char32_t> ranges[] = {
+        {0x20, 0x20},     {0xA0, 0xA0},     {0xAD, 0xAD},     {0x115F, 0x1160}, {0x2000, 0x200F},
+        {0x2028, 0x202F}, {0x205F, 0x206F}, {0x2800, 0x2800}, {0x3000, 0x3000}, {0x3164, 0x3164},
+        {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}};
+    return std::ranges::any_of(
+        ranges, [&](const auto& range) { return range.first <= letter && letter <= range.second; });
+}
+
 bool IsBlank(std::string_view text) {
     while (!text.empty())
-        if (const char32_t letter = engine::TakeCharacter(text); letter != ' ' && letter != U'\u3000')
+        if (!IsInvisible(engine::TakeCharacter(text)))
             return false;
     return true;
 }
