@@ -11,8 +11,12 @@ COMPONENT(SlotPage)
 void SlotPage::OnAppearWindow(const std::any&) {
     rootCtrl = GetSceneRootController<RootController>();
     ClearAllSlots();
-    rootCtrl->LoadSlot([this](const std::vector<Slot>& list) { CreateSlots(list); }, true);
+    LoadSlots();
     rootCtrl->ClearHistory();
+}
+
+void SlotPage::LoadSlots() {
+    rootCtrl->LoadSlot([this](const std::vector<Slot>& list) { CreateSlots(list); }, true);
 }
 
 void SlotPage::CreateSlots(const std::vector<Slot>& list) {
@@ -31,6 +35,7 @@ void SlotPage::AddView(const Slot& slot) {
     view->startButton->Clicked().Subscribe(
         view, [this, slot] { GotoNextPage(engine::MakeShared<Data::ClubWorkingSlotData>(*slot)); });
     view->progressButton->Clicked().Subscribe(view, [this, slot] { rootCtrl->GotoProgressPage(slot); });
+    view->TimeIsUp().Subscribe(this, [this] { LoadSlots(); });
     view->rewardButton->Clicked().Subscribe(view, [this, slot] { rootCtrl->GetReward(slot); });
 }
 

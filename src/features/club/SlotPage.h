@@ -17,6 +17,7 @@ public:
     void OnAppearWindow(const std::any& data) override;
 
 private:
+    void LoadSlots();
     void CreateSlots(const std::vector<Slot>& list);
     void AddView(const Slot& slot);
     void ClearAllSlots();

@@ -69,6 +69,7 @@ engine::Routine SlotView::CountDown() {
         UpdateTime();
     }
     anim->SetTrigger("Completion");
+    timeIsUp.Send();
 }
 
 void SlotView::UpdateTime() {

@@ -33,8 +33,9 @@ public:
             required(startButton, progressButton, rewardButton, time, timeSuffix, sign, charaL, charaR),
             required(Idle, Run, progressRoot, progressBg, rewardRoot, rewardBg, anim))
 
-    // Once. When the time runs out the two cheer, but the buttons stay.
+    // Once. When the time runs out the two cheer, but the buttons stay: a new view has the one for the boxes.
     void SetData(const Slot& slot);
+    engine::Stream<> TimeIsUp() const { return timeIsUp; }
     const Slot& Shown() const { return shown; }
     void ShowIdle();
 
@@ -46,6 +47,7 @@ private:
     void UpdateTime();
 
     Slot shown;
+    engine::Subject<> timeIsUp;
 };
 
 }  // namespace N7::ClubWorking

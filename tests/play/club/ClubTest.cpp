@@ -146,7 +146,7 @@ TEST_F(Club, AnErrandIsAnnouncedAndItsBadgeGoesWithItsBoxes) {
     EXPECT_FALSE(WasNotified());
     play.Until("Run/Done");
     play.Until([this] { return WasNotified(); }, 2);
-    EXPECT_TRUE(FindVisible("Progress/Look")) << "the buttons stay";
+    play.See("報酬を受け取る");
     play.Back();
     play.Scene("HomeScene");
     play.Until("Doors/Club/Badge");
@@ -349,8 +349,6 @@ TEST_F(Club, ABigHitIsCelebrated) {
     Open({{Umbrellas, 1}});
     Send();
     play.Later(1800);
-    play.Press("ようすを見る");
-    play.Press("もどる");
     play.server.Break(Collect, {.reply = R"({"club_working_result": {"big_hit": true, "lacked_room": true,
         "reward_items": [{"item_category": 13, "quantity": 12345}, {"item_category": 32, "item_master_id": 2, "quantity": 777},
                          {"item_category": 2, "item_master_id": 5, "quantity": 1, "reward_box_type": 1}],
