@@ -69,8 +69,9 @@ TEST(TextBlock, MissingLettersComeFromAnotherFont) {
     for (const auto& letter : block.letters)
         EXPECT_GT(letter.advance, 0);
     EXPECT_EQ(block.letters[2].code, 0xFFFDu);
-    // The wave as Japanese keyboards write it.
-    EXPECT_NE(Font::Find("M PLUS 2", 400).Measure(U'\uFF5E').glyph, 0u);
+    // Signs and letters as Japanese keyboards write them.
+    for (const char32_t letter : std::u32string_view(U"～Ａｚ％［￥"))
+        EXPECT_NE(Font::Find("M PLUS 2", 400).Measure(letter).glyph, 0u) << static_cast<uint32_t>(letter);
 }
 
 TEST(Text, MeasuresItselfAndShrinksToFit) {

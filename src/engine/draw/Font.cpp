@@ -144,14 +144,16 @@ Font& Font::Find(std::string_view family, int weight) {
 static char32_t Twin(char32_t letter) {
     static constexpr std::pair<char32_t, char32_t> twins[] = {{U'\uFF5E', U'\u301C'}, {U'\u2015', U'\u2014'},
                                                               {U'\u2225', U'\u2016'}, {U'\uFF0D', U'\u2212'},
-                                                              {U'【', U'['},          {U'】', U']'}};
+                                                              {U'【', U'['},          {U'】', U']'},
+                                                              {U'￥', U'¥'}};
     for (const auto& [a, b] : twins) {
         if (letter == a)
             return b;
         if (letter == b)
             return a;
     }
-    return 0;
+    const bool isWide = letter > U'\uFF00' && letter < U'\uFF5F';  // a letter or sign as wide as a kanji
+    return isWide ? letter - U'\uFF00' + U' ' : 0;
 }
 
 Font::Letter Font::Measure(char32_t letter) {
