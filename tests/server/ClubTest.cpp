@@ -79,6 +79,28 @@ TEST_F(Club, AnErrandRunsByTheClockAndCountsOnce) {
     EXPECT_EQ(Has(Drops), drops);
 }
 
+TEST_F(Club, ABigHitDoublesWhatTheBoxesHold) {
+    constexpr int64_t Lost = 8;  // its first box holds a duplicate of card 3
+    const auto potential = [this] {
+        int32_t now = 0;
+        Act([&](Call& call) { now = call.player->cards.at(Ruchika).potential; });
+        return now;
+    };
+    Act([](Call& call) { Give(call, Item{ItemCategory::ClubWoirkingOrder, Lost, 100}); });
+    for (int errand = 1; errand <= 100; ++errand) {
+        const int32_t before = potential();
+        Begin(1, Lost, Orders(Lost), Miori, Sorane);
+        At(Morning + errand * 12 * Hour);
+        const auto result = engine::FromJson<N7::Data::ClubWorkingRewardResult>(
+            engine::ToJson(Collect(errand)["club_working_result"]));
+        ASSERT_EQ(potential() - before, result.big_hit ? 2 : 1);
+        EXPECT_EQ(result.reward_items.front().quantity, result.big_hit ? 2 : 1);
+        if (result.big_hit)
+            return;
+    }
+    FAIL() << "none in a hundred";
+}
+
 TEST_F(Club, ARewardWithoutRoomIsTold) {
     Begin(2, Cart, 2, Miori, Sorane);
     At(Morning + 2 * Hour);

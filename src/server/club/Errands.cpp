@@ -180,8 +180,7 @@ void OpenBox(Call& call, int64_t box, int32_t times, ClubWorkingRewardResult& re
     const auto possible = finds.Where(&Find::box, box);
     const Find& find = call.game.dice.Pick(possible, &Find::weight);
     Item item = find.item;
-    if (item.category != ItemCategory::Card)
-        item.quantity *= times;
+    item.quantity *= times;
     result.lacked_room |= Give(call, item).lackedRoom;
     result.reward_items.push_back({static_cast<int32_t>(box), item.category, item.id,
                                    static_cast<int32_t>(item.quantity), static_cast<BoxTye>(find.look)});
