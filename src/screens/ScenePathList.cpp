@@ -17,7 +17,7 @@ struct Place {
     IDs displayName;
 };
 
-// By the value of the short cut. The last one has none and is only found by its path.
+// By the value of the short cut. The last two have none and are only found by their paths.
 constexpr Place places[] = {
     {"", IDs::Empty},
     {ScenePathList::Home, IDs::Home},
@@ -41,6 +41,7 @@ constexpr Place places[] = {
     {ScenePathList::FamiliarityList, IDs::Familiarity},
     {ScenePathList::Story_Deck, IDs::Story},
     {ScenePathList::Cartoon, IDs::Bingo},
+    {ScenePathList::Story_Friend, IDs::Story},
 };
 
 constexpr std::pair<std::string_view, ShortCuts> apiSceneMap[] = {

@@ -28,5 +28,6 @@ int& QuestSession::LastPage() {
 
 void QuestSession::Select(std::optional<QuestSelection> selection) {
     battleData = std::move(selection);
+    showsStories.reset();
     N7::Deck::DeckHandover::Get().stage = battleData ? std::optional(battleData->stage) : std::nullopt;
 }

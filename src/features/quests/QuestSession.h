@@ -43,6 +43,7 @@ struct QuestSession {
     std::optional<SelectQuestCache> parentCache;  // where the map opens next
     bool AttackingFlag = false;                   // the last question before a sortie is open
     bool AutoPlay = false;                        // the sortie is one with tickets
+    std::optional<bool> showsStories;             // the player's own answer for the chosen stage
     bool returnToDeck = false;                    // the supporters were opened from the party
     int64_t transactionId = 0;                    // of a stage without a battle, until it is reported
     bool RefreshData = false;                     // the map may load anew after the dialogs of a result

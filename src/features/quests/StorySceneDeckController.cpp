@@ -3,11 +3,17 @@
 #include "engine/draw/Canvas.h"
 #include "features/quests/QuestSession.h"
 #include "screens/Handed.h"
+#include "ui/bars/FooterManager.h"
+
+using N7::Scene::ScenePathList;
 
 COMPONENT(StorySceneDeckController)
 
 void StorySceneDeckController::OnLoaded(const std::any& data) {
     SceneRootController::OnLoaded(data);
+    // The parties, from where the player may return, have a door of their own.
+    if (FooterManager* footer = FooterManager::Instance())
+        footer->SetButtonInteractable(ScenePathList::GetScenePath(ScenePathList::ShortCuts::Story));
     SetParam(data);
 }
 

@@ -11,6 +11,7 @@
 #include "server/quests/Clear.h"
 #include "server/sortie/Entry.h"
 #include "tests/play/sortie/Fixture.h"
+#include "ui/bars/FooterButton.h"
 #include "ui/bars/HeaderManager.h"
 
 using namespace N7::Data;
@@ -38,10 +39,19 @@ TEST_F(SortieScreens, TheChosenGuestAndPartyFight) {
 }
 
 TEST_F(SortieScreens, ThePartyInSightStaysWhileTheSupporterOrTheFormationChanges) {
+    const auto showsStories = [] { return play::FindVisible("Board/Story")->Get<engine::Toggle>()->IsOn(); };
     Select(FirstStage);
     OpenSupporters();
+    Tap("Doors/Deck");
+    play.UntilReachable("Sheet/Auto");
+    play.Back();
+    play.UntilReachable("Supporter2");
+    play.UntilCalm();
+    play.Expect("Row/Title", "ストーリー");
     Tap("Supporter2");
     play.UntilReachable("Formation");
+    EXPECT_TRUE(showsStories());
+    Tap("Board/Story");
     Tap("Decks/Next");
     play.See("パーティ2");
     Tap("Sheet/Supporter/Main");
@@ -57,6 +67,8 @@ TEST_F(SortieScreens, ThePartyInSightStaysWhileTheSupporterOrTheFormationChanges
     play.UntilReachable("Formation");
     play.UntilCalm();
     EXPECT_EQ(DataStore::TheBattleData().deckId, 2);
+    EXPECT_FALSE(showsStories());
+    EXPECT_TRUE(play::FindVisible("Doors/Story")->Get<FooterButton>()->IsCurrent());
 }
 
 TEST_F(SortieScreens, FriendsComeFirstAndTheListCanBeSortedAndNarrowed) {

@@ -86,7 +86,7 @@ void DeckSelectPreparePage::OnAppearWindow(const std::any&) {
     const bool hasStory = !OrEmpty(stage->scenario_id_a).empty() || !OrEmpty(stage->scenario_id_b).empty();
     scenarioToggle->node->SetActive(hasStory && !QuestSession::Get().AutoPlay);
     if (hasStory)
-        scenarioToggle->SetOn(!ChosenStage().finish);
+        scenarioToggle->SetOn(QuestSession::Get().showsStories.value_or(!ChosenStage().finish));
     playScenarioToggleSE = true;
     Reload();
 }
@@ -261,8 +261,10 @@ void DeckSelectPreparePage::OnPressChangeFormation() {
 }
 
 void DeckSelectPreparePage::OnScenarioToggleChange() {
-    if (playScenarioToggleSE)
-        Conductor::PlaySE(SEList::system_se_common_button);
+    if (!playScenarioToggleSE)
+        return;
+    QuestSession::Get().showsStories = scenarioToggle->IsOn();
+    Conductor::PlaySE(SEList::system_se_common_button);
 }
 
 void DeckSelectPreparePage::AttackRestrictions() {
