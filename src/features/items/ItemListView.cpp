@@ -61,10 +61,14 @@ std::vector<Noodles> GetEnhItemData() {
     return rows;
 }
 
-// The row of the pairs stands for all of them, so it shows nobody's face.
+// The row of the pairs stands for all of them, so it names nobody and shows nobody's face.
 void SetItemData(EnhancementItemView& view, const Data::EnhancementItemData& item) {
     view.SetButtonText(item.PairItem() ? IDs::It_UI_Confirm : IDs::It_UI_Sale);
     view.ChangeVisibleCharaIcon(!item.PairItem());
+    if (!item.PairItem())
+        return;
+    view.title->text = "ふたりの旅めん";
+    view.descTxt->text = "なかよしのふたりが分けあう旅めん。\nだれのものかは「確認」で見られます。";
 }
 
 engine::Shared<EvolutionItemData> HeldOrNone(int64_t masterId) {

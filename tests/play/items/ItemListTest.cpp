@@ -95,6 +95,7 @@ TEST_F(ItemList, TheFoodOfPairsIsOneRowWhoseDialogFiltersSellsAndRemembers) {
     OpenWith({{EnhancementItem, 21, 2}, {EnhancementItem, 22, 1}, {EnhancementItem, 23, 4}}, "Noodles");
     EXPECT_FALSE(play::ControlThatReads("売却"));
     play.See("×7");
+    EXPECT_FALSE(play::Sees("灯と雨")) << "the row counts those of all pairs";
     play.Press("確認");
     play.UntilCalm();
     ASSERT_EQ(Pairs().size(), 3u);
