@@ -19,7 +19,7 @@ public:
     void Save();
     void Delete() const;
     // Keeps this identity in a file of its own, "...former-1", since another is about to take its place: its
-    // server may know the player again one day.
+    // server may know the player again one day, or he may have taken the wrong account over.
     void SetAside() const;
     // The file lies in the persistent folder, its name begins with the prefix.
     void SetSavePathDir(std::string_view prefix);

@@ -26,6 +26,8 @@ std::string NewIdentity() {
 
 void TakeIdentity(const std::string& uuid, const std::string& userCode) {
     auto& identity = N7::LocalData::UserGameData::Instance();
+    if (identity.IsLoaded() && identity.UserCode != userCode)
+        identity.SetAside();
     identity.UUID = uuid;
     identity.UserCode = userCode;
     try {

@@ -7,8 +7,8 @@
 // guess.
 std::string NewIdentity();
 
-// Another account from now on, also after the next start. Throws when it can't be stored; the
-// device keeps the one that it has then.
+// Another account from now on, also after the next start; the one before is set aside. Throws when it can't
+// be stored; the device keeps the one that it has then.
 void TakeIdentity(const std::string& uuid, const std::string& userCode);
 
 // The identity to which an account is being moved. The server may have moved it while the reply got lost or

@@ -270,8 +270,6 @@ engine::Routine StartSceneController::StartAnew(std::string reason) {
 engine::Routine StartSceneController::Register() {
     const std::string uuid = NewIdentity();
     const auto reply = co_await AskPost<RegistrationsEntity>(RegistrationsEntity::Request{uuid}).Quietly();
-    if (UserGameData::Instance().IsLoaded())
-        UserGameData::Instance().SetAside();
     co_await LogInAs(uuid, reply.code);
 }
 

@@ -391,15 +391,18 @@ TEST_F(Title, TwoMenusThatArePressedAtOnceDoNotBothOpen) {
     EXPECT_NE(!FindVisible("SubMenu"), !FindVisible("InheritedMenu"));
 }
 
-TEST_F(Title, ATransferLeavesNothingOfTheFormerAccount) {
+TEST_F(Title, ATransferLeavesTheFormerAccountOnlyItsIdentity) {
     Register();
     const std::string offered = OfferAccount();
     N7::Data::DataStore::UpdateStaminaItemData({});
     ASSERT_TRUE(N7::Data::DataStore::StaminaItemData());
+    const auto file = folder.path / "data/verdane_UserData.opy";
+    const std::string before = engine::Files::Read(file);
     N7::ClubWorking::ClubWorkingNotices::RegisterLocalPush({{"TITLE", "部活動"}}, 90, 1);
     AskForTransfer(offered);
     play->See("引き継ぎに成功");
     EXPECT_FALSE(N7::Data::DataStore::StaminaItemData());
+    EXPECT_EQ(engine::Files::Read(file.string() + ".former-1"), before) << "nobody else could restore it";
     play->Linger(91);
     EXPECT_THAT(Platform::Current().Record(),
                 testing::Not(testing::Contains(testing::HasSubstr("notify 部活動"))));
