@@ -259,8 +259,9 @@ engine::Routine StartSceneController::ProcessRegistrationsEntity() {
 engine::Routine StartSceneController::StartAnew(std::string reason) {
     HideLoding();
     if (!co_await Confirm("確認",
-                          reason + "\n引き継ぎIDをお持ちの方は、データ引き継ぎをご利用ください。\n\n"
-                                   "新しいプレイヤーとして始めますか？",
+                          reason +
+                              "\nIDと引き継ぎパスワードをお持ちの方は、\nデータ引き継ぎをご利用ください。\n\n"
+                              "新しいプレイヤーとして始めますか？",
                           "始める", "キャンセル"))
         co_return;
     ShowLoading();
@@ -300,7 +301,9 @@ engine::Routine StartSceneController::ProcessSessionsEntity() {
     request.reconnects = false;
     // The account has moved to another device, or the server has lost it.
     const auto unknown = [this] {
-        return StartAnew("このサーバーに、この端末のプレイヤーが見つかりませんでした。");
+        return StartAnew(
+            "この端末のプレイヤーが見つかりませんでした。\nほかの端末に引き継いだデータでは、この端末で遊べま"
+            "せん。\n");
     };
     const auto session = co_await AskPost<SessionsEntity>(request).Quietly().OnError(OnRefusedLogin(unknown));
     if (!N7::Utils::TimeUtil::CheckTimeCorrect(session.unixtime, ClockTolerance))
