@@ -315,6 +315,21 @@ TEST_F(Decks, AreCopiedPastedAndReset) {
     EXPECT_EQ(Saved(0), full);
 }
 
+TEST_F(Decks, AChangeWhoseReplyCannotBeReadIsShown) {
+    Open(full);
+    Touch("Decks/Next");
+    play.server.Break("PUT /my/decks/2", {.times = 1, .afterwards = true, .reply = "[1]"});
+    for (const char* words : {"おまかせ編成", "青属性", "OK", "OK"})
+        Dismiss(words);
+    const Party formed = Saved(1);
+    EXPECT_EQ(At<DeckSlot>("Party2/Middle/Main").GetId(), formed[0][0]);
+    Touch("Party2/Middle/Assist/Slot");
+    ChooseCard(OtherAssist);
+    Dismiss("決定");
+    EXPECT_EQ(Saved(1)[0][2], OtherAssist);
+    EXPECT_EQ(Saved(1)[1], formed[1]);
+}
+
 TEST_F(Decks, ANewNameCountsOnlyOnceTheServerHasIt) {
     Open(full);
     ExpectErrors("A0120");

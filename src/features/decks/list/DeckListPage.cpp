@@ -74,6 +74,14 @@ void DeckListPage::OnCreate() {
         for (int page = 0; page < pageScroll->PageCount(); ++page)
             pageScroll->PageToggle->SetToggleAttribute(page);
     });
+    // They are also read anew after a change whose reply got lost.
+    DataStore::Changes(Data::PlayerList::Decks).AtEndOfFrame().Subscribe(this, [this] {
+        if (!isLoaded || !node->IsActiveInTree() || TutorialRootController::Tutee() || ShowsOwnedParties() ||
+            !ShowParties())
+            return;
+        ShowPage(CurrentPage());
+        pageScroll->PageToggle->SetToggleAttribute(CurrentPage());
+    });
 }
 
 void DeckListPage::OnAppearWindow(const std::any& data) {
@@ -93,26 +101,40 @@ engine::Routine DeckListPage::Load() {
 }
 
 void DeckListPage::SetupView(int page) {
-    const auto decks = DataStore::DeckData();
-    if (!decks || decks->empty() || !DataStore::CardData() || !DataStore::AccessoryData())
+    if (!ShowParties())
         return;
-    deckDataList.clear();
-    for (const auto& [id, deck] : *decks) {
-        if (partyPages.size() == deckDataList.size())
-            AddPartyPage();
-        partyPages[deckDataList.size()]->SetData(*deck);
-        if (id == UserManager::Cache().LastBattleDeck)
-            page = static_cast<int>(deckDataList.size());
-        deckDataList.push_back(deck);
-    }
-    for (; partyPages.size() > deckDataList.size(); partyPages.pop_back())
-        engine::Destroy(partyPages.back()->node);
-
+    const auto last = std::ranges::find(deckDataList, UserManager::Cache().LastBattleDeck,
+                                        [](const Party& deck) { return deck->id; });
+    if (last != deckDataList.end())
+        page = static_cast<int>(last - deckDataList.begin());
     page = std::min<int>(page, static_cast<int>(deckDataList.size()) - 1);
     pageScroll->SetPage(page, true);
     pageScroll->PageToggle->SetToggleAttribute(page);
     if (TutorialRootController::Tutee() && !std::exchange(isSetup, true))
         PointAtSupporter();
+}
+
+bool DeckListPage::ShowsOwnedParties() const {
+    const auto decks = DataStore::DeckData();
+    return decks &&
+           std::ranges::equal(*decks, deckDataList, {}, [](const auto& entry) { return entry.second; });
+}
+
+// False while something is missing that they need.
+bool DeckListPage::ShowParties() {
+    const auto decks = DataStore::DeckData();
+    if (!decks || decks->empty() || !DataStore::CardData() || !DataStore::AccessoryData())
+        return false;
+    deckDataList.clear();
+    for (const auto& [id, deck] : *decks) {
+        if (partyPages.size() == deckDataList.size())
+            AddPartyPage();
+        partyPages[deckDataList.size()]->SetData(*deck);
+        deckDataList.push_back(deck);
+    }
+    for (; partyPages.size() > deckDataList.size(); partyPages.pop_back())
+        engine::Destroy(partyPages.back()->node);
+    return true;
 }
 
 void DeckListPage::AddPartyPage() {

@@ -43,6 +43,8 @@ private:
 
     engine::Routine Load();
     void SetupView(int page);
+    bool ShowsOwnedParties() const;
+    bool ShowParties();
     void AddPartyPage();
     void Edit(DeckConstants::EditType type, const PartyListView::PairView& pair, size_t page);
     void ShowPage(int page);
