@@ -362,6 +362,7 @@ TEST_F(Decks, TheFavouriteIsAPageAndASecondTapClearsIt) {
     EXPECT_EQ(DeckHandover::Get().LastPage, 1);
     play.Press("お気に入り");
     EXPECT_FALSE(UserManager::Cache().FavoriteDeckIndex);
+    EXPECT_FALSE(UserSetting::LoadPref().FavoriteDeckIndex) << "nor is it back tomorrow";
 }
 
 TEST_F(Decks, AStageWithALimitMarksPairsAndNarrowsTheLists) {

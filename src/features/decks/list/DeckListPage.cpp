@@ -261,18 +261,16 @@ engine::Routine DeckListPage::ConfirmPaste(Party deck) {
     Tell("編成をペースト", "パーティ編成をペーストしました");
 }
 
-// A cleared favourite reaches the file with the next change of the settings.
 void DeckListPage::Favorite() {
     if (!CurrentDeck())
         return;
     auto& favorite = UserManager::Cache().FavoriteDeckIndex;
     const bool isNew = favorite != CurrentPage();
     favoriteButton->SetActive(isNew);
-    if (!isNew)
-        return favorite.reset();
-    favorite = CurrentPage();
+    favorite = isNew ? std::optional<int64_t>(CurrentPage()) : std::nullopt;
     UserManager::SaveCache();
-    Tell("Deck_Favorite_Title", "Deck_Favorite_Text", "Close");
+    if (isNew)
+        Tell("Deck_Favorite_Title", "Deck_Favorite_Text", "Close");
 }
 
 void DeckListPage::SetPartyName() {
