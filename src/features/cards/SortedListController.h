@@ -5,6 +5,7 @@
 
 #include "engine/draw/Image.h"
 #include "features/cards/ListChoices.h"
+#include "features/common/ScrollBack.h"
 #include "ui/lists/BaseThumbnailListController.h"
 #include "ui/lists/EmptyScrollPlaceholder.h"
 
@@ -34,7 +35,7 @@ public:
     bool CheckInit() { return std::ranges::all_of(Filters(), &ListFilter::IsAll); }
     // The player's records as they are now; those that he no longer has are dropped.
     void Refresh();
-    // Other records in the same order, under the same filters.
+    // Other records in the same order, under the same filters, and as far down as before.
     void Exchange(Entries entries);
     // The next value below the cells.
     void ShowChangeParameter();
@@ -100,8 +101,10 @@ void SortedListController<Record>::Refresh() {
 
 template <class Record>
 void SortedListController<Record>::Exchange(Entries entries) {
+    const float scrolled = this->view->scrollRect->Scrolled().y;
     this->data = engine::MakeShared<Entries>(std::move(entries));
     Rebuild();
+    N7::View::ScrollBackTo(*this->view, scrolled);
 }
 
 template <class Record>

@@ -5,6 +5,7 @@
 #include "assets/GameResourceManager.h"
 #include "assets/ResourceUtil.h"
 #include "assets/SEList.h"
+#include "features/common/ScrollBack.h"
 #include "features/familiarity/FamiliarityListSceneRootController.h"
 #include "screens/Handed.h"
 
@@ -41,10 +42,15 @@ void FamiliaritySelectPairPage::OnAppearWindow(const std::any& data) {
     const auto* id = Scene::Handed<int64_t>(data);
     if (!id)
         return;
-    mainCharaId = *id;
+    const bool isBack = std::exchange(mainCharaId, *id) == *id;
     mainCharaImage->sprite = GameResourceManager::Instance()->GetSDCharacterImage(mainCharaId);
     mainCharaNameImage->sprite = Utils::ResourceUtil::GetCharacterNameImage(mainCharaId);
-    GetSceneRootController<FamiliarityListSceneRootController>()->UpdateData([this] { SetPairList(); });
+    GetSceneRootController<FamiliarityListSceneRootController>()->UpdateData([this, isBack] {
+        const float scrolled = scrollView->scrollRect->Scrolled().y;
+        SetPairList();
+        if (isBack)
+            View::ScrollBackTo(*scrollView, scrolled);
+    });
 }
 
 void FamiliaritySelectPairPage::SetPairList() {

@@ -90,6 +90,20 @@ TEST_F(Familiarity, PairsStandByClosenessAndAreAskedForOnce) {
     EXPECT_FALSE(Sees("なかよし度について"));
 }
 
+TEST_F(Familiarity, ThePairsStandWhereThePlayerLeftThem) {
+    Open({}, PairInfo(1));
+    for (int i = 0; i < 2; ++i) {
+        play.Drag(1100, 800, 1100, 300, 0.5);
+        play.UntilCalm();
+    }
+    play.Press("ツタエ");
+    play.UntilCalm();
+    play.Back();
+    play.Until("Pairs/List");
+    play.UntilCalm();
+    EXPECT_TRUE(Sees("ツタエ"));
+}
+
 TEST_F(Familiarity, TheRoomGrowsWithTheRank) {
     Open({{2, {342310, 50, 100}}, {3, {326000, 49, 0}}, {4, {200000, 39, 0}}, {5, {5000, 9, 0}}},
          PairInfo(1));
