@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "data/master/AdventureTables.h"
 #include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
@@ -74,6 +75,8 @@ void FillBoxes(server::Call& call) {
         server::Give(call,
                      Item{EvolutionItem, master->id,
                           std::min(server::RoomFor(*call.player, {EvolutionItem, master->id}), Fortune)});
+    for (const auto& master : MasterDataStore::GetAdventureData())
+        server::Give(call, Item{AdventureBook, master->id});
     for (const ItemCategory purse : {GameCoinPoint, BillingPoint, FriendPoint, BraveCoin, ExchangePoint})
         server::Give(call, Item{purse, 0, Fortune});
 }

@@ -1,6 +1,8 @@
 #include "features/album/AlbumPage.h"
+#include "screens/BackKeyManager.h"
 #include "screens/Handed.h"
 #include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalController.h"
 
 namespace N7::StoryAlbum {
 
@@ -35,7 +37,10 @@ private:
 COMPONENT(ListPage)
 
 void ListPage::OnStart() {
-    backBtn->Clicked().Subscribe(this, [this] { isInChapter ? ShowChapters() : GotoBackPage(); });
+    const auto goBack = [this] { isInChapter ? ShowChapters() : GotoBackPage(); };
+    backBtn->Clicked().Subscribe(this, goBack);
+    Utils::BackKeyManager::Instance()->AddBackProcess(
+        node, [this] { return isShown && ModalController::Instance()->IsEmpty(); }, goBack);
 }
 
 void ListPage::OnAppearWindow(const std::any& data) {
@@ -102,11 +107,15 @@ void ListPage::ShowAdvs(const std::string& title, Advs stories) {
         row->button->Clicked().Subscribe(row, [this, adv] { Start(OnTapADV(adv)); });
     }
     ShowEmptyNote();
+    if (const auto scrolled = std::exchange(Album().Position().storiesAt, {}))
+        list->SetVertical(*scrolled);
 }
 
 Routine ListPage::OnTapADV(Adv adv) {
-    if (co_await Confirm(adv->label(), adv->title(), "Ok", "Cancel"))
-        Album().ShowScenario(adv, advs);
+    if (!co_await Confirm(adv->label(), adv->title(), "Ok", "Cancel"))
+        co_return;
+    Album().Position().storiesAt = list->Position().y;
+    Album().ShowScenario(adv, advs);
 }
 
 }  // namespace N7::StoryAlbum

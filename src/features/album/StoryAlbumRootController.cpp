@@ -33,6 +33,8 @@ void StoryAlbumRootController::OnRestore(const Scene::CacheObject& cache) {
     const auto* last = Scene::Handed<ChangeType>(cache.value);
     if (last && (*last == ChangeType::ToCharacter || Position().scenarioIndex))
         changeType = *last;
+    else
+        Position().storiesAt.reset();
 }
 
 void StoryAlbumRootController::OnLoaded(const std::any& data) {

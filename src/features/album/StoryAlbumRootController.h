@@ -19,6 +19,7 @@ public:
     struct Bookmark {
         std::optional<size_t> scenarioIndex;
         std::optional<int64_t> selectChapterId;
+        std::optional<float> storiesAt;  // how far their list was scrolled
     };
     using Sheets = std::vector<engine::Shared<Data::BingoSheetData>>;
     MEMBERS(StoryAlbumRootController, GlobalNavSceneRootController)

@@ -95,13 +95,19 @@ TEST_F(Album, AStoryIsFollowedByTheNextAndLeadsBackToTheSameList) {
     Tap("Lists/Main");
     play.Press("第2章");
     play.Press("エピソード1");
+    play.Run("drag 800 800 800 300 0.3");
+    play.UntilCalm();
     play.Press("橋のまんなかの大時計");
     play.Press("OK");
     ReadToTheEnd();
     EXPECT_EQ(play.server.Count("PUT /my/adventure_books/15"), 1);
     EXPECT_EQ(play.server.Count("PUT /my/adventure_books/16"), 1);
 
-    play.See("十年おくれの六時");
+    play.Until([] { return play::ControlThatReads("十年おくれの六時"); });  // below what fits
+    Back();
+    play.See("エピソード1");
+    play.Press("エピソード1");
+    play.See("通行料はいくら？");
     Tap("Board/Up");
     play.See("エピソード1");
     Tap("Board/Up");
@@ -146,6 +152,7 @@ TEST_F(Album, NothingGoesOnUntilTheServerHasHeardOfIt) {
     play.Press("寮のくらし");
     play.Press("エピソード1");
     EXPECT_FALSE(FooterManager::Instance()->HasNewStory());
+    Back();
     Back();
     play.UntilReachable("Banner(Clone)");
     EXPECT_FALSE(play::FindVisible("Banner(Clone)/Badge"));
