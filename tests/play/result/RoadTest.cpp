@@ -224,6 +224,12 @@ TEST_F(Road, ARematchThatIsWonKeepsNothingOfTheVictoryBack) {
     BeginRematch(Strong, Strong);
     play.Scene("BattleResultWinScene", 200);
     SeeWhatTheVictoryBrought();
+    // From here on the closing story lies on no way back.
+    Tap("Stage20103");
+    play.Press("準備する");
+    play.UntilReachable("Supporter1");
+    play.Back();
+    play.UntilReachable("Stage20103");
 }
 
 TEST_F(Road, WhatAVictoryBroughtIsToldOnTheMapEvenAfterAVisitToTheCards) {
@@ -231,6 +237,13 @@ TEST_F(Road, WhatAVictoryBroughtIsToldOnTheMapEvenAfterAVisitToTheCards) {
     play.Scene("BattleResultLoseScene", 200);
     play.Press("カードを育てる");
     GoOnUntil([] { return engine::Scenes::Find("CardScene") != nullptr; });
+    play.UntilCalm();
+    play.Expect("Row/Title", "道守");
+    Tap("Entries/Enhancement");
+    play.Scene("CardEnhancementScene");
+    play.UntilCalm();
+    play.Back();
+    play.Scene("CardScene");
     play.UntilCalm();
     play.Back();
     play.Scene("StoryScene");

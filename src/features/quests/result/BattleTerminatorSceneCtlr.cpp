@@ -85,7 +85,11 @@ void BattleTerminatorSceneCtlr::MoveScene(const std::string& path, std::any data
         return;
     }
     SceneTransfer::PushHistory(ScenePathList::Story, engine::LoadMode::Single);
-    SceneTransfer::LoadSceneSingle(path, {}, std::move(data));
+    // Nobody comes back to a story: the screen behind it is the one to remember.
+    const auto* story = std::any_cast<DownloadSetting>(&data);
+    if (story && story->NextScene != ScenePathList::Story)
+        SceneTransfer::PushHistory(story->NextScene, engine::LoadMode::Single);
+    SceneTransfer::LoadSceneSingle(path, {}, std::move(data), !story);
 }
 
 void BattleTerminatorSceneCtlr::TernimateBattleResources() {
