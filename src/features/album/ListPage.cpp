@@ -87,6 +87,7 @@ void ListPage::ShowChapters() {
     RemoveAllItem();
     for (const ChapterData& chapter : chapters) {
         auto* row = &AddRow(chapter.title, chapter.label, chapter.HasNotYetWatched());
+        row->node->name = "Episode";  // a second quick tap on it must not open the story in its place
         row->button->Clicked().Subscribe(row, [this, &chapter] { OnTapChapter(chapter); });
     }
 }

@@ -94,7 +94,9 @@ TEST_F(Album, AStoryIsFollowedByTheNextAndLeadsBackToTheSameList) {
     Tap("Album");
     Tap("Lists/Main");
     play.Press("第2章");
-    play.Press("エピソード1");
+    play.Run("twice 0.25");
+    play.Run("press エピソード1");
+    play.Run("twice 0");
     play.Run("drag 800 800 800 300 0.3");
     play.UntilCalm();
     play.Press("橋のまんなかの大時計");
@@ -167,7 +169,7 @@ TEST_F(Album, AStoryIsNewUntilItHasBegunHereOrOnTheMap) {
     Tap("Lists/Main");
     play.Press("第1章");
     play.See("エピソード1");
-    EXPECT_FALSE(play::FindVisible("Row(Clone)/New"));
+    EXPECT_FALSE(play::FindVisible("Episode/New"));
     StoriesForLater::Add("ss001_m002_b");  // as when the map has asked
     Back();
     Back();
@@ -176,7 +178,7 @@ TEST_F(Album, AStoryIsNewUntilItHasBegunHereOrOnTheMap) {
     OpenAlbum();
     Tap("Lists/Main");
     play.Press("第1章");
-    play.Until("Row(Clone)/New");
+    play.Until("Episode/New");
     Back();
     Back();
     Tap("Lists/Day");
