@@ -44,6 +44,12 @@ bool HasAddress(const ResourceInfo& info) {
     return !info.url.empty();
 }
 
+// By the hash beside it alone: to look into hundreds of bundles would take long.
+bool HasArrived(const pemmit::ABControl::AssetBundleInfo& info) {
+    const std::string file = AssetManager::CacheFilePath(info.name);
+    return fs::exists(file + ".meta") && AssetManager::IsCurrent(file, info.hash);
+}
+
 // The agent of a batch goes with it, however that ends.
 struct Batch {
     ~Batch() { engine::Destroy(agent); }
@@ -224,7 +230,10 @@ int64_t DownloadManager::GetDownloadSize() const {
             sum += info.filesize;
         return sum;
     };
-    return sizeOf(masterDataTarget) + sizeOf(soundTarget) + sizeOf(assetBundleTarget.resources);
+    // A download that was broken off has left bundles that the set's own list doesn't know yet.
+    auto bundles = assetBundleTarget.resources;
+    std::erase_if(bundles, HasArrived);
+    return sizeOf(masterDataTarget) + sizeOf(soundTarget) + sizeOf(bundles);
 }
 
 // --- Fetching it

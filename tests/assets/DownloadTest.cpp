@@ -339,6 +339,21 @@ TEST_F(Downloads, ARetryEndsWithTheSameFilesWhereverTheServerDroppedOut) {
     }
 }
 
+TEST_F(Downloads, AfterAnInterruptionThePlayerIsToldOnlyWhatIsStillToCome) {
+    const std::string words = Packed("words");
+    Offer("arrived", words);
+    Offer("broken", words + "more", "half");
+    EXPECT_EQ(Check(), 2);
+    EXPECT_EQ(manager->GetDownloadSize(), 2 * std::ssize(words) + 4);
+    EXPECT_EQ(Fetch(), "disconnected");
+    manager->Clean();  // as after a new start
+    Check();
+    EXPECT_EQ(manager->GetDownloadSize(), std::ssize(words) + 4);
+    Offer("arrived", words + "new");
+    Check();
+    EXPECT_EQ(manager->GetDownloadSize(), 2 * std::ssize(words) + 7);
+}
+
 TEST_F(Downloads, AFileWithoutAnAddressKeepsNobodyOutButItsSetIsNotWhole) {
     offered.resources.push_back({.name = "nowhere", .hash = "0"});
     Offer("a", Packed("words"));
