@@ -69,6 +69,8 @@ TEST_F(SortieScreens, ThePartyInSightStaysWhileTheSupporterOrTheFormationChanges
     EXPECT_EQ(DataStore::TheBattleData().deckId, 2);
     EXPECT_FALSE(showsStories());
     EXPECT_TRUE(play::FindVisible("Doors/Story")->Get<FooterButton>()->IsCurrent());
+    Tap("Party2/Middle/Assist");
+    play.UntilReachable("Sheet/Auto");
 }
 
 TEST_F(SortieScreens, FriendsComeFirstAndTheListCanBeSortedAndNarrowed) {

@@ -123,6 +123,7 @@ void DeckSelectPreparePage::SetupView() {
         if (partyPages.size() == deckDataList.size()) {
             partyPages.emplace_back(&engine::Instantiate(*partyPrefab, pageScroll->GetContent()));
             partyPages.back()->name = "Party" + ToText(partyPages.size());
+            LetTouchesEdit(partyPages.back());
         }
         const Node& view = partyPages[deckDataList.size()];
         view->GetInChildren<PartyListView>(true)->SetData(*deck);
@@ -139,6 +140,15 @@ void DeckSelectPreparePage::SetupView() {
         pageScroll->SetPage(page, true);
         SetPlayerSkill(page);
     });
+}
+
+// Empty places ask for a card: a touch on a pair leads where the button for the formation does.
+void DeckSelectPreparePage::LetTouchesEdit(const Node& party) {
+    for (const Deck::DeckPairView* pair : party->GetAllInChildren<Deck::DeckPairView>(true))
+        engine::Merge(pair->AsDeckButtonObservable(), pair->AsSupporterButtonObservable(),
+                      pair->AsAssistButtonObservable(), pair->AsSupportHelperButtonObservable())
+            .ThrottleFirst(TapRest)
+            .Subscribe(this, [this] { OnPressChangeFormation(); });
 }
 
 void DeckSelectPreparePage::SetPlayerSkill(int page) {

@@ -62,6 +62,7 @@ public:
 private:
     engine::Routine Load();
     void SetupView();
+    void LetTouchesEdit(const Node& party);
     void SetPlayerSkill(int page);
     void RememberParty();
     void ChangeButton(bool isAttack);
