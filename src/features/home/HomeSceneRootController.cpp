@@ -333,9 +333,8 @@ engine::Routine HomeSceneRootController::Welcome() {
     SetTapActive(false);
     const auto letGo = [this] { SetTapActive(true); };
     const auto notices = co_await Ask<HomeNoticePopupEntity>().AfterError(letGo);
-    // An empty purse that has only not come yet would have shop and kitchen refuse him.
-    if (!UserManager::Instance()->IsUpdatedFromAPI())
-        HeaderManager::Instance()->GetHeaderUI().SetupUI(co_await Ask<HeaderEntity>().AfterError(letGo));
+    // With a purse from before the login bonus, or an empty one, shop and kitchen would refuse him.
+    HeaderManager::Instance()->GetHeaderUI().SetupUI(co_await Ask<HeaderEntity>().AfterError(letGo));
     SetTapActive(false);  // the footer may have come meanwhile
     co_await N7::Home::HomeInformationPopup::ShowDue(notices);
     SetTapActive(true);

@@ -145,14 +145,17 @@ TEST_F(LateAnswers, HomeShowsThatItWaitsForItsNotices) {
 }
 
 TEST_F(LateAnswers, NobodyLeavesHomeWithAPurseThatHasNotCome) {
-    play.server.Break("GET /my/header", {.delay = Delay, .times = 2, .afterwards = true});
-    play.Open("StartScene");
-    play.Until("TapToStart");
-    play.Tap("TapArea");
-    play.Scene("HomeScene");
-    play.Until([] {
-        const auto* shop = play::FindVisible("Doors/Shop");
-        return play::FindVisible("Dialogs/Shade") || (shop && play::IsReachable(*shop));
-    });
-    EXPECT_GT(*UserManager::IData().GameCoinPoint, 0);
+    for (const int coins : {2000, 4000}) {  // each login has its bonus
+        OnServer([&](server::Call& call) { call.player->money = coins; });
+        play.server.Break("GET /my/header", {.delay = Delay, .times = 2, .afterwards = true});
+        play.Open("StartScene");
+        play.Until("TapToStart");
+        play.Tap("TapArea");
+        play.Scene("HomeScene");
+        play.Until([] {
+            const auto* shop = play::FindVisible("Doors/Shop");
+            return play::FindVisible("Dialogs/Shade") || (shop && play::IsReachable(*shop));
+        });
+        EXPECT_EQ(*UserManager::IData().GameCoinPoint, coins);
+    }
 }
