@@ -274,9 +274,10 @@ void Steps::UntilReachable(std::string_view path) {
         UntilStill(reachable, patience);
     } catch (const StepError&) {
         const Node* const top = TopmostAt(Visible(path));
-        throw StepError(std::string(path) + (!engine::EventSystem::Current() ? " takes no touch: input is off"
-                                             : top                           ? " is covered by " + top->Path()
-                                                                             : " takes no touch"));
+        throw StepError(std::string(path) +
+                        (!engine::EventSystem::Current() ? " takes no touch: input is off"
+                         : top ? " is covered by " + top->Path() + "; these can be pressed:\n" + Controls()
+                               : " takes no touch"));
     }
 }
 

@@ -30,9 +30,10 @@ namespace {
 
 constexpr std::string_view ApiPath = "/api/v1";
 constexpr std::string_view DayBegins = "POST /my/checkin";
-constexpr size_t Threads = 64;    // each keeps one call, also one that waits
-constexpr int Crowd = 1024;       // how many may knock at once
-constexpr int SlowestCaller = 1;  // seconds between two bytes: all callers are on this machine
+constexpr size_t Threads = 64;  // each keeps one call, also one that waits
+constexpr int Crowd = 1024;     // how many may knock at once
+// Seconds between two bytes. The game sends between its frames, and one that loads much can take long.
+constexpr int SlowestCaller = 20;
 constexpr size_t LongestBody = 16 << 20;
 constexpr size_t Remembered = 1000;
 

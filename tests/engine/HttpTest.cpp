@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <httplib.h>
 
+#include <future>
 #include <thread>
 
 #include "engine/io/Http.h"
@@ -44,6 +45,17 @@ Routine Fetch(std::string url, std::string* body) {
 }
 
 }  // namespace
+
+// A server gives up on a caller who knocks and then says nothing, and the next frame may come late.
+TEST(Http, ARequestLeavesBeforeTheFrameGoesOn) {
+    LocalServer local;
+    std::promise<void> arrived;
+    local.server.Post("/late", [&](const httplib::Request&, httplib::Response&) { arrived.set_value(); });
+    local.Run();
+    World world;
+    const auto call = Http::Send({.method = "POST", .url = local.Url("/late"), .body = "{}"});
+    EXPECT_EQ(arrived.get_future().wait_for(std::chrono::seconds(10)), std::future_status::ready);
+}
 
 TEST(Http, SendsBodiesAndHeadersAndTellsStatusFromNetworkErrors) {
     LocalServer local;

@@ -86,7 +86,10 @@ public:
         }
         calls.push_back(call);
         curl_multi_add_handle(multi, call->handle);
+        // A line on this machine stands at once: the request leaves before the frame goes on, however long it
+        // takes.
         int running = 0;
+        curl_multi_perform(multi, &running);
         curl_multi_perform(multi, &running);
     }
 
