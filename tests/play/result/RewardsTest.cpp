@@ -29,6 +29,14 @@ struct ResultRewards : ResultScreens {
                           {.times = 1, .reply = engine::ToJson(reply)});
         WinBattle();
     }
+    static BattleResultSuppoter Stranger() {
+        BattleResultSuppoter guest;
+        guest.user_id = "010000001";
+        guest.requestable = true;
+        guest.leader_card = engine::MakeShared<CardDataWithSupport>();
+        guest.leader_card->master_id = 300080;
+        return guest;
+    }
 };
 
 }  // namespace
@@ -88,12 +96,7 @@ TEST_F(ResultRewards, ARematchOffersRoomForAFullBoxAndThenStamina) {
 
 TEST_F(ResultRewards, AFriendRequestThatFailsMayBeSentAgainOrLeftByTheBackKey) {
     const std::string request = "POST /users/010000001/fellow_requests";
-    BattleResultSuppoter guest;
-    guest.user_id = "010000001";
-    guest.requestable = true;
-    guest.leader_card = engine::MakeShared<CardDataWithSupport>();
-    guest.leader_card->master_id = 300080;
-    Win({ItemCategory::EnhancementItem, 1, 1}, FirstStage, {guest});
+    Win({ItemCategory::EnhancementItem, 1, 1}, FirstStage, {Stranger()});
     play.server.Break(request, {.status = 500, .code = "X1", .times = 2});
     for (int tries = 1; tries <= 2; ++tries) {
         play.Press("申請する");
@@ -102,6 +105,18 @@ TEST_F(ResultRewards, AFriendRequestThatFailsMayBeSentAgainOrLeftByTheBackKey) {
     }
     play.UntilReachable("Offer/Request");
     play.Back();
+    play.Press("次へ");
+    play.Scene("BattleTerminatorScene");
+}
+
+TEST_F(ResultRewards, TheOfferOfAFriendOutlastsAnEarlyThoughtOfARematch) {
+    Win({ItemCategory::EnhancementItem, 1, 1}, FirstStage, {Stranger()});
+    play.Press("再戦");
+    play.UntilReachable("Again/Cancel");
+    play.UntilCalm();
+    EXPECT_FALSE(play::FindVisible("Offer/Request"));
+    Tap("Again/Cancel");
+    play.Press("申請する");
     play.Press("次へ");
     play.Scene("BattleTerminatorScene");
 }

@@ -171,8 +171,10 @@ void BattleResultWinController::OnNext() {
             return OfferFriend();
         case State::FriendResult:
             return OnFriendRequestCancel();
-        case State::RematchResult:
-            return itemResultCtr->End();  // an open question stays open, and the way out shows below it
+        case State::RematchResult:  // an open question stays open, and the way out shows below it
+            state = State::RematchResult;
+            isNextDue = true;
+            return itemResultCtr->End();
         default:
             return;
     }
@@ -236,8 +238,19 @@ void BattleResultWinController::OnRematchButton() {
 }
 
 void BattleResultWinController::ShowRematchDialog() {
-    state = State::RematchResult;
+    if (state != State::RematchResult)
+        interrupted = std::exchange(state, State::RematchResult);
     rematchResultCtr->Play();
+}
+
+// What the question has kept waiting, such as the offer of a friend, comes now.
+void BattleResultWinController::OnRematchCancel() {
+    rematchResultCtr->End();
+    if (state != State::RematchResult)
+        return;
+    state = interrupted;
+    if (std::exchange(isNextDue, false))
+        OnNext();
 }
 
 void BattleResultWinController::OnRematchConfirm() {

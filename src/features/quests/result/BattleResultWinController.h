@@ -46,7 +46,7 @@ public:
     void OnFriendRequestCancel();
     void OnRematchButton();
     void OnRematchConfirm();
-    void OnRematchCancel() { rematchResultCtr->End(); }
+    void OnRematchCancel();
 
     // What stops a fighter's figure and lets go of its picture.
     static std::function<void()> RemovePair(engine::Ref<CharaFigure> figure);
@@ -73,6 +73,8 @@ private:
 
     BattleResultParameter resultParam;
     State state = State::Init;
+    State interrupted = State::End;  // by the question of a rematch
+    bool isNextDue = false;          // its panel has ended while that was open
     int32_t useStamina = 0;
     bool isUseQuestStamina = false;
     bool isMove = false;  // on the way out
