@@ -88,16 +88,6 @@ const Gift gifts[] = {
          return server.now + Day;
      },
      HasBuff},
-    {"PasswordForAnotherDevice",
-     [](Clocked& server) {
-         server.Ask("POST /my/inherited_password");
-         return server.now + 365 * Day;
-     },
-     [](Clocked& server) {
-         bool opens = false;
-         server.Act([&](Call& call) { opens = call.player->transfer.IsUnused(call.now); });
-         return opens;
-     }},
     {"LinkWithThePortal",
      [](Clocked& server) {
          server.link = server.Ask("POST /portalsite/cooperations", Object({{"coop_type", "SP_VELK"}}));

@@ -83,18 +83,19 @@ private:
             if (enemy->isBoss)
                 bosses += !enemy->IsDead() && enemy->currentGameX >= SightColumn;
             else if (!enemy->IsDead() && enemy->hpGaugeType != EnemyHpGaugeType::NONE)
-                CheckBar("enemy", *enemy->node, Share(enemy->currentHp, enemy->PeekHpMax()));
+                CheckBar(Format("enemy {0}", enemy->EnemyID()), *enemy->node,
+                         Share(enemy->currentHp, enemy->PeekHpMax()));
         for (const auto& pair : Players().AllPairs())
             if (!pair->IsDead())
-                CheckBar("pair", *pair->node, pair->HpRatio());
+                CheckBar(Format("pair {0}", pair->PairId), *pair->node, pair->HpRatio());
         Compare("bars of bosses", Ui().node->GetAllInChildren<HpBarController>().size(), bosses);
     }
     static float Share(int hp, int most) { return static_cast<float>(hp) / static_cast<float>(most); }
-    void CheckBar(const char* whose, const engine::Node& unit, float share) {
+    void CheckBar(const std::string& whose, const engine::Node& unit, float share) {
         const auto* bar = unit.GetInChildren<HpBarController>();
         const bool isSeen = bar && bar->node->Get<engine::CanvasGroup>()->alpha > 0;
         if (!isSeen || bar->bar->fill > share + 0.05f)  // after healing it follows late
-            errors.push_back(Format("bar of {0} {1}", whose, unit.name));
+            errors.push_back("bar of " + whose);
     }
     // A special attack tints its targets only while it is chosen, and here it is used at once.
     void CheckTints() {
