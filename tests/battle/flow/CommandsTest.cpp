@@ -76,6 +76,18 @@ TEST(AutoBattle, ACellThatAnotherPairHoldsIsNobodysTarget) {
     EXPECT_NE(std::pair(arena.Pair(0).targetGameX, arena.Pair(0).targetGameY), std::pair(column, line));
 }
 
+TEST(AutoBattle, SendsALivingPairWhereOneHasFallen) {
+    Arena arena;
+    arena.AddCard(100020);
+    arena.Begin();
+    const int enemyId = Standing(arena, 5, arena.Pair(0).currentGameY).EnemyID();
+    arena.Pair(0).SetCurrentHp(0);
+
+    AutoBattle::Pass();
+    EXPECT_FALSE(arena.Pair(0).isTargetEnemy);
+    EXPECT_EQ(arena.Pair(1).targetEnemyId, enemyId);
+}
+
 TEST(AutoBattle, ClosesUpWhileNoEnemyIsInViewAndStopsWhenSwitchedOff) {
     Arena arena;
     for (const int64_t card : {100020, 100040, 100050})
