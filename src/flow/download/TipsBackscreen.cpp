@@ -26,7 +26,6 @@ void TipsBackscreenController::OnStart() {
     character->sprite =
         engine::Sprite::Find("chara/" + SDCharacterName::GetCharacterShortName(characterID) + "/small_idle");
     name->text = TipsTextData::GetCharacterName(characterID);
-    message->text = TipsTextData::GetChacatrerMessage(characterID);
     place(*character->node, PosType::ImagePos);
     place(*name->node, PosType::NamePos);
     place(*message->node, PosType::MessagePos);
@@ -92,12 +91,14 @@ void TipsBackscreenManager::SlideNext() {
 // A snack covers whole letters: it lies on those that are nearest to its place.
 void TipsBackscreenManager::PlaceJerkies(TipsBackscreenController& slide) {
     using enum JerkyData::JerkyType;
+    slide.message->text = TipsTextData::GetChacatrerMessage(slide.characterID);
     const float letter = slide.message->size, lineStart = slide.message->node->LocalRect().min.x;
     for (const auto& [position, type] : JerkyData::GetJerkies(slide.characterID)) {
         const auto& original = type == Word7 ? jerky7Word : type == Word5 ? jerky5Word : jerky3Word;
         engine::Node& piece = engine::Instantiate(*original, slide.message->node);
         const float start = position.x - piece.Size().x / 2 - lineStart;
-        piece.SetAt({position.x + std::round(start / letter) * letter - start, position.y});
+        const float baseline = slide.message->PlaceOf(slide.message->CharacterAt(position)).y;
+        piece.SetAt({position.x + std::round(start / letter) * letter - start, baseline + letter * 0.38f});
         piece.SetActive(true);
     }
 }
