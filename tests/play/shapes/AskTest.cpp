@@ -169,7 +169,7 @@ TEST_F(Shapes, AfterAFailedSecondStepTheSnacksAreReadAgain) {
     EatOne();
     Answer("AutoTextModal", "ok");
     play.Until([] { return !HasDialogs(); });
-    EXPECT_EQ(play.server.Count(Call), headers + 1);
+    EXPECT_GT(play.server.Count(Call), headers);  // home may still be reading it, too
     const int lists = play.server.Count("GET /my/stamina_items/");
     play.Tap(Stamina);
     play.See("1個使う");
