@@ -111,7 +111,7 @@ TEST_F(Gacha, AnEndedTermLeadsToTheSameProduct) {
     for (const auto* page : Pages().node->GetAllInChildren<Top::BaseContainer>(true))
         const_cast<GachaProductData&>(page->Product()).end_at = 1;
     play.Press("10回ひく");
-    play.See("このガチャは終了しました");
+    play.See("ガチャの内容が新しくなりました");
     play.Press("OK");
     play.UntilCalm();
     EXPECT_EQ(Pages().GachaId(), shown);
