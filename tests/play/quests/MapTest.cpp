@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/api/Ask.h"
+#include "data/master/MasterDataStore.h"
 #include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
 #include "data/player/QuestTransactionBattleInfo.h"
@@ -72,10 +73,11 @@ protected:
     void WinAndGoElsewhere(int64_t stageId, int32_t stars) {
         const auto stage = DataStore::StoryData().FindStage(stageId);
         DataStore::TheBattleData().quest = stage->Data;
-        QuestSession::Get().parentCache = {0, stageId, stage->Data.MasterData()->difficulty};
+        const auto row = stage->Data.MasterData();
+        const int page = MasterDataStore::GetEpisodeData(row->episode_id, true)->number - 1;
+        QuestSession::Get().parentCache = {page, stageId, row->difficulty};
         Change([&](server::Call& call) {
             call.player->Part<server::Progress>().stars[stageId] = stars;
-            const auto row = stage->Data.MasterData();
             DataStore::SetStoryResultData(engine::MakeShared<StoryResultData>(
                 StoryResultData{DescribeChapter(call, row->chapter_id),
                                 DescribeEpisode(call, row->episode_id), DescribeStage(call, stageId)}));
@@ -245,9 +247,29 @@ TEST_F(Map, OpensWhereThePlayerSetOutLastUnlessThatPlaceIsGone) {
     EXPECT_TRUE(StandsOn("Stage20111"));
 
     UserManager::Cache().UpdatePosition(2, 1, 201, 777);
-    ComeBack();
+    play.Back();
+    play.Until("Chapter2");
+    play.UntilCalm();
+    play.Tap("Chapter2");
     AwaitMap("Stage20202");
     EXPECT_TRUE(StandsOn("Stage20202"));
+}
+
+TEST_F(Map, IsAsItWasLeftAfterAVisitToTheAlbum) {
+    Reach(20202);
+    OpenMap(2, "Stage20202");
+    play.Tap("Map/Prev");
+    AwaitMap("Stage20101");
+    play.Tap("Difficulties/Hard");
+    AwaitMap("Stage20111");
+    play.Press("日々の思い出");
+    play.Scene("StoryAlbumScene");
+    play.UntilCalm();
+    for (int screen = 0; screen < 2; ++screen) {
+        play.Back();
+        play.UntilCalm();
+    }
+    AwaitMap("Stage20111");
 }
 
 TEST_F(Map, WhatCouldNotBeReadIsOfferedAgain) {

@@ -275,7 +275,7 @@ engine::Routine SelectStagePage::LoadQuests() {
     ChangeStory();
     DataStore::TheBattleData().quest = {};
     DataStore::UnseenVictories() = 0;
-    ShowPage(map->PageOf(cache.charaLocQuestId).value_or(0));
+    ShowPage(loadedCache ? loadedCache->page : map->PageOf(cache.charaLocQuestId).value_or(0));
     co_await engine::Seconds(0.1);  // until the pages are counted
     doneLoading = true;
 }
@@ -331,6 +331,7 @@ void SelectStagePage::UpdateViewOnPageChange(int page) {
     panels->SetupPanels(currentChapter->Data, episodeList.at(page)->Data);
     ShowDifficulties(*shown);
     ShowNavigator(*episode);
+    QuestSession::Get().parentCache = cache;  // for whoever comes back from the album or the cards
 }
 
 void SelectStagePage::ShowNavigator(const AbstractMasterEpisodeData& episode) {
