@@ -22,6 +22,7 @@ struct AutoPlayClearTransactionCreateEntity : Entities::BaseEntity<AutoPlayClear
         RECORD(Transaction, id, stage_id)
     };
     static constexpr int32_t MostTickets = 10;
+    static constexpr int32_t RankOfPairs = 3;  // each learns as much as in a usual battle
 
     Transaction transaction;
     RECORD(AutoPlayClearTransactionCreateEntity, transaction)

@@ -1,5 +1,6 @@
 #include "server/quests/Clear.h"
 
+#include "data/api/AutoPlay.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/rules/Rounding.h"
@@ -36,9 +37,9 @@ std::optional<BattleResultSupport> Train(Player& player, int64_t cardId, int32_t
 // The level that a pair has reached in the battle multiplies its experience. Who clears a stage with a ticket
 // has no report, and learns as much as from a usual battle.
 int32_t RankOf(const Pair& pair, const BattleResultData& report) {
-    constexpr int32_t HighestRank = 10, UsualRank = 3;
+    constexpr int32_t HighestRank = 10;
     if (report.deck_cards.empty())
-        return UsualRank;
+        return N7::AutoPlay::AutoPlayClearTransactionCreateEntity::RankOfPairs;
     for (const BattleResultCardData& card : report.deck_cards)
         if (card.id == pair.id)
             return std::clamp(card.rank, 1, HighestRank);

@@ -76,6 +76,7 @@ TEST_F(AutoPlay, TenTicketsAreToldAsOneResult) {
     play.Until("Pair3/Row");
     EXPECT_FALSE(play::FindVisible("Pair2/Row"));
     play.See(Format("EXP +{0:N0}", experience() - before));
+    play.See("EXP ×3.0");
     play.Run("until Pair1/Relation");
     play.Expect("Pair1/Relation/Gain", "+340");  // doubled from the highest level on
 

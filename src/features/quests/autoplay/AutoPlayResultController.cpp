@@ -6,6 +6,7 @@
 #include "assets/SoundUtil.h"
 #include "battle/kernel/BattleUtil.h"
 #include "data/api/Ask.h"
+#include "data/api/AutoPlay.h"
 #include "data/api/Quests.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
@@ -63,6 +64,10 @@ void AutoPlayResultController::SetData(const Entities::QuestResult& entity) {
 }
 
 void AutoPlayResultController::BuildResultParam(const QuestTransactionBattleInfo& res) {
+    if (res.deck)
+        for (const BattleResultCard& pair : res.deck->cards)
+            resultParam.BattleResultParam.battleRankInfo[pair.id] =
+                AutoPlayClearTransactionCreateEntity::RankOfPairs;
     resultParam.BattleResultParam.ParseResaltParam(res, PlacesOf(res.deck ? res.deck->id : 0));
 }
 
