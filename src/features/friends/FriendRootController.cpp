@@ -45,14 +45,26 @@ Routine FriendRootController::SendFelloeRequest(std::string code) {
 
 Routine FriendRootController::AcceptFellowRequest(int64_t id) {
     const UpdateFellowRequestEntity::Request request{id, {FellowRequestStatus::ACCEPTED}};
-    const auto reply = co_await AskPut<UpdateFellowRequestEntity>(request);
+    const auto reply = co_await AskPut<UpdateFellowRequestEntity>(request).OnError(IfSettled());
     if (const User& user = reply.fellow_request.from_user; friendCache)
         (*friendCache)[user.id] = user;
 }
 
 Routine FriendRootController::RejectFellowRequest(int64_t id) {
     const UpdateFellowRequestEntity::Request request{id, {FellowRequestStatus::REJECTED}};
-    co_await AskPut<UpdateFellowRequestEntity>(request);
+    co_await AskPut<UpdateFellowRequestEntity>(request).OnError(IfSettled());
+}
+
+// Two who have asked each other are friends as soon as one of them accepts.
+auto FriendRootController::IfSettled() -> std::function<void(const ErrorInfo&)> {
+    return [this](const ErrorInfo& error) {
+        ApiErrorCallback(error);
+        if (error.errorCode.empty())
+            return;
+        friendCache.reset();
+        requestCahce.reset();
+        outdated.Send();
+    };
 }
 
 Routine FriendRootController::DeleteFriend(std::string code) {

@@ -30,6 +30,9 @@ public:
     // Forgets one that was answered. A full list is read again: more may wait behind it.
     engine::Routine RemoveFellowRequest(int64_t id);
 
+    // The server has refused an answer: the lists have changed meanwhile, and are to be read again.
+    engine::Stream<> Outdated() const { return outdated; }
+
     std::vector<User> Friends() const;
     std::vector<User> Senders() const;
     std::optional<int64_t> RequestFrom(const std::string& code) const;
@@ -43,6 +46,9 @@ public:
 private:
     static constexpr size_t FellorMax = 20;
 
+    std::function<void(const ErrorInfo&)> IfSettled();
+
+    engine::Subject<> outdated;
     std::optional<engine::OrderedMap<std::string, User>> friendCache;
     std::optional<engine::OrderedMap<std::string, Entities::FellowRequestData>> requestCahce;
 };

@@ -101,6 +101,7 @@ void RootContainer::OnStart() {
     sortButton->Clicked().Subscribe(this, [this] { Start(ChooseSort()); });
     orderbyButton->Clicked().Subscribe(this, [this] { FlipOrder(); });
     toSerchIdButton->Clicked().Subscribe(this, [this] { Start(TapMenu(Menu::SendFellowRequest)); });
+    controller->Outdated().Subscribe(this, [this] { Start(TapMenu(controller->CurrentMenuType)); });
     Start(TapMenu(Menu::FriendList));
 }
 

@@ -89,6 +89,16 @@ TEST_F(Friends, AFullListOfRequestsIsReadAgainAfterAnAnswer) {
     EXPECT_EQ(play.server.Count("GET /my/fellow_requests"), 2);
 }
 
+TEST_F(Friends, ARequestThatWasSettledMeanwhileLeavesTheList) {
+    ExpectErrors("A0120");
+    ListRequests(1);
+    OpenFromMenu("Friend");
+    Tap("RequestsTab");
+    Tap("Approve");
+    Tap("GenericMsgBoxOk/ok");
+    play.See("届いている申請はありません");
+}
+
 TEST_F(Friends, NeitherOneselfNorAStrangerNorAFriendIsAsked) {
     ExpectErrors("A0201");
     OpenFromMenu("Friend");
