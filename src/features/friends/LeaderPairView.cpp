@@ -74,6 +74,8 @@ void LeaderPairView::OpenPlaces(const CardData& leader) {
     const int open = LogicUtil::CheckOpenSlotByEvolution(&leader);
     for (size_t place = 0; place < imageObject.size(); ++place)
         imageObject[place]->SetActive(open & 1 << place);
+    for (size_t place = 0; place < howToOpen.size(); ++place)
+        howToOpen[place]->SetActive(!imageObject[place + 1]->IsActive());
     supporterSlot->SetLockType(Status::UNUSED);
     for (const auto& slot : accessorySlot)
         slot->SetLockType(Status::UNUSED);

@@ -12,9 +12,10 @@ public:
     std::vector<engine::Ref<N7::Deck::DeckSlot>> accessorySlot;
     engine::Ref<N7::Deck::DeckSlot> supporterSlot;
     engine::Ref<engine::Node> supporterCaption;  // while there is none
+    std::vector<engine::Ref<engine::Node>> howToOpen;  // beside the padlocks of the last three
     MEMBERS(LeaderPairView, Component,
             required(imageObject, characterName, characterlevel, rarityIcon, mainSubImage, cardEffect,
-                     accessorySlot, supporterSlot, supporterCaption))
+                     accessorySlot, supporterSlot, supporterCaption, howToOpen))
 
     // With the places that the leader's evolution has opened. None shows nothing.
     void Show(const engine::Shared<N7::Data::CardDataWithSupport>& leader);
