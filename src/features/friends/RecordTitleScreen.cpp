@@ -116,8 +116,12 @@ void RecordTitlePage::AddPlate(const RecordTitleData& title) {
     auto* plate = cell.Get<RecordTitleThumbnail>();
     plate->SetData(title);
     plate->SetNewIcon(!plate->GetDataVerified());
-    UserManager::IData().RecordTitleNo.Subscribe(
-        plate, [plate](int64_t worn) { plate->SetEquipLabel(worn == plate->GetDataMasterID()); });
+    UserManager::IData().RecordTitleNo.Subscribe(plate, [plate](int64_t worn) {
+        const bool isWorn = worn == plate->GetDataMasterID();
+        plate->SetEquipLabel(isWorn);
+        if (isWorn)
+            plate->SetNewIcon(false);
+    });
     cell.Get<engine::Button>()->Clicked().Subscribe(this, [this, title] {
         if (recordTitleDisplayMode == DisplayMode::List && !SceneTransfer::SceneIsTransferring())
             Start(OnTap(title));
