@@ -64,6 +64,17 @@ void MenuPage::Close() {
 
 // --- Settings
 
+namespace {
+
+bool SoundsAsAtFirst(const UserSetting& setting) {
+    UserSetting first;
+    first.SoundDefault();
+    return setting.BgmVolume == first.BgmVolume && setting.SeVolume == first.SeVolume &&
+           setting.VoiceVolume == first.VoiceVolume;
+}
+
+}  // namespace
+
 void SystemPage::OnAppearWindow(const std::any& data) {
     MenuPage::OnAppearWindow(data);
     UpdateSliders();
@@ -77,7 +88,10 @@ UserSetting& SystemPage::Shown() {
 
 void SystemPage::OnStart() {
     const auto keep = [this](N7::UI::SoundSettingItem& row, float UserSetting::*volume) {
-        row.ReactiveProperty().Subscribe(this, [this, volume](float value) { Shown().*volume = value; });
+        row.ReactiveProperty().Subscribe(this, [this, volume](float value) {
+            Shown().*volume = value;
+            defaultButton->interactable = !SoundsAsAtFirst(Shown());
+        });
     };
     keep(*bgmSlider, &UserSetting::BgmVolume);
     keep(*seSlidder, &UserSetting::SeVolume);

@@ -39,8 +39,9 @@ class SystemPage : public MenuPage {
 public:
     engine::Ref<N7::UI::SoundSettingItem> bgmSlider, seSlidder, voiceSlider;
     engine::Ref<engine::Toggle> notificationCheckbox, clubworkingNoticeCheckbox;
+    engine::Ref<engine::Button> defaultButton;
     MEMBERS(SystemPage, MenuPage, bgmSlider, seSlidder, voiceSlider, notificationCheckbox,
-            clubworkingNoticeCheckbox)
+            clubworkingNoticeCheckbox, required(defaultButton))
     ACTIONS(OnDefault, OnCancel, OnSave)
 
     void UpdateSliders();
