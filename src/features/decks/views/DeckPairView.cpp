@@ -57,11 +57,11 @@ void Lock(const engine::Ref<DeckSlot>& slot, CardId mainCard, DeckConstants::Slo
 }
 
 // A group of slots that is still closed has one sign with the way to open it, not a padlock for each.
-void Seal(const engine::Ref<engine::Node>& sign, bool isClosed, CardId mainCard,
+void Seal(const engine::Ref<engine::Node>& sign, bool isClosed,
           const std::vector<engine::Ref<DeckSlot>>& slots) {
     if (!sign)
         return;
-    sign->SetActive(isClosed && mainCard);
+    sign->SetActive(isClosed);
     for (const auto& slot : slots)
         if (slot && isClosed)
             slot->SetLockType(Status::NORMAL);
@@ -138,8 +138,8 @@ void DeckPairView::SetData(const FriendPropertyData& data) {
     for (const auto& slot : {mainSlot, supporterSlot, accessorySlot.at(0), accessorySlot.at(1), assistSlot})
         if (slot)
             slot->SetLockType(Status::NORMAL);
-    Seal(supportSeal, false, {}, {});
-    Seal(helperSeal, false, {}, {});
+    Seal(supportSeal, false, {});
+    Seal(helperSeal, false, {});
     elementBack->node->SetActive(true);
     elementBack->SetIndex(leader.MasterData()->element - 1);
 }
@@ -215,9 +215,9 @@ void DeckPairView::UpdateSlotLock(CardId cardId) {
     Lock(accessorySlot.at(1), cardId, DeckConstants::ACC_2);
     Lock(supportHelperSlot, cardId, DeckConstants::SUPPORT_HELPER);
     // The supporter's slot is the first of its group to open.
-    Seal(supportSeal, !IsSlotOpen(cardId, DeckConstants::SUPPORTER), cardId,
+    Seal(supportSeal, !IsSlotOpen(cardId, DeckConstants::SUPPORTER),
          {supporterSlot, accessorySlot.at(0), accessorySlot.at(1)});
-    Seal(helperSeal, !IsSlotOpen(cardId, DeckConstants::SUPPORT_HELPER), cardId, {supportHelperSlot});
+    Seal(helperSeal, !IsSlotOpen(cardId, DeckConstants::SUPPORT_HELPER), {supportHelperSlot});
 }
 
 // --- Figures
