@@ -6,6 +6,7 @@
 #include "data/master/MasterDataStore.h"
 #include "data/rules/GameConstants.h"
 #include "data/rules/LogicUtil.h"
+#include "features/growth/evolution/EvolutionAnimationData.h"
 #include "ui/widgets/N7Toggle.h"
 
 namespace N7::Card::Evolution {
@@ -94,6 +95,9 @@ void CardInfoDisplay::SetEvolIcon(const CardData& card) {
         mark->SetIndex(index < card.evolution_level - 1);
         ++index;
     }
+    const bool isLimitBroken = card.evolution_level > LastEvolutionLevel;
+    evolIconContainer->SetActive(!isLimitBroken);
+    limitBreaks->SetActive(isLimitBroken);
 }
 
 void CardInfoDisplay::SetImage(const MasterCardData& cardMaster) {

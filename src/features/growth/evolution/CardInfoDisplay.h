@@ -17,11 +17,12 @@ public:
     engine::Ref<engine::Text> weightLabel, aglLabel, crtLabel;  // assist cards lack their rows
     engine::Ref<SupportSlotDisplay> supportSlotDisplay;
     engine::Ref<engine::Node> evolIconContainer;  // of ImageSwappers: off, on
+    engine::Ref<engine::Node> limitBreaks;        // in its place, once the limit is broken
     engine::Ref<AccessoryInfoDisplay> accessoryInfoDisplay;
     engine::Ref<engine::Node> coinDisplay;
     MEMBERS(CardInfoDisplay, Component,
             required(cardDetailImage, cardFrame, cardEffect, lvLabel, maxLvLabel, hpLabel, atkLabel,
-                     weightLabel, aglLabel, crtLabel, supportSlotDisplay, evolIconContainer,
+                     weightLabel, aglLabel, crtLabel, supportSlotDisplay, evolIconContainer, limitBreaks,
                      accessoryInfoDisplay, coinDisplay))
 
     // As it is.

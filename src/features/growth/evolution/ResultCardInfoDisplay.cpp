@@ -29,8 +29,6 @@ void ResultCardInfoDisplay::SetOldStatus(const CardData& oldCard) {
 void ResultCardInfoDisplay::SetEvolIcon(const CardData& card) {
     CardInfoDisplay::SetEvolIcon(card);
     const bool isLimitBreak = card.evolution_level > LastEvolutionLevel;
-    evoIcons->SetActive(!isLimitBreak);
-    limitBreaks->SetActive(isLimitBreak);
     const auto& flashes = isLimitBreak ? limitBreakFlash : evoIconFlash;
     const auto mark = static_cast<size_t>(card.evolution_level - (isLimitBreak ? LastEvolutionLevel + 1 : 2));
     if (mark < flashes.size())

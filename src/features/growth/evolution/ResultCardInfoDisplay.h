@@ -10,12 +10,11 @@ class ResultCardInfoDisplay : public CardInfoDisplay {
 public:
     engine::Ref<engine::Text> beforeLvLabel, beforeHpLabel, beforeAtkLabel, beforeWeightLabel, beforeAglLabel,
         beforeCrtLabel;
-    engine::Ref<engine::Node> evoIcons, limitBreaks;
     std::vector<engine::Ref<engine::Node>> evoIconFlash, limitBreakFlash;
     engine::Ref<pemmit::Scenario::Effect::TimelineCallbacker> timelineCallback;
     MEMBERS(ResultCardInfoDisplay, CardInfoDisplay,
             required(beforeLvLabel, beforeHpLabel, beforeAtkLabel, beforeWeightLabel, beforeAglLabel,
-                     beforeCrtLabel, evoIcons, limitBreaks, evoIconFlash, limitBreakFlash, timelineCallback))
+                     beforeCrtLabel, evoIconFlash, limitBreakFlash, timelineCallback))
 
     void SetData(const Data::CardData& card, const Data::CardData& oldCard);
 
