@@ -121,6 +121,17 @@ protected:
         play.Until(next);
         play.UntilCalm();
     }
+    // As many as do good, until the result appears.
+    void EatPlainNoodles() {
+        Pick(ScenePathList::CardEnhancement);
+        play.Press("かけ旅めん");
+        play.Press("MAX");
+        play.Press("強化する");
+        Confirm("ConfirmEnhancement");
+        play.UntilCalm();
+        play.Tap(800, 540);
+        play.Until("EnhancementResult");
+    }
     bool CanPress(const std::string& path) {
         play.Until(path);
         return play::FindVisible(path)->Get<engine::Button>()->interactable;
@@ -344,14 +355,7 @@ TEST_F(Growth, AGrownCardTrainsItsSkillAndGoesOnAfterAVisitToTheCook) {
 
 TEST_F(Growth, TheResultCountsThroughEveryLevelOnTheWay) {
     Own(100010, 1, {Noodles(Plain, 5), Item::Coins(9000)});
-    Pick(ScenePathList::CardEnhancement);
-    play.Press("かけ旅めん");
-    play.Press("MAX");
-    play.Press("強化する");
-    Confirm("ConfirmEnhancement");
-    play.UntilCalm();
-    play.Tap(800, 540);
-    play.Until("EnhancementResult");
+    EatPlainNoodles();
     ASSERT_GT(Kept().level, 4);
     const auto* shown = play::FindVisible("EnhancementResult/Level/After")->Get<engine::Text>();
     for (int level = 1; level <= Kept().level; ++level)
@@ -361,14 +365,7 @@ TEST_F(Growth, TheResultCountsThroughEveryLevelOnTheWay) {
 
 TEST_F(Growth, ATapThatSkipsTheCountPressesNothingAndLeavesAFullBar) {
     Own(100010, 14, {Noodles(Plain, 9), Item::Coins(9000)});
-    Pick(ScenePathList::CardEnhancement);
-    play.Press("かけ旅めん");
-    play.Press("MAX");
-    play.Press("強化する");
-    Confirm("ConfirmEnhancement");
-    play.UntilCalm();
-    play.Tap(800, 540);
-    play.Until("EnhancementResult");
+    EatPlainNoodles();
     play.Wait(0.6);
     ASSERT_TRUE(N7::UI::FullScreenTap::IsModal());
     const engine::Vec2 button = play::MiddleOf(*play::FindVisible("EnhancementResult/Buttons/Familiarity"));
