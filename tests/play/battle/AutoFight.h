@@ -42,7 +42,7 @@ struct AutoFight {
             arena.UseRealViews();
         SetUp(arena);
         arena.Begin();
-        // By the battle's own clock: it stands still in cut-ins, which last longer with pictures.
+        // By the battle's own clock, which stands still in cut-ins.
         const auto isOver = [&] {
             if (watch)
                 watch();

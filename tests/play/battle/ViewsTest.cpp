@@ -137,7 +137,7 @@ void Enrich(BattleSetUp& battle) {
 
 // Whole battles, with special attacks, summons and bosses of several phases.
 TEST(Views, ASeedGivesTheSameBattleWithPicturesAsWithout) {
-    for (AutoFight fight : {AutoFight{.stage = 10101, .seed = 3, .speed = 2},
+    for (AutoFight fight : {AutoFight{.stage = 10101, .party = Party::Random, .seed = 10101},
                             AutoFight{.stage = 20103, .party = Party::Random, .seed = 5, .speed = 2}}) {
         SCOPED_TRACE(fight.stage);
         const auto plain = fight.Run();

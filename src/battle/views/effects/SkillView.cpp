@@ -81,7 +81,8 @@ void SkillView::ShowCutin(PlayerChara& user, const PassiveSkillInfo& skill) {
 }
 
 void SkillView::PlayCutin(BattleObject& user, const SkillCutin& cutin, std::function<void()> end) {
-    CutIns::Play(user, cutin, WhenAlive(this, std::move(end)));
+    CutIns::Play(user, cutin);
+    PlainSkillView::PlayCutin(user, cutin, std::move(end));
 }
 
 void SkillView::ShowKillingBonus(int killCount, float expFactor) {

@@ -284,7 +284,8 @@ void EnemyView::TargetDecided() {
 }
 
 void EnemyView::ActiveSkill(std::function<void()> endCallback) {
-    CutIns::Play(*enemy, WhenAlive(this, std::move(endCallback)));
+    CutIns::Play(*enemy);
+    PlainEnemyView::ActiveSkill(std::move(endCallback));
 }
 
 }  // namespace Battle

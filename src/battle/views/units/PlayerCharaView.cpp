@@ -82,7 +82,8 @@ bool PlayerCharaView::HasSkill() const {
 }
 
 void PlayerCharaView::ActiveSkill(std::function<void()> end) {
-    CutIns::Play(*chara, WhenAlive(this, std::move(end)));
+    CutIns::Play(*chara);
+    PlainPlayerCharaView::ActiveSkill(std::move(end));
 }
 
 }  // namespace Battle
