@@ -1,5 +1,7 @@
 #include <random>
 
+#include "data/api/Ask.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/QuestTables.h"
 #include "data/player/FriendData.h"
 #include "data/player/UserManager.h"
@@ -217,6 +219,23 @@ TEST_F(Decks, FamiliarityMakesASupporterCheaperHereAndOnTheServer) {
     play.Expect("Familiarity/Value", "5");
     Confirm();
     EXPECT_EQ(Saved().front(), (Ids{Red, Blue, 0, 0}));
+}
+
+TEST_F(Decks, TheEditorOffersWhatTheShopSoldAboveIt) {
+    Open(full);
+    const auto buy = [&](const std::function<void(server::Player&)>& deliver) {
+        OnServer(deliver);
+        RunOn(Renew(PlayerList::Cards, PlayerList::Accessories));
+        play.UntilCalm();
+    };
+    Touch("Party1/Middle/Supporter");
+    buy([](server::Player& player) { player.cards[90] = CardData(90, 200060, 1); });
+    ChooseCard(90);
+    Touch("Sheet/Supporter/Charm2/Slot");
+    buy([](server::Player& player) { player.accessories[91] = AccessoryData(91, 5); });
+    ChooseCharm(91);
+    EXPECT_EQ(At<DeckSlot>("Sheet/Supporter/Supporter/Slot").GetId(), 90);
+    EXPECT_EQ(At<DeckSlot>("Sheet/Supporter/Charm2/Slot").GetId(), 91);
 }
 
 TEST_F(Decks, CharmsAssistsAndHelpersAreSavedWhenConfirmed) {

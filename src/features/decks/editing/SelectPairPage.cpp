@@ -26,6 +26,13 @@ namespace {
 constexpr int64_t tutorialDeck = 1, tutorialMainCard = 1, tutorialSupporter = 2,
                   tutorialSupporterRow = Tutorial::TutorialConst::SupportCardId;
 
+AccessoryThumbnailListController::Accessories AccessoryEntries() {
+    AccessoryThumbnailListController::Accessories accessories{nullptr};
+    for (const auto& [id, accessory] : *DataStore::AccessoryData())
+        accessories.push_back(accessory);
+    return accessories;
+}
+
 Modal Refuse(const std::string& why) {
     return Notice("DeckFormation", why, "Ok");
 }
@@ -55,6 +62,13 @@ void SelectPairPage::OnCreate() {
         Listen(*list);
     ListenToAccessories();
     ListenToSupporterPanel();
+    // The shop may lie over the lists: it sells cards and charms.
+    DataStore::Changes(Data::PlayerList::Cards, Data::PlayerList::Accessories)
+        .AtEndOfFrame()
+        .Subscribe(this, [this] {
+            if (visit.pair && node->IsActiveInTree() && !TutorialRootController::Tutee())
+                RenewList();
+        });
 }
 
 void SelectPairPage::Listen(CardThumbListController& list) {
@@ -176,19 +190,28 @@ SelectPairPage::Cards SelectPairPage::Offered() const {
     return cards;
 }
 
-void SelectPairPage::ShowCards() {
+SelectPairPage::Cards SelectPairPage::CardEntries() const {
     Cards cards = Offered();
     cards.insert(cards.begin(), nullptr);
+    return cards;
+}
+
+void SelectPairPage::ShowCards() {
     if (const auto& allowed = DeckRootController::Of(*node)->EnableCharaIds())
         cardList->SetCharaType(*allowed);
-    cardList->SetData(std::move(cards), DataStore::GetCardData(rules.Current()));
+    cardList->SetData(CardEntries(), DataStore::GetCardData(rules.Current()));
 }
 
 void SelectPairPage::ShowAccessories() {
-    AccessoryThumbnailListController::Accessories accessories{nullptr};
-    for (const auto& [id, accessory] : *DataStore::AccessoryData())
-        accessories.push_back(accessory);
-    accListSupporter->SetData(std::move(accessories), ElementOf(rules.edited.user_card_id));
+    accListSupporter->SetData(AccessoryEntries(), ElementOf(rules.edited.user_card_id));
+}
+
+void SelectPairPage::RenewList() {
+    if (currentThumbnailType == ThumbnailListType::CARD)
+        cardList->Exchange(CardEntries());
+    else
+        accListSupporter->Exchange(AccessoryEntries());
+    RefreshSelection();
 }
 
 void SelectPairPage::RefreshSelection() {

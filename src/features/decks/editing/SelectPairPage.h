@@ -72,7 +72,9 @@ private:
     void SwitchThumbnailListType(ThumbnailListType type);
     void ShowCards();
     void ShowAccessories();
+    void RenewList();
     Cards Offered() const;
+    Cards CardEntries() const;  // those, after the entry that removes
     const Data::DeckData& StoredParty() const;
     const Data::DeckCardData& Edited() const;
 
