@@ -2,6 +2,7 @@
 
 #include <openssl/rand.h>
 
+#include <algorithm>
 #include <array>
 #include <stdexcept>
 
@@ -11,6 +12,7 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserGameData.h"
 #include "data/player/UserManager.h"
+#include "engine/base/Strings.h"
 
 std::string NewIdentity() {
     std::array<unsigned char, 32> bytes;
@@ -55,18 +57,24 @@ N7::LocalData::UserGameData MoveFile() {
 }  // namespace
 
 PendingMove PendingMove::For(const std::string& userCode) {
-    if (const auto last = Find(); last && last->userCode == userCode)
-        return *last;
+    PendingMove move = Find().value_or(PendingMove{NewIdentity(), {}});
+    if (std::ranges::count(move.userCodes, userCode) > 0)
+        return move;
+    move.userCodes.push_back(userCode);
     auto file = MoveFile();
-    file.UUID = NewIdentity();
-    file.UserCode = userCode;
+    file.UUID = move.uuid;
+    file.UserCode.clear();
+    for (const std::string& code : move.userCodes)
+        file.UserCode += (file.UserCode.empty() ? "" : " ") + code;
     file.Save();
-    return {file.UUID, userCode};
+    return move;
 }
 
 std::optional<PendingMove> PendingMove::Find() {
     auto file = MoveFile();
-    return file.Load(true) ? std::optional(PendingMove{file.UUID, file.UserCode}) : std::nullopt;
+    if (!file.Load(true))
+        return {};
+    return PendingMove{file.UUID, engine::SplitAt(file.UserCode, ' ')};
 }
 
 void PendingMove::Forget() {

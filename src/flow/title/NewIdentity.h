@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 // What a device calls itself when it asks for an account: 64 lowercase hexadecimal digits that nobody can
 // guess.
@@ -15,9 +16,10 @@ void TakeIdentity(const std::string& uuid, const std::string& userCode);
 // the game was ended, and then only this identity finds it again: it is stored before the server hears of it,
 // and kept until the game knows what became of the move.
 struct PendingMove {
-    std::string uuid, userCode;
+    std::string uuid;
+    std::vector<std::string> userCodes;  // which the player has named: any of them may have moved
 
-    static PendingMove For(const std::string& userCode);  // the same as last time, for the same account
+    static PendingMove For(const std::string& userCode);  // the same identity for all of them
     static std::optional<PendingMove> Find();
     static void Forget();
 };

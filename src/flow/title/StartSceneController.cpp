@@ -243,9 +243,12 @@ engine::Routine StartSceneController::FinishMove() {
         PendingMove::Forget();
         return OnGetIDFA();
     };
-    co_await AskPost<SessionsEntity>(request).Quietly().OnError(OnRefusedLogin(unknown));
-    TakeIdentity(move->uuid, move->userCode);
-    userIdArea->text = move->userCode;
+    const auto session = co_await AskPost<SessionsEntity>(request).Quietly().OnError(OnRefusedLogin(unknown));
+    // A server that has lost players makes new ones for identities that it doesn't know.
+    if (std::ranges::count(move->userCodes, session.code) > 0) {
+        TakeIdentity(move->uuid, session.code);
+        userIdArea->text = session.code;
+    }
     PendingMove::Forget();
 }
 

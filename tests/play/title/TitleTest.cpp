@@ -428,6 +428,32 @@ TEST_F(Title, TheNextStartFindsOutWhatBecameOfAnInterruptedTransfer) {
     }
 }
 
+TEST_F(Title, AMistypedIdCostsNoAccount) {
+    Register();
+    const std::string own = UserGameData::Instance().UserCode, offered = OfferAccount();
+    const auto logIn = [&] {
+        Open();
+        play->Run("tap TapArea");
+        play->Scene("HomeScene");
+        return UserGameData::Instance().UserCode;
+    };
+    play->server.Change([](server::Game& game) { game.wasDamaged = true; });
+    AskForTransfer("123");
+    Answer(Notice);
+    Open();
+    play->Run("tap TapArea");
+    play->See("復元できませんでした");
+    Answer(Notice);
+    EXPECT_EQ(logIn(), own) << "the server has made a new account for the identity that never moved";
+
+    play->server.Break("POST /inherited_executions", {.status = 500, .times = 1, .afterwards = true});
+    for (const std::string& code : {offered, std::string("123")}) {
+        AskForTransfer(code);
+        Answer(Notice);
+    }
+    EXPECT_EQ(logIn(), offered) << "it had moved before he tried another";
+}
+
 TEST_F(Title, AReplyWithoutAnAccountLeavesTheDevicesOwn) {
     Register();
     play->server.Break("POST /inherited_executions", {.reply = R"({"uuid": null})"});
