@@ -1,3 +1,5 @@
+#include <SDL.h>
+
 #include <iostream>
 
 #include "data/player/DataStore.h"
@@ -109,6 +111,12 @@ void Begin(play::Client& client, const Arguments& arguments) {
     }
 }
 
+// Who started the game by an icon sees no terminal.
+void TellPlayer(const char* why) {
+    const std::string message = std::string("ゲームを始められませんでした。\n\n") + why;
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "ブリンドルウェイ", message.c_str(), nullptr);
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -132,6 +140,8 @@ int main(int count, char** words) {
         return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
+        if (!arguments.client.hidden)
+            TellPlayer(error.what());
         return 1;
     }
 }

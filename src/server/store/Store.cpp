@@ -49,6 +49,16 @@ void SetAside(const fs::path& file) {
             fs::rename(file.string() + ending, name + ending);
 }
 
+uintmax_t SizeOf(const fs::path& file) {
+    return fs::exists(file) ? fs::file_size(file) : 0;
+}
+
+// The first page alone has room for no table.
+bool HasNoTables(const fs::path& file) {
+    constexpr uintmax_t page = 4096;
+    return SizeOf(file) <= page && SizeOf(file.string() + "-wal") == 0;
+}
+
 }  // namespace
 
 // Keeps other servers from the same players. However this program ends, the claim ends with it.
@@ -87,6 +97,12 @@ Store::Store(const fs::path& wanted) {
     } catch (const Damage& damage) {
         engine::LogWarning("server: " + file.string() + " is set aside: " + damage.what());
         Recover();
+    } catch (const DiskFull& full) {
+        database.reset();
+        if (fs::exists(json) || fs::exists(Beside(".good")) || !HasNoTables(file))
+            throw;
+        engine::LogWarning(full.what());
+        StandIn();
     }
     // Until somebody plays again, a total loss is still news.
     if (RecentCodes(1).empty() &&
@@ -124,6 +140,25 @@ void Store::Create() {
     writing.Commit();
     if (!json.empty() && fs::exists(json))
         fs::rename(json, json.string() + ".old");
+}
+
+void Store::StandIn() {
+    database = std::make_unique<Database>(fs::path());
+    for (const char* statement : schema)
+        database->Run(statement);
+    database->Run(promises);
+    awaitsRoom = true;
+}
+
+Database& Store::Writable() {
+    if (std::exchange(awaitsRoom, false))
+        try {
+            Open();
+        } catch (...) {
+            StandIn();
+            throw;
+        }
+    return *database;
 }
 
 void Store::TakeOverJson(Writing& writing) {
@@ -181,6 +216,8 @@ void Store::MarkRestored() {
 
 // Without a new one, the copy before stays.
 void Store::KeepGoodCopy() noexcept {
+    if (awaitsRoom)
+        return;
     const fs::path copy = Beside(".copy");
     std::error_code ignored;
     try {
@@ -225,7 +262,7 @@ std::vector<std::string> Store::RecentCodes(int count) {
                             {std::to_string(count)});
 }
 
-Store::Writing::Writing(Store& store) : database(*store.database) {
+Store::Writing::Writing(Store& store) : database(store.Writable()) {
     database.Run("BEGIN");
 }
 

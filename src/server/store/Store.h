@@ -47,6 +47,8 @@ private:
 
     void Open();
     void Create();
+    void StandIn();
+    Database& Writable();
     void TakeOverJson(Writing& writing);
     void Check();
     void Recover();
@@ -58,6 +60,8 @@ private:
     std::unique_ptr<Claim> claim;
     std::unique_ptr<Database> database;
     bool wasDamaged = false;
+    // There was no room for a new file. Nobody is in it yet, so an empty one in memory does for reading.
+    bool awaitsRoom = false;
 };
 
 }  // namespace server

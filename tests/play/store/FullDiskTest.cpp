@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/player/UserGameData.h"
 #include "engine/base/Preferences.h"
 #include "play/Sight.h"
 #include "tests/FullDisk.h"
@@ -45,4 +46,23 @@ TEST(FullDisk, LetsPlayersInAndSaysWhyNothingCounts) {
     play.GoHome();
     receive();
     play.See("受け取りました");
+}
+
+TEST(FullDisk, AVeryFirstStartSaysWhatIsMissingAndGoesOnOnceThereIsRoom) {
+    const TempFolder folder;
+    std::optional<FullDisk> full(std::in_place);
+    play::Client client(
+        {.hidden = true, .content = {BUILT_CONTENT, "content"}, .folder = folder.path, .seed = 1});
+    play::Steps play(client);
+    client.Open("StartScene");
+    play.Until("TapToStart");
+    play.Run("tap TapArea");
+    play.See("空き容量が足りないため、保存できませんでした");
+    full.reset();
+    play.Press("OK");
+    play.UntilCalm();
+    play.Run("tap TapArea");
+    play.See("利用規約");
+    const std::string code = N7::LocalData::UserGameData::Instance().UserCode;
+    client.LocalServer()->Change([&](server::Game& game) { EXPECT_NE(game.Find(code), nullptr); });
 }
