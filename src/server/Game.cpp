@@ -1,6 +1,5 @@
 #include "server/Game.h"
 
-#include "server/Hooks.h"
 #include "server/Secrets.h"
 #include "server/account/Beginning.h"
 #include "server/store/Store.h"
@@ -60,7 +59,6 @@ Player& Game::Register(std::string_view uuid, int64_t now) {
     player.weekdayStamina = {Player::weekdayStaminaLimit, now};
     Call call{.game = *this, .player = &player, .now = now};
     GiveFirstPossessions(call);
-    OnRegister::Run(call);
     return player;
 }
 

@@ -27,10 +27,10 @@ struct Served : testing::Test {
     Served() { Start(); }
 
     // A new server takes the place of the one before, as after a crash.
-    void Start() {
+    void Start(const char* master = BUILT_CONTENT "/master") {
         game.reset();
-        game = std::make_unique<server::Server>(server::Options{
-            .players = folder.path / "players.db", .master = BUILT_CONTENT "/master", .seed = 1});
+        game = std::make_unique<server::Server>(
+            server::Options{.players = folder.path / "players.db", .master = master, .seed = 1});
         ApplicationInitialize::ServerConnectSetting::api_server = game->EndPoint();
         ApplicationInitialize::Initialize();
         APIClient::Instance()->ReconnectSession = N7::Utils::APICallBack::ReconnectSession;

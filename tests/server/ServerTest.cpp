@@ -33,6 +33,15 @@ TEST_F(Served, AccountsSurviveACrash) {
     EXPECT_EQ(engine::Files::Read(folder.path / "players.db").find(me.uuid), std::string::npos);
 }
 
+TEST_F(Served, WithoutMasterTablesPlayersGetInAndHaveTheirCardsLater) {
+    Start("");
+    const Account me = Enter();
+    EXPECT_FALSE(Ask("GET /my/header").IsNull()) << error.errorMessage;
+    Start();
+    EXPECT_TRUE(Login(me.uuid));
+    EXPECT_GT(Ask("GET /my/cards")["cards"].size(), 0);
+}
+
 TEST_F(Served, NamesReadTheSameEverywhere) {
     Enter();
     for (const auto& [name, isTaken] : {std::pair("(>_<)", true),

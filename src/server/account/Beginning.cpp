@@ -2,6 +2,7 @@
 
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
+#include "server/Hooks.h"
 #include "server/Items.h"
 #include "server/Table.h"
 #include "server/growth/Experience.h"
@@ -71,11 +72,14 @@ void SendFirstPossessions(Call& call, const std::string& title) {
 void GiveFirstPossessions(Call& call) {
     if (!HasTables())
         return;
-    if (call.game.settings.tutorial)
-        return BeginAsTutee(call);
-    GiveFirstCards(*call.player);
-    for (const FirstItem& first : firstItems)
-        Give(call, first.item);
+    if (call.game.settings.tutorial) {
+        BeginAsTutee(call);
+    } else {
+        GiveFirstCards(*call.player);
+        for (const FirstItem& first : firstItems)
+            Give(call, first.item);
+    }
+    OnRegister::Run(call);
 }
 
 void CatchUpFirstCards(Player& player) {

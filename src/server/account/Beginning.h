@@ -4,7 +4,7 @@
 
 namespace server {
 
-// What everybody begins with: content/server/account/.
+// What everybody begins with: content/server/account/, and what listeners of OnRegister add.
 void GiveFirstPossessions(Call& call);
 // The same as presents, without the samples and the cards of lines that he has.
 void SendFirstPossessions(Call& call, const std::string& title);
