@@ -11,8 +11,9 @@ function(precompile result level)
   endif()
   set(header ${folder}/${key}.h)
   file(LOCK ${header}.lock GUARD FUNCTION)
-  # One that is older than the system's headers is refused by the compiler.
-  execute_process(COMMAND ${compile} -include-pch ${header}.pch -fsyntax-only -x c++ /dev/null
+  # The compiler refuses one that is older than the system's headers, but looks at these only when told to.
+  execute_process(COMMAND ${compile} -include-pch ${header}.pch
+    -Xclang -fmodules-validate-system-headers -fsyntax-only -x c++ /dev/null
     RESULT_VARIABLE stale ERROR_QUIET)
   if(stale)
     file(WRITE ${header} "${text}")
