@@ -176,7 +176,7 @@ void PlanPeople(Build& build, const Palette& palette, const Portraits& people, u
     }
     for (const auto& frame : ComicFrames(build.source / "art", palette, people)) {
         index.Add(frame.name, Point{FrameWidth, FrameHeight}, {});
-        build.Add("art/" + frame.name + ".png", frame.fingerprint ^ code,
+        build.Add("art/" + frame.name + ".png", frame.fingerprint + code,
                   [svg = frame.text](const auto& file) { Rasterise(svg(), file, PictureScale); });
     }
     for (const auto& description : people.descriptions)
@@ -222,7 +222,7 @@ void PlanPictures(Build& build) {
         const double scale = options.attribute("scale").as_double(PictureScale);
         const bool hasPeople = svg.find("<include person=") != svg.npos;
         build.Add(
-            "art/" + name + ".png", FingerprintWithPeople(svg, *people, scale) ^ (hasPeople ? code : 0),
+            "art/" + name + ".png", FingerprintWithPeople(svg, *people, scale) + (hasPeople ? code : 0),
             [svg, scale, people](const auto& file) { Rasterise(WithPeople(svg, *people), file, scale); });
     };
 
