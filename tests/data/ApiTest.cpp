@@ -438,7 +438,7 @@ TEST_F(Api, ThePolicyChoosesByCodeThenStatusThenScreen) {
         {error(503, "S2000"), "MaintenanceDialog||m", "MaintenanceDialog||m"},
         {error(400, "A1321"), "GenericMsgBoxOk|通信エラー|エラーコード:A1321\nm",
          "GenericMsgBoxOk|通信エラー|エラーコード:A1321\nm"},
-        {error(400, "A0120"), "GenericMsgBoxOk|確認|m", "GenericMsgBoxOk|確認|m"},
+        {error(400, "A0120"), "GenericMsgBoxOk|入力エラー|m", "GenericMsgBoxOk|入力エラー|m"},
         {error(0, "X"),
          "GenericMsgBoxCancel|通信エラー|通信エラーが発生しました。\n電波状況の良好な場所でお試しください。",
          "AutoTextModal|通信エラー|通信エラーが発生しました。\n電波状況の良好な場所でお試しください。"},

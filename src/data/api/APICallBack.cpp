@@ -140,7 +140,7 @@ void APICallBack::Error(const ErrorInfo& error) {
                      .urgent = false});
     if (error.errorCode == "A0120")
         return Show({.layout = "Layouts/Prefabs/Modal/GenericMsgBoxOk",
-                     .title = TextData::Get(IDs::Confirm).text,
+                     .title = "入力エラー",
                      .label = error.errorMessage,
                      .ok = IDs::Ok,
                      .urgent = false});

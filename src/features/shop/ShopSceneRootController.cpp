@@ -277,7 +277,7 @@ void ShopSceneRootController::ApiErrorCallback(const ErrorInfo& error) {
 }
 
 engine::Routine ShopSceneRootController::Reopen(std::string reason) {
-    co_await Notice("販売終了", reason);
+    co_await Notice("通信エラー", reason);
     co_await Load(CARD, false);
 }
 

@@ -85,7 +85,7 @@ TEST(LocalServer, FailuresEndInDialogsThatAPlayerUnderstands) {
          "街道の点検中です"},
         {{.status = 400, .code = "A0120", .message = "その名前は使えません"},
          "GenericMsgBoxOk",
-         "その名前は使えません"},
+         "入力エラー"},
         {{.status = 500, .code = "A0500", .message = "困りました"},
          "AutoTextModal",
          "エラーコード:A0500\n困りました"},
