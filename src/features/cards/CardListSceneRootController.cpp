@@ -14,6 +14,18 @@ using Scene::ScenePathList;
 
 COMPONENT(CardListSceneRootController)
 
+namespace {
+
+CardThumbListController::Cards OwnedCards() {
+    CardThumbListController::Cards owned;
+    if (const auto cards = DataStore::CardData())
+        for (const auto& [id, card] : *cards)
+            owned.push_back(card);
+    return owned;
+}
+
+}  // namespace
+
 std::string CardListSceneRootController::OwnScene() const {
     return ScenePathList::CardList;
 }
@@ -32,15 +44,16 @@ engine::Routine CardListSceneRootController::LoadAndFill() {
 }
 
 void CardListSceneRootController::Fill() {
-    std::vector<engine::Shared<Data::CardData>> owned;
-    for (const auto& [id, card] : *DataStore::CardData())
-        owned.push_back(card);
     const auto show = [this](const CardThumbListController::TapObject& tap) {
         Utils::ModalUtil::CardOpne(tap.data, cards->SortedData());
     };
     cards->AsTapThumbnailObservable().Subscribe(this, show);
     cards->AsLongHoldObserver().Subscribe(this, show);
-    cards->SetData(std::move(owned), nullptr);
+    cards->SetData(OwnedCards(), nullptr);
+    // The shop may lie over this screen, and the menu's refresh may still be on its way.
+    DataStore::Changes(Data::PlayerList::Cards).AtEndOfFrame().Subscribe(this, [this] {
+        cards->Exchange(OwnedCards());
+    });
 }
 
 }  // namespace N7::Card::Evolution

@@ -397,7 +397,7 @@ TEST_F(Cards, ADetailSpeaksAndLeadsToHerPairs) {
     play.Scene("FamiliarityListScene");
     play.UntilCalm();
     EXPECT_EQ(FindVisible("CardDetailView"), nullptr);
-    const auto* page = FindNode("/Canvas")->GetInChildren<N7::Familiarity::FamiliaritySelectPairPage>();
+    const auto* page = FindVisible("Pages/Pairs")->Get<N7::Familiarity::FamiliaritySelectPairPage>();
     ASSERT_NE(page, nullptr);
     EXPECT_EQ(page->mainCharaNameImage->sprite->name,
               N7::Utils::ResourceUtil::GetCharacterNameImage(2)->name);
@@ -411,6 +411,18 @@ TEST_F(Cards, TheCountIsThatOfTheCellsWhicheverWayTheListRuns) {
     play.Expect(List + "Menu/Count", "2/3");
     play.Tap(List + "Menu/Order");
     play.Expect(List + "Menu/Count", "2/3");
+}
+
+TEST_F(Cards, OneBoughtInTheShopAboveTheListIsInIt) {
+    OpenList();
+    play.Expect(List + "Menu/Count", "12/12");
+    play.Tap("Doors/Shop");
+    for (const char* button : {"Product102", "BuyOne", "GenericMsgBoxOk/ok", "Popups/Close", "CloseShop"}) {
+        play.UntilReachable(button);
+        play.Tap(button);
+    }
+    play.UntilGone("ShopCanvas");
+    play.Expect(List + "Menu/Count", "13/13");
 }
 
 TEST_F(Cards, ALinkToThePartiesLeadsThere) {
