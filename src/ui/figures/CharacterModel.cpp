@@ -2,6 +2,8 @@
 
 #include <array>
 
+#include "app/text/Format.h"
+#include "assets/GameResourceManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Node.h"
 
@@ -49,6 +51,20 @@ void CharacterModelMaterialController::Setup(bool isGacha) {
         engine::LogWarning("Mouth NotFound.");
     EyeSet(0);
     SetWeaponShader(node, isGacha);
+}
+
+void CharacterModelMaterialController::DressLikeCard(int64_t cardImage) {
+    auto& catalogue = *N7::GameResourceManager::Instance();
+    const std::string bundle = N7::ArtId{N7::Art::CardCharacter, cardImage}.Bundle();
+    if (!cardImage || catalogue.LoadAssetBundle(bundle).empty())
+        return;
+    constexpr const char* names[] = {"normal", "closed", "happy", nullptr, "angry"};
+    for (size_t face = 0; face < std::min(std::size(names), faces.size()); ++face)
+        if (names[face])
+            if (const auto own = catalogue.GetResource<engine::Sprite>(
+                    bundle, Format("card_cutin_{0:0000}_{1}", cardImage, names[face])))
+                faces[face] = own;
+    EyeSet(0);
 }
 
 void CharacterModelMaterialController::SetWeaponShader(engine::Node* parent, bool isGacha) {

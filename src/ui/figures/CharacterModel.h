@@ -14,6 +14,8 @@ public:
 
     // Warns of what the model lacks; patterns for that are passed over from then on.
     void Setup(bool isGacha);
+    // The rarest cards have clothes of their own: puts them on.
+    void DressLikeCard(int64_t cardImage);
     // In draws nobody carries a weapon: nodes whose names begin with "weapon" or "Weapon" are hidden.
     static void SetWeaponShader(engine::Node* parent, bool isGacha);
 

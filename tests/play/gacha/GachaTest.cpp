@@ -284,6 +284,9 @@ TEST_F(Gacha, TheShowStagesEachPrizeByItsRarity) {
         EXPECT_EQ(show.cardEffect->IsActiveInTree(), prize.glows);
         EXPECT_EQ(show.resultUREffect[0]->IsActiveInTree(), prize.glows);
         EXPECT_EQ(show.resultSSREffect[0]->IsActiveInTree(), prize.clip == "5-1_4");
+        const auto* guest = show.charaModelRoot->GetInChildren<CharacterModelMaterialController>(true);
+        EXPECT_EQ(guest && guest->body->sprite->name.starts_with("card_cutin_"), prize.clip >= "5-1_4")
+            << "the rarest cards come in their own clothes";
     }
 }
 

@@ -25,21 +25,6 @@ Sprite ByType(const std::vector<Sprite>& sprites, BattleCutinController::SkillTy
     return place < sprites.size() ? sprites[place] : Sprite();
 }
 
-// The rarest cards have clothes of their own, also for the faces that cut-scenes show.
-void DressLikeCard(CharacterModelMaterialController& model, int64_t cardImage) {
-    auto& catalogue = *N7::GameResourceManager::Instance();
-    const std::string bundle = Format("card/image_{0:000000}", cardImage);
-    if (!cardImage || catalogue.LoadAssetBundle(bundle).empty())
-        return;
-    constexpr const char* names[] = {"normal", "closed", "happy", nullptr, "angry"};
-    for (size_t face = 0; face < std::min(std::size(names), model.faces.size()); ++face)
-        if (names[face])
-            if (const Sprite own = catalogue.GetResource<Sprite>(
-                    bundle, Format("card_cutin_{0:0000}_{1}", cardImage, names[face])))
-                model.faces[face] = own;
-    model.EyeSet(0);
-}
-
 }  // namespace
 
 // The canvas keeps the time, since the banner may be gone before its cut-scene is.
@@ -95,7 +80,7 @@ void BattleCutinController::OnCutscene() {
     cutscene.CharacterID = *skill.cutsceneID;
     cutscene.InstantiateCharaModel();
     if (auto* model = scene.GetInChildren<CharacterModelMaterialController>(true))
-        DressLikeCard(*model, skill.cardImage);
+        model->DressLikeCard(skill.cardImage);
     cutscene.SetCallback(callback);
     Destroy(&scene, TimeLimit);
     BattleUtil::PlaySound("battle_se_067");

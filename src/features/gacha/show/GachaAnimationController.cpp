@@ -201,9 +201,11 @@ void GachaAnimationController::ShowCharacter(bool isAssist) {
     const Item& item = Current();
     charaName->sprite = ResourceUtil::GetCharacterNameImage(item.characterId);
     CharacterModelLoad((isAssist ? assistModelRoot : charaModelRoot).get(), 1, item.characterId, true);
-    if (characterModel)
-        characterModel->body->color =
-            charaBodyMaterial.at(std::min<size_t>(item.rarity, charaBodyMaterial.size()) - 1);
+    if (!characterModel)
+        return;
+    characterModel->DressLikeCard(item.imageId);
+    characterModel->body->color =
+        charaBodyMaterial.at(std::min<size_t>(item.rarity, charaBodyMaterial.size()) - 1);
 }
 
 void GachaAnimationController::GetItemImageSetter() {
