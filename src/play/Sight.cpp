@@ -100,6 +100,20 @@ bool IsReachable(const Node& node) {
     return input && !input->Overlooks(MiddleOf(node)) && top && (top->IsBelow(&node) || node.IsBelow(top));
 }
 
+engine::Vec2 TouchAreaOf(const Node& control) {
+    const Node& sheet = *engine::Canvas::Of(control)->Outermost().node;
+    const float unit = (engine::LocalToScreen(sheet, {1, 0}) - engine::LocalToScreen(sheet, {})).Length();
+    const auto reach = [&](engine::Vec2 way) {
+        for (float far = 1; far < Thumb; ++far) {
+            const auto there = engine::GraphicsAt(MiddleOf(control) + way * (far * unit));
+            if (there.empty() || engine::HandlerAbove<engine::IPointerClick>(there.front()->node) != &control)
+                return far - 0.5f;
+        }
+        return Thumb;
+    };
+    return {std::min(Thumb, reach({1, 0}) + reach({-1, 0})), std::min(Thumb, reach({0, 1}) + reach({0, -1}))};
+}
+
 bool Sees(std::string_view words) {
     return std::ranges::any_of(engine::FindAll<engine::Text>(), [&](const engine::Text* text) {
         return WordsOf(*text).find(words) != std::string::npos && IsReadable(*text);

@@ -29,6 +29,9 @@ struct ControlInSight {
     engine::Node* node;
     std::vector<std::string> texts;  // without marks
 };
+// How wide and high a control answers around its middle, in canvas units; no more than a thumb needs.
+constexpr float Thumb = 90;
+engine::Vec2 TouchAreaOf(const engine::Node& control);
 // Those that would answer a tap now, in the order of the tree.
 std::vector<ControlInSight> ControlsInSight();
 // The one that reads so, else one whose text holds the words; null when there is none.

@@ -1,5 +1,6 @@
 #include "play/Steps.h"
 
+#include <cmath>
 #include <iostream>
 #include <sstream>
 
@@ -369,6 +370,11 @@ std::string Steps::Controls() const {
         lines += "  " + node->Path();
         for (const std::string& text : texts)
             lines += " \"" + text + "\"";
+        const engine::Vec2 area = TouchAreaOf(*node);
+        if (std::min(area.x, area.y) < Thumb &&
+            std::min(area.x, area.y) > 1)  // else others lie over its middle
+            lines += " answers on " + std::to_string(std::lround(area.x)) + " x " +
+                     std::to_string(std::lround(area.y));
         lines += '\n';
     }
     return lines;
