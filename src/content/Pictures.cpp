@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <pugixml.hpp>
+#include <set>
 #include <sstream>
 
 #include "content/Build.h"
@@ -13,6 +14,7 @@
 #include "content/Steps.h"
 #include "content/figures/Comics.h"
 #include "content/figures/Curve.h"
+#include "content/figures/PartSheet.h"
 #include "content/figures/Portraits.h"
 #include "data/master/MasterDataContainer.h"
 #include "engine/draw/Pixels.h"
@@ -138,6 +140,26 @@ std::vector<CardSubject> ReadCards(const Build& build) {
     return cards;
 }
 
+// Cards whose owners have clothes of their own in cut-scenes have them in battle, too.
+void AddSmallFigures(Portraits& people, const std::shared_ptr<const Wardrobe>& wardrobe,
+                     const std::vector<CardSubject>& cards) {
+    const pugi::xml_node sheet = wardrobe->Named("sheet", "small");
+    std::set<int64_t> images;
+    for (const CardSubject& card : cards) {
+        const Facts person = PersonOnCard(*wardrobe, card);
+        if (!person.Has("faces") || !images.insert(card.image).second)
+            continue;
+        const std::string name = "card/" + std::to_string(card.image) + "/small";
+        const Figure figure(*wardrobe, person, sheet);
+        const uint64_t fingerprint = Fingerprint({std::to_string(figure.Fingerprint()), Markup(sheet)});
+        people.pictures.push_back(
+            {name, fingerprint, [=, keep = wardrobe] { return PartSheet(figure, sheet).Picture(); }, sheet});
+        people.descriptions.push_back({"art/" + name + ".xml", fingerprint, [=, keep = wardrobe] {
+                                           return PartSheet(figure, sheet).Description(name);
+                                       }});
+    }
+}
+
 // A view with room beyond its place shows everybody whole on those sides.
 void CheckRoom(const std::filesystem::path& png, const pugi::xml_node& view) {
     auto room = ReadNumbers(view.attribute("beyond").value());
@@ -214,8 +236,10 @@ void PlanPictures(Build& build) {
     const pugi::xml_document list = ReadSpriteLists(folder);
 
     const uint64_t code = FingerprintOfCode(build, {"content/figures/", "content/Palette"});
-    const auto people =
-        std::make_shared<const Portraits>(std::make_shared<Wardrobe>(folder, palette), ReadCards(build));
+    const auto wardrobe = std::make_shared<const Wardrobe>(folder, palette);
+    const auto cards = ReadCards(build);
+    const auto people = std::make_shared<Portraits>(wardrobe, cards);
+    AddSmallFigures(*people, wardrobe, cards);
     SpriteIndex index;
     const auto add = [&](const std::string& name, const std::string& svg, const pugi::xml_node& options) {
         index.Add(name, svg, options);

@@ -54,6 +54,18 @@ TEST_F(PuppetTest, BundlesHoldTheClipsOfEachKindOfTool) {
     EXPECT_NE(blowOf("01"), blowOf("02")) << "a bow";
 }
 
+TEST_F(PuppetTest, TheRarestCardsHaveClothesOfTheirOwn) {
+    const FilledCache cache;
+    puppet.Show(1);
+    const auto& shown = figure.Get<engine::SpriteRenderer>()->sprite;
+    puppet.DressLikeCard(100010);
+    EXPECT_EQ(shown->name, "chara/01/small");
+    puppet.DressLikeCard(300010);
+    EXPECT_EQ(shown->name, "card_small_300010");
+    Wait(0.1);
+    EXPECT_EQ(animator.State(), "Idle_R") << "she moves as before";
+}
+
 TEST(PuppetRig, AnActorShowsOneFaceAndTwoHandsInEveryMoodAndPose) {
     const auto rig = PuppetRig::Find("chara/10/actor");
     ASSERT_TRUE(rig);

@@ -21,6 +21,7 @@
 #include "engine/draw/Preload.h"
 #include "engine/scene/Layout.h"
 #include "ui/figures/CharacterModel.h"
+#include "ui/figures/Puppet.h"
 
 using namespace N7::Sound;
 using engine::NextFrame;
@@ -121,6 +122,7 @@ private:
         if (card) {
             all.push_back(Catalogue().GetCardCharacterImage(card->image_id));
             all.push_back(Catalogue().GetSDCharacterImage(card->character_id));
+            all.push_back(Puppet::ClothesOf(card->image_id));
         }
         return card;
     }

@@ -76,16 +76,22 @@ void NameHeroes(BattleVictory& victory, const BattleCardData& mvp, const Cards& 
         victory.mvpPairCharaId = CharaId(*mvp.supporter->base_info);
         victory.mvpPairCharaImageId = ImageId(*mvp.supporter->base_info);
     }
-    if (ranking.size() > 1)
+    if (ranking.size() > 1) {
         victory.secondCharaId = CharaId(ranking[1]->base_info);
-    if (ranking.size() > 2)
+        victory.secondCharaImageId = ImageId(ranking[1]->base_info);
+    }
+    if (ranking.size() > 2) {
         victory.thirdCharaId = CharaId(ranking[2]->base_info);
+        victory.thirdCharaImageId = ImageId(ranking[2]->base_info);
+    }
 
     const auto visitor = std::ranges::find_if(victory.deck.cards, [](const auto& card) {
         return card->friend_type == FriendType::FRIEND || card->friend_type == FriendType::GUEST;
     });
-    if (visitor != victory.deck.cards.end())
+    if (visitor != victory.deck.cards.end()) {
         victory.fourthCharaId = CharaId((*visitor)->base_info);
+        victory.fourthCharaImageId = ImageId((*visitor)->base_info);
+    }
 }
 
 // Who waits for revival keeps the level at which she fell.

@@ -14,6 +14,7 @@ struct BattleVictory {
     int64_t mvpCharaImageId = 0, mvpPairCharaImageId = 0;
     int32_t secondCharaId = 0, thirdCharaId = 0;  // the player's own, by experience
     int32_t fourthCharaId = 0;                    // the friend or guest
+    int64_t secondCharaImageId = 0, thirdCharaImageId = 0, fourthCharaImageId = 0;
 
     bool bonus_score_scenario = false, bonus_score_speed = false, bonus_score_no_injury = false;
     engine::OrderedMap<int64_t, int32_t> battleRankInfo;  // the level that each own deck card reached

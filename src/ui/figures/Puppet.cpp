@@ -1,5 +1,7 @@
 #include "ui/figures/Puppet.h"
 
+#include "app/text/Format.h"
+#include "assets/GameResourceManager.h"
 #include "engine/draw/Painter.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Node.h"
@@ -13,6 +15,14 @@ namespace {
 
 constexpr float WorldUnit = 0.01f;
 constexpr float OwnHeight = 250, AboveEdge = 6;  // on a canvas
+
+std::string BundleOf(int64_t cardImage) {
+    return N7::ArtId{N7::Art::CardCharacter, cardImage}.Bundle();
+}
+
+std::string NameOf(int64_t cardImage) {
+    return Format("card_small_{0:0000}", cardImage);
+}
 
 uint64_t LookOf(engine::Node& node) {
     const auto* puppet = node.Get<Puppet>();
@@ -32,12 +42,33 @@ void Puppet::Show(int64_t id) {
     if (!rig)
         return;
     turns.resize(rig->joints.size());
-    if (auto* renderer = node->Get<PuppetRenderer>())
-        renderer->sprite = engine::Sprite::Find(rig->picture);
-    if (auto* image = node->Get<PuppetImage>())
-        image->sprite = engine::Sprite::Find(rig->picture);
+    SetParts(engine::Sprite::Find(rig->picture));
     if (auto* animator = node->Get<engine::Animator>())
         animator->animation.set = engine::AnimationSet::Find(rig->animation);
+}
+
+void Puppet::DressLikeCard(int64_t cardImage) {
+    const engine::Sprite clothes = ClothesOf(cardImage);
+    if (!clothes)
+        return;
+    const auto joined = N7::GameResourceManager::Instance()->GetResource<std::string>(
+        BundleOf(cardImage), NameOf(cardImage) + ".rig");
+    rig = std::make_shared<PuppetRig>(PuppetRig::Read(joined.value()));
+    SetParts(clothes);
+}
+
+engine::Sprite Puppet::ClothesOf(int64_t cardImage) {
+    auto& catalogue = *N7::GameResourceManager::Instance();
+    if (cardImage == 0 || catalogue.LoadAssetBundle(BundleOf(cardImage)).empty())
+        return {};
+    return catalogue.GetResource<engine::Sprite>(BundleOf(cardImage), NameOf(cardImage));
+}
+
+void Puppet::SetParts(const engine::Sprite& parts) {
+    if (auto* renderer = node->Get<PuppetRenderer>())
+        renderer->sprite = parts;
+    if (auto* image = node->Get<PuppetImage>())
+        image->sprite = parts;
 }
 
 void Puppet::Paint(engine::Painter& painter, const engine::Sprite& parts, engine::Color color, float unit,

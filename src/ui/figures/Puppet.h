@@ -21,6 +21,10 @@ public:
     // Takes her parts and the animator for her kind of tool; the first character's for those without
     // pictures.
     void Show(int64_t id);
+    // The rarest cards have clothes of their own: puts them on whom Show has shown.
+    void DressLikeCard(int64_t cardImage);
+    // Those clothes as a picture of parts; empty for all other cards.
+    static engine::Sprite ClothesOf(int64_t cardImage);
 
     // `unit` is the size of a canvas unit where it is painted.
     void Paint(engine::Painter& painter, const engine::Sprite& parts, engine::Color color, float unit,
@@ -30,6 +34,8 @@ public:
     void OnStart() override;
 
 private:
+    void SetParts(const engine::Sprite& parts);
+
     std::shared_ptr<const PuppetRig> rig;
 };
 

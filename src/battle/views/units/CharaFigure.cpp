@@ -13,6 +13,7 @@
 #include "battle/views/effects/Effects.h"
 #include "battle/views/effects/GuardEffectController.h"
 #include "battle/views/widgets/DamageCounter.h"
+#include "data/master/CardTables.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/World.h"
@@ -51,6 +52,13 @@ void CharaFigure::Dress(Animator& animator, int characterId) {
         if (const auto suffix = std::ranges::find_if(AminEndPrefs, ends); suffix != AminEndPrefs.end())
             animator.ReplaceClip(clip, resources.GetResource<AnimationClip>(bundle, prefix + *suffix));
     }
+}
+
+void CharaFigure::DressLikeCard(Node& figure, int64_t cardId) {
+    if (cardId <= 0)
+        return;
+    if (const auto card = BattleUtil::FindCard(cardId))
+        figure.Get<Puppet>()->DressLikeCard(card->image_id);
 }
 
 void CharaFigure::SetUpAnimator(int num) {

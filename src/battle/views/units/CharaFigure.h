@@ -22,6 +22,8 @@ public:
 
     // Gives the figure on that animator's node the looks and clips of a character.
     static void Dress(engine::Animator& animator, int characterId);
+    // In the clothes of that card, if it has its own; 0: none.
+    static void DressLikeCard(engine::Node& figure, int64_t cardId);
 
     void SetUpAnimator(int num);
     void SetAttackAnimation(int num) { attack = NormalAttack::Load(static_cast<PlayerCharaType>(num)); }

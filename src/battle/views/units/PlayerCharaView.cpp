@@ -22,6 +22,7 @@ void PlayerCharaView::SetUp(PlayerChara& owner, int sortingOrder) {
     PlainPlayerCharaView::SetUp(owner, sortingOrder);
     figure->charaSprite->order = sortingOrder;
     figure->SetUpAnimator(static_cast<int>(owner.charaType));
+    CharaFigure::DressLikeCard(*figure->charaSprite->node, owner.cardId);
     figure->SetAttackAnimation(static_cast<int>(owner.charaType));
 }
 

@@ -88,7 +88,8 @@ BattleWinAnimationParameter BattleResultWinController::MakeResultAnimeParameter(
     const BattleVictory& won = resultParam;
     return {{won.mvpCharaId, won.secondCharaId, won.thirdCharaId, won.fourthCharaId, won.mvpPairCharaId},
             won.mvpCharaImageId,
-            won.mvpPairCharaImageId};
+            won.mvpPairCharaImageId,
+            {won.secondCharaImageId, won.thirdCharaImageId, won.fourthCharaImageId}};
 }
 
 void BattleResultWinController::ShowResultAnimation() {

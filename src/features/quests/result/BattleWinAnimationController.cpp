@@ -8,6 +8,9 @@
 COMPONENT(BattleWinAnimationController)
 
 void BattleWinAnimationController::OnStart() {
+    const auto& others = bap.OtherCardImageIDs;
+    const std::array cards{bap.MvpCharacterCardImageID, others[0], others[1], others[2],
+                           bap.MvpCharacterPairCardImageID};
     for (size_t place = 0; place < bap.CharactersIDArray.size(); ++place) {
         engine::Node& figure = *charaModelRoot.at(place);
         const int32_t character = bap.CharactersIDArray[place];
@@ -15,6 +18,7 @@ void BattleWinAnimationController::OnStart() {
         if (character == 0)
             continue;
         figure.Get<Puppet>()->Show(character);
+        figure.Get<Puppet>()->DressLikeCard(cards[place]);
         charactersModelAnimator.push_back(figure.Get<engine::Animator>());
     }
     CharaMotionBoolOnSetter("flip");

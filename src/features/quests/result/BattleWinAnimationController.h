@@ -9,6 +9,7 @@ struct BattleWinAnimationParameter {
     // The most valuable card, the second, the third, the guest, and the first one's partner; 0: nobody.
     std::array<int32_t, 5> CharactersIDArray{};
     int64_t MvpCharacterCardImageID = 0, MvpCharacterPairCardImageID = 0;
+    std::array<int64_t, 3> OtherCardImageIDs{};  // of the second, the third and the guest
 };
 
 // The winners run in. Its clip calls the actions, and NextPage at its end.
