@@ -190,6 +190,8 @@ TEST_F(Growth, WhatTheShopSoldAboveTheListIsOnIt) {
     play.See("天ぷら旅めん");
     play.Press("かけ旅めん");
     play.UntilCalm();
+    UserManager::IData().GameCoinPoint = 700;
+    play.Expect("Payment/Now", "700");
     play.Tap("Selector/More");
     play.Press("強化する");
     Confirm("ConfirmEnhancement");

@@ -53,12 +53,19 @@ CardEnhancementSceneRootController& ItemSettingPage::Controller() const {
 void ItemSettingPage::OnCreate() {
     itemSelector->Initialize(1, Rules::MostAtOnce);
     itemSelector->onUpdateNum().Subscribe(this, [this] { OnUpdateItemNum(); });
-    DataStore::Changes(PlayerList::EnhancementItems).AtEndOfFrame().Subscribe(this, [this] {
-        if (!model.itemData || !node->IsActiveInTree() || TutorialRootController::Tutee())
-            return;
-        const int chosen = itemSelector->NumUse();
-        ShowItem();
-        itemSelector->Add(chosen - itemSelector->NumUse());
+    // The shop may lie over this page: it sells noodles and cards, for coins.
+    const auto isShown = [this] {
+        return model.itemData && node->IsActiveInTree() && !TutorialRootController::Tutee();
+    };
+    DataStore::Changes(PlayerList::EnhancementItems, PlayerList::Cards)
+        .AtEndOfFrame()
+        .Subscribe(this, [this, isShown] {
+            if (isShown())
+                Renew();
+        });
+    UserManager::IData().GameCoinPoint.Subscribe(this, [this, isShown](int32_t) {
+        if (isShown())
+            paymentInfo->SetData(Cost());
     });
 }
 
@@ -69,6 +76,16 @@ void ItemSettingPage::OnAppearWindow(const std::any& data) {
     model = *chosen;
     ShowCard();
     ShowItem();
+}
+
+// The chosen count stays.
+void ItemSettingPage::Renew() {
+    if (const auto now = DataStore::GetCardData(model.cardData->id))
+        model.cardData = now;
+    const int chosen = itemSelector->NumUse();
+    ShowCard();
+    ShowItem();
+    itemSelector->Add(chosen - itemSelector->NumUse());
 }
 
 void ItemSettingPage::ShowItem() {

@@ -48,6 +48,7 @@ private:
     int Cost() const;
     void ShowCard();
     void ShowItem();
+    void Renew();
     void OnUpdateItemNum();
     // Limits the count, and gives the level that it leads to.
     Data::Row<Data::MasterCardLevelData> ValidUseItem();

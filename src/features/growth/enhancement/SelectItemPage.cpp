@@ -28,10 +28,17 @@ CardEnhancementSceneRootController& SelectItemPage::Controller() const {
 
 void SelectItemPage::OnCreate() {
     UserManager::IData().BoxCapacity.Subscribe(this, [this](int32_t) { ShowCounter(); });
-    DataStore::Changes(Data::PlayerList::EnhancementItems).AtEndOfFrame().Subscribe(this, [this] {
-        if (cardData && node->IsActiveInTree() && !Tutorial::TutorialRootController::Tutee())
+    // The shop may lie over this page: it sells noodles and cards.
+    DataStore::Changes(Data::PlayerList::EnhancementItems, Data::PlayerList::Cards)
+        .AtEndOfFrame()
+        .Subscribe(this, [this] {
+            if (!cardData || !node->IsActiveInTree() || Tutorial::TutorialRootController::Tutee())
+                return;
+            if (const auto now = DataStore::GetCardData(cardData->id))
+                cardData = now;
+            ShowCard();
             ShowItems();
-    });
+        });
 }
 
 void SelectItemPage::OnAppearWindow(const std::any& data) {
