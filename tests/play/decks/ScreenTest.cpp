@@ -228,7 +228,14 @@ TEST_F(Decks, TheEditorOffersWhatTheShopSoldAboveIt) {
         RunOn(Renew(PlayerList::Cards, PlayerList::Accessories));
         play.UntilCalm();
     };
+    const auto strengthen = [&](int64_t card) {
+        buy([card](server::Player& player) { player.cards.at(card).hit_point += 1000; });
+    };
+    strengthen(Red);
+    play.Expect("Party1/Middle/Hp/Value", "2750");
     Touch("Party1/Middle/Supporter");
+    strengthen(Green);
+    play.Expect("Sheet/Supporter/Supporter/Hp/Value", "1700");
     buy([](server::Player& player) { player.cards[90] = CardData(90, 200060, 1); });
     ChooseCard(90);
     Touch("Sheet/Supporter/Charm2/Slot");

@@ -48,6 +48,7 @@ public:
     void SetupData(const Data::DeckCardData& d);
     // Into the slot that is being edited; none empties it. One accessory cannot fill both slots.
     void SelectCard(std::optional<int64_t> id);
+    void UpdateDetails();  // what is chosen, as it is now
     // The confirm button waits for a supporter, and there is no way back.
     void SetupTutorial(CardId id);
 
@@ -63,7 +64,6 @@ private:
     DeckSupportComponent& ComponentOf(SlotType type) const;
     void Select(SlotType type);
     bool SetAccessory(std::optional<int64_t> id);
-    void UpdateDetails();
     void UpdateSPBar();
 
     Data::DeckCardData data;

@@ -211,7 +211,22 @@ void SelectPairPage::RenewList() {
         cardList->Exchange(CardEntries());
     else
         accListSupporter->Exchange(AccessoryEntries());
+    RedrawEditor();
     RefreshSelection();
+}
+
+// The choice stays; its figures may have risen.
+void SelectPairPage::RedrawEditor() {
+    switch (visit.type) {
+        case EditType::Main:
+            return mainUnit->Setup(*visit.pair);
+        case EditType::Support:
+            return supporterChangeScript->UpdateDetails();
+        case EditType::Assist:
+            return assistUnit->UpdateSelection(assistUnit->DeckData().assist_user_card_id);
+        case EditType::SupportHelper:
+            return supportHelperUnit->UpdateSelection(supportHelperUnit->DeckData().support_user_card_2_id);
+    }
 }
 
 void SelectPairPage::RefreshSelection() {

@@ -73,6 +73,7 @@ private:
     void ShowCards();
     void ShowAccessories();
     void RenewList();
+    void RedrawEditor();
     Cards Offered() const;
     Cards CardEntries() const;  // those, after the entry that removes
     const Data::DeckData& StoredParty() const;

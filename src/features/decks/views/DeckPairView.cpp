@@ -85,6 +85,11 @@ void DeckPairView::OnCreate() {
     ExplainAtTouch(supportSeal, "サポーターとお守り",
                    "メインの道守が進化すると使えます。\n1回目でサポーター、2回目からお守りです。");
     ExplainAtTouch(helperSeal, "ヘルパー", "メインのUR道守が最後まで進化すると使えます。");
+    // The shop may lie over the parties: a second copy makes a card stronger.
+    DataStore::Changes(PlayerList::Cards).AtEndOfFrame().Subscribe(this, [this] {
+        if (mainSlot->Held() && node->IsActiveInTree())
+            UpdateStatusText(GetData(0));
+    });
 }
 
 void DeckPairView::ExplainAtTouch(const engine::Ref<engine::Node>& seal, const std::string& what,
