@@ -301,15 +301,16 @@ Guid SceneTransfer::Back(Callback callback, std::any data) {
     auto& history = state->history;
     if (history.size() < 2)
         return 0;
-    const History left = history.back(), target = history[history.size() - 2];
-    if (LoadedAs(Scenes::IndexOf(target.scenePath))) {
-        if (const engine::Scene* over = ScreenOver()) {
-            history.pop_back();
-            UnloadScene(over);
-            state->onLoadComplete.Send();
-        }
+    // What waits below it need not stand in the history: a party before a sortie does not.
+    if (const engine::Scene* over = ScreenOver()) {
+        history.pop_back();
+        UnloadScene(over);
+        state->onLoadComplete.Send();
         return 0;
     }
+    const History left = history.back(), target = history[history.size() - 2];
+    if (LoadedAs(Scenes::IndexOf(target.scenePath)))
+        return 0;
     engine::LogDebug(Format("<color=blue>Back</color>:{0} -> {1}", left.scenePath, target.scenePath));
     history.pop_back();
     const Guid guid =
