@@ -61,3 +61,16 @@ TEST_F(Booths, StockComesBackWhenABoothHasClosedAndMonthlyForSeedsButNoCard) {
     EXPECT_EQ(error.errorCode, "") << "last season's order again is a new one";
     EXPECT_EQ(traded(event), 2);
 }
+
+TEST_F(Booths, TheDoorCountsDownToTheFirstBoothThatCloses) {
+    const Account account = Enter();
+    for (int week = 0; week < 5; ++week) {
+        game->SetClock((time(nullptr) + week * 7 * 24 * 60 * 60) * 1000);
+        ASSERT_TRUE(Login(account.uuid));
+        const int64_t points = Ask("GET /exchange_booths")["exchange"]["end_at"].Int(),
+                      event = Ask("GET /event_item_booths")["exchange"].Items().at(0)["end_at"].Int();
+        const Json badge = Ask("GET /my/badge")["badge"];
+        EXPECT_EQ(badge["end_at_exchange"].Int(), std::min(points, event));
+        EXPECT_EQ(badge["end_at_event"].Int(), event);
+    }
+}

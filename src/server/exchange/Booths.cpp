@@ -177,9 +177,7 @@ Reply Exchange(Call& call) {
     return ExchangeItemUpdateEntity{.exchange = {{ware.id, trade.count, trade.lackedRoom}}};
 }
 
-int32_t& ClosingTimeIn(Badge& badge, const Booth& booth) {
-    if (booth.kind == BoothKind::Points)
-        return badge.end_at_exchange;
+int32_t& EndOfEvent(Badge& badge, const Booth& booth) {
     const auto event = MasterDataStore::GetChapterData(booth.special_chapter_id, true);
     if (event->IsCollabEvent())
         return badge.end_at_collab_event;
@@ -187,12 +185,18 @@ int32_t& ClosingTimeIn(Badge& badge, const Booth& booth) {
     return isRerun ? badge.end_at_playback_event : badge.end_at_event;
 }
 
+// The door to the booths counts down to the first that closes.
 void TellClosingTimes(Call& call, Badge& badge) {
     for (const Booth& booth : booths) {
         if (booth.kind == BoothKind::Seeds || !IsTrading(call, booth))
             continue;
-        int32_t& end = ClosingTimeIn(badge, booth);
-        end = std::max(end, static_cast<int32_t>(ClosingTime(call, booth)));
+        const auto closing = static_cast<int32_t>(ClosingTime(call, booth));
+        int32_t& first = badge.end_at_exchange;
+        first = first ? std::min(first, closing) : closing;
+        if (booth.kind == BoothKind::Event) {
+            int32_t& end = EndOfEvent(badge, booth);
+            end = std::max(end, closing);
+        }
     }
 }
 
