@@ -10,9 +10,10 @@ namespace engine {
 namespace {
 
 constexpr int pageSize = 2048;
-// A full atlas is forgotten. It only grows beyond its usual size for a screen that needs more at one time.
+// A full atlas forgets one page after the other. It only grows beyond its usual size for a screen that needs
+// more at one time.
 constexpr size_t usualPages = 3, mostPages = 8;
-constexpr int leastFramesBetweenOverflows = 2;
+constexpr int leastFramesBeforeForgottenAgain = 2;
 constexpr int keptFrames = 2;
 constexpr size_t mostIdleBytes = 24 << 20;  // in own textures that are not being drawn
 constexpr int whiteSize = 4;
@@ -105,6 +106,7 @@ void Device::Upload(SDL_Texture* to, const SDL_Rect* area, const Pixels& pixels)
 Device::Page& Device::AddPage() {
     Page& page = pages.emplace_back();
     page.texture = MakeTexture(pageSize, pageSize, SDL_TEXTUREACCESS_STATIC);
+    page.generation = ++lastGeneration;
     Pixels white(whiteSize, whiteSize);
     white.bytes.assign(white.bytes.size(), 255);
     const SDL_Rect corner{0, 0, whiteSize, whiteSize};
@@ -157,7 +159,7 @@ bool Device::Place(Page& page, const Pixels& pixels, Region& region) {
     region.from = Vec2(area.x + edge, area.y + edge) / pageSize;
     region.size = Vec2(pixels.width, pixels.height) / pageSize;
     region.page = static_cast<int>(&page - pages.data());
-    region.generation = generation;
+    region.generation = page.generation;
     return true;
 }
 
@@ -186,16 +188,17 @@ Region Device::Add(const PackedPixels& pixels) {
 }
 
 void Device::MakeRoomInAtlas() {
-    const bool isTooSmall = lastOverflow && frame - *lastOverflow < leastFramesBetweenOverflows;
+    Page* const oldest = pages.empty() ? nullptr : &*std::ranges::min_element(pages, {}, &Page::lastForgotten);
+    const bool isTooSmall = oldest && oldest->lastForgotten &&
+                            frame - *oldest->lastForgotten < leastFramesBeforeForgottenAgain;
     if (pages.size() < (isTooSmall ? mostPages : usualPages)) {
         AddPage();
         return;
     }
     // Whatever is still on the screen comes back at once, the rest was old.
-    lastOverflow = frame;
-    generation = ++lastGeneration;
-    for (Page& page : pages)
-        page.Clear();
+    generation = oldest->generation = ++lastGeneration;
+    oldest->lastForgotten = frame;
+    oldest->Clear();
 }
 
 Region Device::MakeOwn(int width, int height) {
@@ -237,7 +240,7 @@ void Device::ForgetIdle(size_t comingBytes) {
 
 bool Device::Holds(const Region& region) const {
     if (region.page >= 0)
-        return region.generation == generation;
+        return region.page < std::ssize(pages) && region.generation == pages[region.page].generation;
     const auto found = own.find(region.texture);
     return found != own.end() && found->second.generation == region.generation;
 }

@@ -22,7 +22,7 @@ struct Region {
     SDL_Texture* texture = nullptr;
     Vec2 from, size;
     int page = -1;            // of the atlas; -1: a texture of its own
-    uint32_t generation = 0;  // of the atlas; each own texture has another
+    uint32_t generation = 0;  // each page has another, also when it is filled anew, and so has each own texture
 
     bool operator==(const Region&) const = default;
 };
@@ -40,7 +40,7 @@ public:
     void MakeUsualRoom();
     static constexpr int largestOnPage = 600;
     // Small pictures share the pages of an atlas, large ones have their own texture. To make room, the device
-    // may forget the whole atlas, and large pictures that it has not drawn lately.
+    // may forget a page of the atlas, and large pictures that it has not drawn lately.
     Region Add(const Pixels& pixels);
     Region Add(const PackedPixels& pixels);
     void Remove(const Region& region);
@@ -49,7 +49,7 @@ public:
     // An own texture may be forgotten from now on, but not before the next frame has ended. Who says so asks
     // `Holds` before each drawing.
     void KeepForNow(const Region& region);
-    // Rises when the atlas was full and everything in it was forgotten.
+    // Rises when the atlas was full and something in it was forgotten.
     uint32_t Generation() const { return generation; }
 
     // A texture to draw into, kept under that name.
@@ -89,6 +89,8 @@ private:
     };
     struct Page {
         SDL_Texture* texture;
+        uint32_t generation;
+        std::optional<int64_t> lastForgotten;  // the frame
         std::vector<Row> rows;
         std::vector<SDL_Rect> gaps;  // left by pictures; one of the same size fills each again
         int pictures = 0;
@@ -122,7 +124,6 @@ private:
     uint32_t generation;
     int64_t frame = 0;
     size_t pixelsAddedInFrame = 0;
-    std::optional<int64_t> lastOverflow;  // its frame
     Vec2 targetSize;
     SDL_Texture* texture = nullptr;  // of the triangles collected so far; null: any page
     Blend blend{};

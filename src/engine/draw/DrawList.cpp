@@ -278,8 +278,9 @@ void DrawList::Draw(Device& device, SDL_Texture* screen, bool exact) {
     const std::vector<View> views = Views();
     shown.resize(views.size());
     device.NextFrame();
-    // An atlas that overflows on the way forgets what this frame has used already.
-    for (int attempt = 0; attempt < 3; ++attempt) {
+    // An atlas that overflows on the way may forget what this frame has used already.
+    constexpr int mostAttempts = 6;
+    for (int attempt = 1; attempt <= mostAttempts; ++attempt) {
         const uint32_t generation = device.Generation();
         // New letters and pictures come first: a renderer finishes its drawing before it changes a texture in
         // use.
@@ -290,6 +291,8 @@ void DrawList::Draw(Device& device, SDL_Texture* screen, bool exact) {
             passes.push_back({device, view, target, exact});
             PrepareView(passes.back(), shown[passes.size() - 1]);
         }
+        if (device.Generation() != generation && attempt < mostAttempts)
+            continue;
         device.Begin(screen, Screen::Size());
         device.Clear({0, 0, 0, 1});
         for (size_t i = 0; i < passes.size(); ++i) {
