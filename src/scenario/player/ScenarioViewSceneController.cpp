@@ -253,9 +253,7 @@ void ScenarioViewSceneController::ReleaseScenario() {
 // --- After it
 
 void ScenarioViewSceneController::GoOn() {
-    if (IsScene(downloadSetting.NextScene, ScenePathList::BattlePrepare))
-        ChangeToBattle();
-    else if (IsScene(downloadSetting.NextScene, ScenePathList::StoryAlbum))
+    if (IsScene(downloadSetting.NextScene, ScenePathList::StoryAlbum))
         CheckNext();
     else
         GotoNextScene();
@@ -285,11 +283,19 @@ engine::Routine ScenarioViewSceneController::BattleTransition() {
 }
 
 void ScenarioViewSceneController::GotoNextScene() {
-    Leave(downloadSetting.NextScene);
+    GoTo(downloadSetting.NextScene);
 }
 
 void ScenarioViewSceneController::ReturnPrevScene() {
-    Leave(downloadSetting.PrevScene);
+    GoTo(downloadSetting.PrevScene);
+}
+
+// A battle needs its preparations also when the story before it was not seen.
+void ScenarioViewSceneController::GoTo(const std::string& scene) {
+    if (IsScene(scene, ScenePathList::BattlePrepare))
+        ChangeToBattle();
+    else
+        Leave(scene);
 }
 
 void ScenarioViewSceneController::Leave(const std::string& scene) {

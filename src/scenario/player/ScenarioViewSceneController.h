@@ -45,6 +45,7 @@ private:
     void GotoNextScene();
     void PutOff();
     void ReturnPrevScene();
+    void GoTo(const std::string& scene);
     void Leave(const std::string& scene);
     void CloseScenarioViewScene();
 

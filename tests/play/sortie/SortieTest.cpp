@@ -1,3 +1,4 @@
+#include "app/device/Platform.h"
 #include "app/time/TimeUtil.h"
 #include "data/player/UserManager.h"
 #include "features/quests/sortie/DeckSelectPreparePage.h"
@@ -36,6 +37,20 @@ TEST_F(SortieScreens, TheChosenGuestAndPartyFight) {
     EXPECT_EQ(fighters.back()->base_info.master_id, lent);
     EXPECT_EQ(fighters.back()->friend_type, Battle::BattleMain::FriendType::GUEST);
     EXPECT_EQ(play.server.Body("POST /stages/10101/transactions")["transaction"]["using_deck_id"], 2);
+}
+
+TEST_F(SortieScreens, TheScreenStaysAwakeInABattleWhoseStoryWasPutOff) {
+    Select(FirstStage);
+    OpenSupporters();
+    Tap("Supporter1");
+    Tap("Sheet/Attack");
+    play.Press("出撃する");
+    play.Press("あとで観る");
+    play.Scene("BattleMainScene");
+    auto newestFirst = Platform::Current().Record() | std::views::reverse;
+    EXPECT_EQ(*std::ranges::find_if(
+                  newestFirst, [](const auto& note) { return note == "stay awake" || note == "may sleep"; }),
+              "stay awake");
 }
 
 TEST_F(SortieScreens, ThePartyInSightStaysWhileTheSupporterOrTheFormationChanges) {
