@@ -9,7 +9,6 @@
 #include "screens/Neighbours.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
-#include "screens/ScreenOver.h"
 
 namespace N7::Utils {
 namespace {
@@ -24,14 +23,11 @@ bool IsOnTutorialRoad() {
 
 namespace {
 
-// What lies over the scenes that were there before it is closed alone.
-bool IsCoveredByScreen(const engine::Node& sender) {
+// The shop lies over the scenes that were there before it, and the back key closes it alone.
+bool IsBelowShop(const engine::Node& sender) {
     const auto scenes = engine::Scenes::Loaded();
-    const auto own = std::ranges::find(scenes, sender.GetScene());
-    return std::any_of(own, scenes.end(), [&](const engine::Scene* scene) {
-        return scene != sender.GetScene() &&
-               (scene == engine::Scenes::Find(Scene::ScenePathList::Shop) || scene == Scene::ScreenOver());
-    });
+    const auto shop = std::ranges::find(scenes, engine::Scenes::Find(Scene::ScenePathList::Shop));
+    return shop != scenes.end() && std::ranges::find(scenes, sender.GetScene()) < shop;
 }
 
 }  // namespace
@@ -64,7 +60,7 @@ void BackKeyManager::OnUpdate() {
     // What one of them opens does not get the same key.
     const auto all = registrations;
     for (const auto& own : all)
-        if (own.sender && own.sender->IsActive() && !IsCoveredByScreen(*own.sender))
+        if (own.sender && own.sender->IsActive() && !IsBelowShop(*own.sender))
             engine::TellGuarded(*this, [&] {
                 if (!own.check())
                     return;

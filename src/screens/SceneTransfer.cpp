@@ -10,12 +10,10 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/controls/EventSystem.h"
-#include "engine/draw/Canvas.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Preload.h"
 #include "screens/Neighbours.h"
 #include "screens/SceneRootController.h"
-#include "screens/ScreenOver.h"
 
 namespace N7::Scene {
 namespace {
@@ -34,7 +32,6 @@ struct State {
     Guid last = 0;
     std::vector<History> history;
     int transitions = 0;
-    engine::Ref<engine::Scene> over;
     engine::Subject<> onLoadStart, onLoadComplete;
     engine::Subject<std::string> onSceneLeft;
     std::vector<std::pair<engine::Ref<engine::Scene>, std::string>> present;  // as of the last frame
@@ -138,16 +135,6 @@ void SetUp(SceneRootController& screen, const std::string& scenePath, const std:
     });
     engine::TellGuarded(screen, [&] { screen.OnLoaded(data); });
     engine::TellGuarded(screen, [&] { screen.SetupPageViews(); });
-}
-
-// Also over the shop, whose layer is above the bars.
-void LieOverAll(SceneRootController& screen) {
-    const auto place = [](engine::Canvas& canvas) { return std::tie(canvas.sortingLayer, canvas.order); };
-    for (SceneRootController* other : SceneTransfer::GetUnloadTargets())
-        if (other != &screen && other->rootCanvas && place(*other->rootCanvas) >= place(*screen.rootCanvas)) {
-            place(*screen.rootCanvas) = place(*other->rootCanvas);
-            ++screen.rootCanvas->order;
-        }
 }
 
 }  // namespace
@@ -281,10 +268,6 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
     if (controller) {
         controller->transIn = transIn;
         SetUp(*controller, load.scenePath, load.data);
-        if (load.addHistory && load.isAppendScene) {
-            LieOverAll(*controller);
-            state->over = scene;
-        }
     }
     hold.GiveInputBack();
     if (load.callback)
@@ -301,13 +284,6 @@ Guid SceneTransfer::Back(Callback callback, std::any data) {
     auto& history = state->history;
     if (history.size() < 2)
         return 0;
-    // What waits below it need not stand in the history: a party before a sortie does not.
-    if (const engine::Scene* over = ScreenOver()) {
-        history.pop_back();
-        UnloadScene(over);
-        state->onLoadComplete.Send();
-        return 0;
-    }
     const History left = history.back(), target = history[history.size() - 2];
     if (LoadedAs(Scenes::IndexOf(target.scenePath)))
         return 0;
@@ -337,12 +313,6 @@ void SceneTransfer::KillAll() {
 }
 
 // --- History
-
-engine::Scene* ScreenOver() {
-    const bool isInFront =
-        state->over && state->over->index == Scenes::IndexOf(SceneTransfer::LatestScenePath());
-    return isInFront ? state->over.get() : nullptr;
-}
 
 std::vector<History>& SceneTransfer::Histories() {
     return state->history;

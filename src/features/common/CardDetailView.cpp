@@ -126,8 +126,7 @@ void CardDetailView::SetFamiliarity() {
     famiButton->Clicked().ThrottleFirst(tapPause).Subscribe(this, [id = m->character_id] {
         const std::string scene = ScenePathList::GetScenePath(ScenePathList::ShortCuts::FamiliarityList);
         ModalController::Instance()->OnCompleteDestroy();
-        // Over the present screen, on which the player may be about to choose.
-        Scene::SceneTransfer::LoadSceneAdditive(scene, {}, Familiarity::PairInfo(id), true, true);
+        Scene::SceneTransfer::LoadSceneAdditive(scene, {}, Familiarity::PairInfo(id));
     });
 }
 

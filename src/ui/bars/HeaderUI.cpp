@@ -182,10 +182,8 @@ static std::string ScreenName() {
         for (const auto& door : footer->Buttons())
             if (door->IsCurrent())
                 return ScenePathList::GetDisplayName(door->sortcuts);
-    // No short cut leads to these.
+    // No short cut leads to these two.
     const engine::Scene* latest = engine::Scenes::Find(SceneTransfer::LatestScenePath());
-    if (latest && latest == engine::Scenes::Find(ScenePathList::GachaResult))
-        return ScenePathList::GetDisplayName(ScenePathList::ShortCuts::Gacha);
     if (latest && latest == engine::Scenes::Find(ScenePathList::Friend))
         return TextData::Get(TextData::IDs::Friend).text;
     if (latest && latest == engine::Scenes::Find(ScenePathList::RecordList))

@@ -195,21 +195,14 @@ TEST_F(Familiarity, AMealLeadsToItsPairAndBackToItsResult) {
     play.Until("EnhancementResult");
 }
 
-TEST_F(Familiarity, ACardsDetailLeadsToHerPairsAndBackToTheScreenAsItWas) {
+TEST_F(Familiarity, ACardsDetailLeadsToHerPairsAndBack) {
     play.OpenHome();
     Enter("CardListScene");
-    play.Press("降順");
-    play.UntilCalm();
     play.Press("Lv 15");
     play.Press("なかよし度");
     play.Scene("FamiliarityListScene");
     play.Until("Pairs/List");
     EXPECT_FALSE(Sees("緋縄カガネ")) << "she is not her own partner";
     play.Press("閉じる");
-    play.UntilGone("Pairs/List");
-    play.UntilCalm();
-    EXPECT_TRUE(Sees("昇順"));
-    play.Expect("Title/Name", "カード");
-    play.Back();
-    play.Scene("HomeScene");
+    play.Scene("CardListScene");
 }

@@ -190,20 +190,6 @@ TEST_F(SortieScreens, AnUnfinishedBattleIsAskedAboutAndMissingStaminaCanBeBought
     play.See("このパーティで出撃しますか？");
 }
 
-TEST_F(SortieScreens, APairsRoomIsVisitedWithoutLeavingTheSortie) {
-    Select(FirstStage);
-    OpenSupporters();
-    Tap("Supporter1");
-    play.UntilReachable("Formation");
-    play.UntilCalm();
-    play.Run("hold Party1/Left/Main 1.3");
-    play.Press("なかよし度");
-    play.Scene("FamiliarityListScene");
-    play.UntilCalm();
-    play.Back();
-    play.UntilReachable("Sheet/Attack");
-}
-
 TEST_F(SortieScreens, AFriendBringsHisSkillAndHisPointsAndFamiliarityStrengthens) {
     AtServer([](server::Call& call) { call.player->Part<server::Friends>().codes = {"010000012"}; });
     Select(FirstStage);
