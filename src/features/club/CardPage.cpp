@@ -27,18 +27,31 @@ void CardPage::OnCreate() {
     // After the grid has dressed them itself.
     cardThumList->AsNewThumbnailObserver().AtEndOfFrame().Subscribe(
         this, [this](const auto& list) { OnInitThumbnail(list); });
+    // The shop may lie over this page.
+    Data::DataStore::Changes(Data::PlayerList::Cards).AtEndOfFrame().Subscribe(this, [this] {
+        if (!slotData || !node->IsActiveInTree())
+            return;
+        auto candidates = Candidates();
+        message->node->SetActive(candidates.empty());
+        cardThumList->Exchange(std::move(candidates));
+    });
 }
 
 void CardPage::OnAppearWindow(const std::any& data) {
     BaseClubPage::OnAppearWindow(data);
-    CardThumbListController::Cards candidates;
-    for (const auto& [id, card] : *Data::DataStore::CardData())
-        if (IsAvailable(card))
-            candidates.push_back(card);
+    auto candidates = Candidates();
     primaryCard = nullptr;
     message->node->SetActive(candidates.empty());
     cardThumList->DropCharaType(WorkingCharacters());
     cardThumList->SetData(std::move(candidates), nullptr);
+}
+
+CardThumbListController::Cards CardPage::Candidates() const {
+    CardThumbListController::Cards candidates;
+    for (const auto& [id, card] : *Data::DataStore::CardData())
+        if (IsAvailable(card))
+            candidates.push_back(card);
+    return candidates;
 }
 
 std::vector<PlayerCharaType> CardPage::WorkingCharacters() const {

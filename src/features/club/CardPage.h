@@ -16,6 +16,7 @@ public:
     void OnAppearWindow(const std::any& data) override;
 
 private:
+    CardThumbListController::Cards Candidates() const;
     std::vector<CardThumbListController::PlayerCharaType> WorkingCharacters() const;
     bool IsAvailable(const CardThumbnail::Card& card) const;
     void SetWorkingChara(View::Thumb::SettingView& settingView) const;

@@ -3,7 +3,9 @@
 #include <ranges>
 
 #include "app/device/Platform.h"
+#include "data/api/Ask.h"
 #include "data/api/ClubWorking.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/CardTables.h"
 #include "data/master/ClubTables.h"
 #include "data/master/MasterDataStore.h"
@@ -447,7 +449,10 @@ TEST_F(Club, OrdersThatComeMeanwhileCanBeUsed) {
     play.Press("選ぶ");
     play.UntilCalm();
     TapCard(Miori);
-    TapCard(Sorane);
+    Change([](server::Player& player) { player.cards[90] = N7::Data::CardData(90, 200060, 1); });
+    RunOn(N7::Data::Renew(N7::Data::PlayerList::Cards));  // as after a purchase
+    play.UntilCalm();
+    TapCard(90);
     play.Press("部活動をはじめる");
     CloseMessage();
     play.Back();
