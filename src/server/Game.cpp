@@ -14,6 +14,7 @@ Player* Game::Find(const std::string& code) {
     if (!store.Read(code, player, text))
         return nullptr;
     stored[code] = std::move(text);
+    player.SortPossessions();
     return &(players[code] = std::move(player));
 }
 

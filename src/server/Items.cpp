@@ -70,10 +70,11 @@ int64_t AccessoryOfKind(const Player& player, int64_t masterId) {
 }
 
 template <class Owned>
-int64_t NextId(const Owned& owned) {
+int64_t NextId(const Owned& known, const Owned& unknown) {
     int64_t highest = 0;
-    for (const auto& [id, thing] : owned)
-        highest = std::max(highest, id);
+    for (const Owned* owned : {&known, &unknown})
+        for (const auto& [id, thing] : *owned)
+            highest = std::max(highest, id);
     return highest + 1;
 }
 
@@ -189,7 +190,7 @@ private:
     void KeepCard(int64_t masterId) {
         if (const int64_t id = CardOfLine(player, masterId))
             return Combine(player.cards[id]);
-        const CardData card(NextId(player.cards), masterId, -1);
+        const CardData card(NextId(player.cards, player.unknownCards), masterId, -1);
         player.cards[card.id] = card;
         given.cards.push_back({card, card, true});
         Did(call, Deed::CollectCard, 1, masterId);
@@ -219,7 +220,7 @@ private:
             player.accessories[id].quantity += copies;
             return;
         }
-        AccessoryData accessory(NextId(player.accessories), masterId);
+        AccessoryData accessory(NextId(player.accessories, player.unknownAccessories), masterId);
         const auto master = accessory.MasterData();
         accessory.quantity = copies - 1;
         accessory.support_skill_id = static_cast<int32_t>(master->skill_id);

@@ -13,6 +13,21 @@ namespace {
 
 constexpr int64_t RepeatSeconds = 600;
 
+template <class Owned>
+void Sort(ItemCategory kind, Owned& known, Owned& unknown) {
+    const auto isLacking = [kind](const auto& entry) {
+        return MasterDataStore::Lacks(kind, entry.second.master_id);
+    };
+    if (std::ranges::none_of(known, isLacking) && std::ranges::all_of(unknown, isLacking))
+        return;
+    std::map all(known.begin(), known.end());
+    all.insert(unknown.begin(), unknown.end());
+    known.clear();
+    unknown.clear();
+    for (const auto& entry : all)
+        (isLacking(entry) ? unknown : known)[entry.first] = entry.second;
+}
+
 }  // namespace
 
 int32_t Stamina::Points(int32_t limit, int32_t secondsPerPoint, int64_t now) const {
@@ -52,6 +67,11 @@ void Player::SettleClock(int64_t now) {
     for (Stamina* each : {&stamina, &weekdayStamina})
         each->since = std::min(each->since, now);
     registeredAt = std::min(registeredAt, now);
+}
+
+void Player::SortPossessions() {
+    Sort(ItemCategory::Card, cards, unknownCards);
+    Sort(ItemCategory::Accessory, accessories, unknownAccessories);
 }
 
 N7::Data::MasterUserLevelData Player::Level() const {

@@ -77,11 +77,14 @@ struct Player {
     std::map<ItemCategory, std::map<int64_t, int32_t>> items;  // how many, by master id
     engine::OrderedMap<int64_t, N7::Data::CardData> cards;     // by their own ids
     engine::OrderedMap<int64_t, N7::Data::AccessoryData> accessories;
+    // Those that our tables lack: they wait here until a version that knows them is back.
+    engine::OrderedMap<int64_t, N7::Data::CardData> unknownCards;
+    engine::OrderedMap<int64_t, N7::Data::AccessoryData> unknownAccessories;
 
     RECORD(Player, code, identity, promised, nickname, comment, registeredAt, accessedAt, tutorial, terms, pushToken,
            transfer, link, earlierTransfers, linkId, isRestored, exp, stamina, weekdayStamina, extraStamina, extraCapacity,
            titleItem, money, billingPoint, friendPoint, braveCoin, exchangePoint, paidPoint, items, cards,
-           accessories)
+           accessories, unknownCards, unknownAccessories)
 
     // As it was left; the first time, a new one.
     template <class T>
@@ -100,6 +103,8 @@ struct Player {
     void MoveTo(const std::string& digest);
     // After a clock that ran ahead was put right, what lies in the future counts as now.
     void SettleClock(int64_t now);
+    // Keeps apart what the tables lack, and takes back what they have again.
+    void SortPossessions();
 
     // The row of the level that the experience has reached.
     N7::Data::MasterUserLevelData Level() const;

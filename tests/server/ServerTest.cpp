@@ -6,6 +6,7 @@
 #include "engine/base/Time.h"
 #include "engine/io/Http.h"
 #include "gk/ODF.h"
+#include "server/Items.h"
 #include "tests/server/Served.h"
 
 using testing::HasSubstr;
@@ -40,6 +41,22 @@ TEST_F(Served, WithoutMasterTablesPlayersGetInAndHaveTheirCardsLater) {
     Start();
     EXPECT_TRUE(Login(me.uuid));
     EXPECT_GT(Ask("GET /my/cards")["cards"].size(), 0);
+}
+
+TEST_F(Served, WhatTheTablesLackWaitsUntilTheyHaveItAgain) {
+    Enter();
+    const size_t cards = Ask("GET /my/cards")["cards"].size();
+    int64_t known = 0;
+    Act([&](server::Call& call) {
+        Give(call, {server::ItemCategory::Accessory, 1});
+        call.player->accessories.begin()->second.master_id = 999999;
+        known = std::exchange(call.player->cards.begin()->second.master_id, 999999);
+    });
+    EXPECT_EQ(Ask("GET /my/cards")["cards"].size(), cards - 1);
+    EXPECT_FALSE(Ask("GET /my/accessories").IsNull());
+    Act([&](server::Call& call) { call.player->unknownCards.begin()->second.master_id = known; });
+    EXPECT_EQ(Ask("GET /my/cards")["cards"].size(), cards);
+    Act([&](server::Call& call) { EXPECT_EQ(call.player->cards.begin()->second.master_id, known); });
 }
 
 TEST_F(Served, NamesReadTheSameEverywhere) {

@@ -83,7 +83,7 @@ void GiveFirstPossessions(Call& call) {
 }
 
 void CatchUpFirstCards(Player& player) {
-    if (player.cards.empty() && HasTables())
+    if (player.cards.empty() && player.unknownCards.empty() && HasTables())
         GiveFirstCards(player);
 }
 
