@@ -164,8 +164,10 @@ void ScenarioViewSceneController::DownloadDialog() {
            "あとで観る", &ScenarioViewSceneController::PutOff);
 }
 
+// Whoever reads a story again does not make it new by that.
 void ScenarioViewSceneController::PutOff() {
-    StoriesForLater::Add(downloadSetting.ScenarioID);
+    if (!downloadSetting.Book || !downloadSetting.Book->watched)
+        StoriesForLater::Add(downloadSetting.ScenarioID);
     ReturnPrevScene();
 }
 

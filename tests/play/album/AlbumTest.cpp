@@ -170,7 +170,15 @@ TEST_F(Album, AStoryIsNewUntilItHasBegunHereOrOnTheMap) {
     play.Press("第1章");
     play.See("エピソード1");
     EXPECT_FALSE(play::FindVisible("Episode/New"));
+    play.Press("エピソード1");
+    play.Press("朝もやの坂道");
+    play.Press("OK");
+    play.Press("あとで観る");
+    play.Scene("StoryAlbumScene");
+    play.See("朝もやの坂道");
+    EXPECT_FALSE(play::FindVisible("Row(Clone)/New")) << "it was read on the map";
     StoriesForLater::Add("ss001_m002_b");  // as when the map has asked
+    Back();
     Back();
     Back();
     Back();
