@@ -348,6 +348,22 @@ TEST_F(Growth, AGrownCardTrainsItsSkillAndGoesOnAfterAVisitToTheCook) {
     Confirm("ConfirmEnhancement");
     WatchTo("EnhancementResult");
     EXPECT_FALSE(CanPress("EnhancementResult/ok"));
+
+    // The shop over that visit sells more of them.
+    TapOn(*play::FindVisible("EnhancementResult/Familiarity"));
+    play.Scene("FamiliarityListScene", 3);
+    play.UntilCalm();
+    OnServer([](server::Call& call) { server::Give(call, Noodles(Spicy, 2)); });
+    RunOn(N7::Data::Renew(N7::Data::PlayerList::EnhancementItems));
+    play.UntilCalm();
+    play.Back();
+    play.Until("EnhancementResult");
+    play.Press("続けて強化");
+    play.UntilCalm();
+    play.Expect("Selector/Held/Before", "2");
+    play.Press("強化する");
+    Confirm("ConfirmEnhancement");
+    WatchTo("EnhancementResult");
     play.Press("閉じる");
     play.Until("Cards/Grid");
     play.UntilCalm();

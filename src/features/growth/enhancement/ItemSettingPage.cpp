@@ -74,14 +74,24 @@ void ItemSettingPage::OnAppearWindow(const std::any& data) {
     if (!chosen)
         return;
     model = *chosen;
+    TakeCurrentRecords();
     ShowCard();
     ShowItem();
 }
 
-// The chosen count stays.
-void ItemSettingPage::Renew() {
+// The player may have been to a shop since.
+void ItemSettingPage::TakeCurrentRecords() {
+    if (TutorialRootController::Tutee())
+        return;
     if (const auto now = DataStore::GetCardData(model.cardData->id))
         model.cardData = now;
+    if (const auto items = DataStore::EnhancementItemData(); items && items->contains(model.itemData->id))
+        model.itemData = items->at(model.itemData->id);
+}
+
+// The chosen count stays.
+void ItemSettingPage::Renew() {
+    TakeCurrentRecords();
     const int chosen = itemSelector->NumUse();
     ShowCard();
     ShowItem();

@@ -48,6 +48,7 @@ private:
     int Cost() const;
     void ShowCard();
     void ShowItem();
+    void TakeCurrentRecords();
     void Renew();
     void OnUpdateItemNum();
     // Limits the count, and gives the level that it leads to.
