@@ -7,6 +7,7 @@
 #include "engine/io/Http.h"
 #include "gk/ODF.h"
 #include "server/Items.h"
+#include "server/presents/Presents.h"
 #include "tests/server/Served.h"
 
 using testing::HasSubstr;
@@ -50,10 +51,18 @@ TEST_F(Served, WhatTheTablesLackWaitsUntilTheyHaveItAgain) {
     Act([&](server::Call& call) {
         Give(call, {server::ItemCategory::Accessory, 1});
         call.player->accessories.begin()->second.master_id = 999999;
+        call.player->items[server::ItemCategory::EnhancementItem][999999] = 1;
+        SendPresent(call, server::Item::Coins(1), "");
+        SendPresent(call, server::Item::Coins(1), "");
+        server::Present& unknown = call.player->Part<server::Presents>().waiting.back();
+        unknown.item_category_id = server::ItemCategory::EvolutionItem;
+        unknown.item_id = 999999;
         known = std::exchange(call.player->cards.begin()->second.master_id, 999999);
     });
     EXPECT_EQ(Ask("GET /my/cards")["cards"].size(), cards - 1);
     EXPECT_FALSE(Ask("GET /my/accessories").IsNull());
+    EXPECT_FALSE(Ask("GET /my/enhancement_items").IsNull());
+    EXPECT_GT(Ask("POST /my/gifts/bulk")["gifts"].size(), 0);
     Act([&](server::Call& call) { call.player->unknownCards.begin()->second.master_id = known; });
     EXPECT_EQ(Ask("GET /my/cards")["cards"].size(), cards);
     Act([&](server::Call& call) { EXPECT_EQ(call.player->cards.begin()->second.master_id, known); });

@@ -1,5 +1,6 @@
 #include "data/api/Items.h"
 #include "data/master/ItemTables.h"
+#include "data/master/MasterDataStore.h"
 #include "server/Calls.h"
 
 // What the player has of each kind of item. An item's id is that of its master row; what he has used up stays
@@ -15,6 +16,8 @@ template <class Record>
 std::vector<engine::Shared<Record>> ListOf(Call& call, ItemCategory category) {
     std::vector<engine::Shared<Record>> list;
     for (const auto& [id, quantity] : call.player->items[category]) {
+        if (MasterDataStore::Lacks(category, id))
+            continue;
         const auto item = engine::MakeShared<Record>();
         item->id = item->master_id = id;
         item->quantity = quantity;

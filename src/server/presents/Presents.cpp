@@ -1,18 +1,23 @@
 #include "server/presents/Presents.h"
 
+#include "data/master/MasterDataStore.h"
 #include "server/home/Badge.h"
 
 namespace server {
 namespace {
 
 void MarkBadge(Call& call, Badge& badge) {
-    const auto isThere = [&](const Present& present) { return !present.HasEnded(call.now); };
+    const auto isThere = [&](const Present& present) { return present.IsThere(call.now); };
     badge.has_present = std::ranges::any_of(call.player->Part<Presents>().waiting, isThere);
 }
 
 const OnBadge badge{MarkBadge};
 
 }  // namespace
+
+bool Present::IsThere(int64_t now) const {
+    return !HasEnded(now) && !N7::Data::MasterDataStore::Lacks(item_category_id, item_id);
+}
 
 void SendPresent(Call& call, const Item& any, const std::string& title, int64_t seconds) {
     const Item item = any.Plain();

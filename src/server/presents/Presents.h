@@ -18,6 +18,8 @@ struct Present {
 
     Item Contents() const { return {item_category_id, item_id, quantity}; }
     bool HasEnded(int64_t now) const { return receivable_at != 0 && now > receivable_at; }
+    // What the tables lack waits unseen: it would keep all others in the box.
+    bool IsThere(int64_t now) const;
 };
 
 struct Presents {

@@ -50,7 +50,7 @@ Presents& BoxOf(Call& call) {
 
 std::vector<Present> WaitingIn(Call& call) {
     std::vector<Present> waiting = BoxOf(call).waiting;
-    std::erase_if(waiting, [&](const Present& present) { return present.HasEnded(call.now); });
+    std::erase_if(waiting, [&](const Present& present) { return !present.IsThere(call.now); });
     return waiting;
 }
 
