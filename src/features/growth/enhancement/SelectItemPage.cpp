@@ -32,7 +32,8 @@ void SelectItemPage::OnCreate() {
     DataStore::Changes(Data::PlayerList::EnhancementItems, Data::PlayerList::Cards)
         .AtEndOfFrame()
         .Subscribe(this, [this] {
-            if (!cardData || !node->IsActiveInTree() || Tutorial::TutorialRootController::Tutee())
+            if (!cardData || !DataStore::EnhancementItemData() || !node->IsActiveInTree() ||
+                Tutorial::TutorialRootController::Tutee())
                 return;
             if (const auto now = DataStore::GetCardData(cardData->id))
                 cardData = now;
