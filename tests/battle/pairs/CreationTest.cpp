@@ -75,7 +75,7 @@ TEST_F(Creation, PartySkillsGoToTheLeaderAndTheFriendsSkillToTheFriend) {
     EXPECT_EQ(PassiveIds(Front(3)), (std::vector{9001, 9008, 9007}));
 }
 
-TEST_F(Creation, ALeaderSkillCountsOnceThoughTheFriendHasTheSame) {
+TEST_F(Creation, TheFriendsLeaderSkillAddsToTheSameOneOfTheLeader) {
     constexpr int fifteenPercentForAll = 9;
     auto& friendCard = AddCard(100010);
     friendCard.order = 4;
@@ -83,7 +83,7 @@ TEST_F(Creation, ALeaderSkillCountsOnceThoughTheFriendHasTheSame) {
     quest.deck.leader_skill = quest.deck.friend_leader_skill = {fifteenPercentForAll};
     Start();
     EXPECT_EQ(Front().attack(), 100);
-    EXPECT_EQ(Front().CalAttack(), 115);
+    EXPECT_EQ(Front().CalAttack(), 130);
 }
 
 TEST_F(Creation, CharmsOfOneKindAddUpAndOfResistancesTheBetterCounts) {
