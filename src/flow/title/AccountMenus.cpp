@@ -177,6 +177,7 @@ engine::Routine AccountMenus::CooperationExecute(std::string id, std::string pas
     if (!reply)
         co_return co_await CooperationFailed(reply.error, cooperationMenu);
     Become(reply->uuid, reply->user_code);
+    PendingMove::SetAside();
     cooperationMenu->CloseAction();
     co_await ModalObject::Popup(Templates::ModalAlert, "データ連携完了",
                                 "データ連携が完了しました\nタイトルへ戻ります\n")

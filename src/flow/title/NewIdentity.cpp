@@ -80,3 +80,9 @@ std::optional<PendingMove> PendingMove::Find() {
 void PendingMove::Forget() {
     MoveFile().Delete();
 }
+
+void PendingMove::SetAside() {
+    if (Find())
+        MoveFile().SetAside();
+    Forget();
+}

@@ -22,4 +22,6 @@ struct PendingMove {
     static PendingMove For(const std::string& userCode);  // the same identity for all of them
     static std::optional<PendingMove> Find();
     static void Forget();
+    // The player has taken yet another account since: this one is kept as a replaced identity is.
+    static void SetAside();
 };

@@ -492,6 +492,24 @@ TEST_F(Title, ALinkBringsThePortalsAccountToANewDevice) {
     EXPECT_EQ(Nickname(), "むかしの名");
 }
 
+// He was told that the transfer had failed, and has chosen since.
+TEST_F(Title, ALinkedAccountStaysAlsoAfterATransferWhoseReplyWasLost) {
+    Register();
+    play->server.Break("POST /inherited_executions", {.status = 500, .times = 1, .afterwards = true});
+    AskForTransfer(OfferAccount());
+    Answer(Notice);
+    const std::string linked = OfferLink();
+    AskForLink();
+    Answer(Alert);
+    play->See("データ連携が完了しました");
+    Answer(Alert);
+    play->Until("TapToStart");
+    play->Run("tap TapArea");
+    play->Scene("HomeScene");
+    EXPECT_EQ(UserGameData::Instance().UserCode, linked);
+    EXPECT_TRUE(std::filesystem::exists(folder.path / "data/verdane_Moving_UserData.opy.former-1"));
+}
+
 // The server has promised the account to an identity that nobody got to know.
 TEST_F(Title, ALinkWhoseReplyIsLostCanBeMadeAgainByAnotherPlayer) {
     const std::string code = OfferLink();
