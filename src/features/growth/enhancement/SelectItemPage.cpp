@@ -29,17 +29,21 @@ CardEnhancementSceneRootController& SelectItemPage::Controller() const {
 void SelectItemPage::OnCreate() {
     UserManager::IData().BoxCapacity.Subscribe(this, [this](int32_t) { ShowCounter(); });
     // The shop may lie over this page: it sells noodles and cards.
-    DataStore::Changes(Data::PlayerList::EnhancementItems, Data::PlayerList::Cards)
-        .AtEndOfFrame()
-        .Subscribe(this, [this] {
-            if (!cardData || !DataStore::EnhancementItemData() || !node->IsActiveInTree() ||
-                Tutorial::TutorialRootController::Tutee())
-                return;
-            if (const auto now = DataStore::GetCardData(cardData->id))
-                cardData = now;
-            ShowCard();
+    const auto isShown = [this] {
+        return cardData && node->IsActiveInTree() && !Tutorial::TutorialRootController::Tutee();
+    };
+    DataStore::Changes(Data::PlayerList::EnhancementItems).AtEndOfFrame().Subscribe(this, [this, isShown] {
+        if (isShown())
             ShowItems();
-        });
+    });
+    // Not the rows: the menu's refresh comes here too, when a finger may already be on one.
+    DataStore::Changes(Data::PlayerList::Cards).AtEndOfFrame().Subscribe(this, [this, isShown] {
+        const auto now = isShown() ? DataStore::GetCardData(cardData->id) : nullptr;
+        if (!now)
+            return;
+        cardData = now;
+        ShowCard();
+    });
 }
 
 void SelectItemPage::OnAppearWindow(const std::any& data) {
