@@ -29,7 +29,7 @@ void CardPage::OnCreate() {
         this, [this](const auto& list) { OnInitThumbnail(list); });
     // The shop may lie over this page.
     Data::DataStore::Changes(Data::PlayerList::Cards).AtEndOfFrame().Subscribe(this, [this] {
-        if (!slotData || !node->IsActiveInTree())
+        if (!slotData || !Screen().Slots || !node->IsActiveInTree())
             return;
         auto candidates = Candidates();
         message->node->SetActive(candidates.empty());
