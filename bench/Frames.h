@@ -1,6 +1,6 @@
 #pragma once
 
-// Frames beside their bare triangles: the same calls to the renderer, recorded once and played again. Needs
+// Frames beside their bare triangles: the same calls to the renderer, recorded and played again. Needs
 // no display. For one source of a program only: it stands before the library's own function.
 
 #include <SDL.h>
@@ -38,20 +38,28 @@ extern "C" int SDL_RenderGeometry(SDL_Renderer* renderer, SDL_Texture* texture, 
     return draw(renderer, texture, corners, cornerCount, indices, indexCount);
 }
 
+// A software renderer puts its work off: a picture is finished when somebody looks at it.
+inline void Finish(SDL_Renderer* renderer) {
+    const SDL_Rect corner{0, 0, 1, 1};
+    uint32_t pixel;
+    SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
+}
+
 // Times a frame and its floor in turns, so that both meet the same machine, and reports "timesFloor".
 inline void TimeFrames(benchmark::State& state, const std::function<void()>& frame) {
     using Clock = std::chrono::steady_clock;
     for (int i = 0; i < 3; ++i)
         frame();
     std::vector<Call> calls;
-    recorded = &calls;
-    frame();
-    recorded = nullptr;
-    SDL_Renderer* const renderer = calls.front().renderer;
     Clock::duration ours{}, bare{};
     for (auto _ : state) {
+        calls.clear();
+        recorded = &calls;
         const auto start = Clock::now();
         frame();
+        recorded = nullptr;
+        SDL_Renderer* const renderer = calls.front().renderer;
+        Finish(renderer);
         const auto middle = Clock::now();
         SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
         SDL_RenderClear(renderer);
@@ -62,6 +70,7 @@ inline void TimeFrames(benchmark::State& state, const std::function<void()>& fra
                                static_cast<int>(call.indices.size()));
         }
         SDL_RenderPresent(renderer);
+        Finish(renderer);
         ours += middle - start;
         bare += Clock::now() - middle;
         state.SetIterationTime(std::chrono::duration<double>(middle - start).count());
