@@ -138,10 +138,13 @@ TEST_F(Served, AnAccountMovesWithItsPassword) {
     EXPECT_EQ(transfer("", newUuid), "");
     EXPECT_EQ(error.errorCode, "A0301");
     Ask("POST /my/inherited_password");  // whose reply gets lost
-    game->SetClock(engine::Time::WallMilliseconds() + 5 * 365 * int64_t{86'400'000});
+    constexpr int64_t day = 86'400'000;
+    game->SetClock(engine::Time::WallMilliseconds() + 5 * 365 * day);
     EXPECT_EQ(transfer(password, newUuid), newUuid);
     EXPECT_EQ(transfer(password, newUuid), newUuid) << "the reply may have got lost";
     EXPECT_EQ(transfer(password, another), "");
+    game->SetClock(engine::Time::WallMilliseconds() + (5 * 365 + 1) * day);
+    EXPECT_EQ(transfer(password, newUuid), newUuid) << "and he may try again only the next day";
 
     EXPECT_TRUE(Ask("GET /my/header").IsNull()) << "the old device's session has ended";
     EXPECT_FALSE(Login(me.uuid));

@@ -100,15 +100,18 @@ Reply Transfer(Call& call) {
     if (!found)
         throw WrongPassword();
     Player& player = *found;
+    const Player* owner = call.game.FindByUuid(request.uuid);
+    // A device that has the account already has missed the reply, and may ask again days later.
+    const int64_t moment = owner == &player ? 0 : call.now;
     const auto opens = [&](const Pass& pass) {
-        return pass.Opens(request.inherited_password, request.uuid, call.now);
+        return pass.Opens(request.inherited_password, request.uuid, moment);
     };
     if (const auto earlier = std::ranges::find_if(player.earlierTransfers, opens);
         earlier != player.earlierTransfers.end())
         player.transfer = *earlier;
     if (!opens(player.transfer))
         throw WrongPassword();
-    if (const Player* owner = call.game.FindByUuid(request.uuid); owner && owner != &player)
+    if (owner && owner != &player)
         throw WrongPassword();
     player.earlierTransfers.clear();
     player.transfer.Take(request.uuid, call.now);
