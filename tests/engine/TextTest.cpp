@@ -70,7 +70,7 @@ TEST(TextBlock, MissingLettersComeFromAnotherFont) {
         EXPECT_GT(letter.advance, 0);
     EXPECT_EQ(block.letters[2].code, 0xFFFDu);
     // Signs and letters as Japanese keyboards write them.
-    for (const char32_t letter : std::u32string_view(U"～Ａｚ％［￥"))
+    for (const char32_t letter : std::u32string_view(U"～Ａｚ％［￥｡ﾊﾞﾟ"))
         EXPECT_NE(Font::Find("M PLUS 2", 400).Measure(letter).glyph, 0u) << static_cast<uint32_t>(letter);
 }
 

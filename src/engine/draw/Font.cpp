@@ -152,6 +152,11 @@ static char32_t Twin(char32_t letter) {
         if (letter == b)
             return a;
     }
+    static constexpr std::u32string_view kana =  // whose narrow forms follow each other
+        U"。「」、・ヲァィゥェォャュョッーアイウエオカキクケコサシスセソタチツテトナニヌネノハヒフヘホマミムメモヤユヨラリルレロ"
+        U"ワン”°";
+    if (letter >= U'\uFF61' && letter <= U'\uFF9F')
+        return kana[letter - U'\uFF61'];
     const bool isWide = letter > U'\uFF00' && letter < U'\uFF5F';  // a letter or sign as wide as a kanji
     return isWide ? letter - U'\uFF00' + U' ' : 0;
 }
