@@ -14,18 +14,6 @@ using Scene::ScenePathList;
 
 COMPONENT(CardListSceneRootController)
 
-namespace {
-
-CardThumbListController::Cards OwnedCards() {
-    CardThumbListController::Cards owned;
-    if (const auto cards = DataStore::CardData())
-        for (const auto& [id, card] : *cards)
-            owned.push_back(card);
-    return owned;
-}
-
-}  // namespace
-
 std::string CardListSceneRootController::OwnScene() const {
     return ScenePathList::CardList;
 }
@@ -49,10 +37,10 @@ void CardListSceneRootController::Fill() {
     };
     cards->AsTapThumbnailObservable().Subscribe(this, show);
     cards->AsLongHoldObserver().Subscribe(this, show);
-    cards->SetData(OwnedCards(), nullptr);
+    cards->SetData(CardThumbListController::OwnedCards(), nullptr);
     // The shop may lie over this screen, and the menu's refresh may still be on its way.
     DataStore::Changes(Data::PlayerList::Cards).AtEndOfFrame().Subscribe(this, [this] {
-        cards->Exchange(OwnedCards());
+        cards->Exchange(CardThumbListController::OwnedCards());
     });
 }
 

@@ -150,6 +150,14 @@ void CardGridController::Dress(CardThumbnail& cell, const Card& card) const {
 
 // --- The player's own
 
+CardThumbListController::Cards CardThumbListController::OwnedCards() {
+    Cards owned;
+    if (const auto cards = DataStore::CardData())
+        for (const auto& [id, card] : *cards)
+            owned.push_back(card);
+    return owned;
+}
+
 CardThumbListController::CardThumbListController()
     : sortType(sortLabels), bonusCardType(IDs::Deck_Sort_Bonus) {}
 

@@ -72,7 +72,7 @@ private:
 // taps:
 //
 //     cards->AsTapThumbnailObservable().Subscribe(this, [this](const auto& tap) { Choose(tap.data); });
-//     cards->SetData(owned, nullptr);
+//     cards->SetData(CardThumbListController::OwnedCards(), nullptr);
 class CardThumbListController : public CardGridController {
 public:
     using SortType = CardSortType;
@@ -82,6 +82,7 @@ public:
     MEMBERS(CardThumbListController, CardGridController, DisplayMode, TutorialSelectId)
 
     CardThumbListController();
+    static Cards OwnedCards();
     void SetData(Cards models, Card main) override;
     // Characters to begin with; none: all. Call it before SetData.
     void SetCharaType(const std::vector<int32_t>& charaIds);

@@ -18,18 +18,6 @@ using DisplayMode = CardThumbnail::DisplayMode;
 
 COMPONENT(SelectCardPage)
 
-namespace {
-
-CardThumbListController::Cards OwnedCards() {
-    CardThumbListController::Cards owned;
-    if (const auto cards = DataStore::CardData())
-        for (const auto& [id, card] : *cards)
-            owned.push_back(card);
-    return owned;
-}
-
-}  // namespace
-
 void SelectCardPage::OnCreate() {
     if (closeButton)
         closeButton->Clicked().Subscribe(this, [] { Utils::BackKeyManager::Instance()->DoBack(); });
@@ -38,7 +26,7 @@ void SelectCardPage::OnCreate() {
         .AtEndOfFrame()
         .Subscribe(this, [this] {
             if (initialized && node->IsActiveInTree() && !Tutorial::TutorialRootController::Tutee())
-                cardList->Exchange(OwnedCards());
+                cardList->Exchange(CardThumbListController::OwnedCards());
         });
 }
 
@@ -59,7 +47,7 @@ engine::Routine SelectCardPage::LoadCards() {
 
 void SelectCardPage::InitThumb() {
     if (initialized)
-        return cardList->Exchange(OwnedCards());
+        return cardList->Exchange(CardThumbListController::OwnedCards());
     Fill();
     cardList->AsLongHoldObserver().Subscribe(this, [this](const TapObject& hold) {
         if (!SceneTransfer::SceneIsTransferring())
@@ -88,7 +76,7 @@ void SelectCardPage::PointAtCard(engine::Node& screen) {
 void SelectCardPage::Fill() {
     initialized = true;
     cardList->DisplayMode = cardDisplayMode;
-    cardList->SetData(OwnedCards(), nullptr);
+    cardList->SetData(CardThumbListController::OwnedCards(), nullptr);
     cardList->AsTapThumbnailObservable().Subscribe(this, [this](const TapObject& tap) {
         const bool isBarred = cardDisplayMode == DisplayMode::Tutorial &&
                               tap.data->master_id != Tutorial::TutorialConst::CardId;
