@@ -131,7 +131,7 @@ private:
              {bundle.adventure_book_1_id, bundle.adventure_book_2_id, bundle.adventure_book_3_id,
               bundle.adventure_book_4_id, bundle.adventure_book_5_id, bundle.adventure_book_6_id,
               bundle.adventure_book_7_id})
-            if (book > 0)
+            if (book > 0 && !MasterDataStore::Lacks(ItemCategory::AdventureBook, book))
                 Add({ItemCategory::AdventureBook, book});
     }
 

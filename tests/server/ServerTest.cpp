@@ -7,6 +7,7 @@
 #include "engine/io/Http.h"
 #include "gk/ODF.h"
 #include "server/Items.h"
+#include "server/home/Buffs.h"
 #include "server/presents/Presents.h"
 #include "tests/server/Served.h"
 
@@ -66,6 +67,35 @@ TEST_F(Served, WhatTheTablesLackWaitsUntilTheyHaveItAgain) {
     Act([&](server::Call& call) { call.player->unknownCards.begin()->second.master_id = known; });
     EXPECT_EQ(Ask("GET /my/cards")["cards"].size(), cards);
     Act([&](server::Call& call) { EXPECT_EQ(call.player->cards.begin()->second.master_id, known); });
+}
+
+TEST_F(Served, WhatTheTablesLackTakesNothingElseAlong) {
+    Enter();
+    const std::string errand = R"({"running":{"1":{"id":1,"working":{"user_club_working_slot_id":1,)";
+    const struct {
+        const char* part;
+        std::string stored;
+        const char* call;
+        const char* reply;
+    } cases[] = {
+        {"errands",
+         errand + R"("user_club_order_id":999999,"primary_user_card_id":1,"secondary_user_card_id":2}}}})",
+         "GET /my/club_working/slots", R"("id":1,"club_working_id":null)"},
+        {"errands",
+         errand + R"("user_club_order_id":1,"primary_user_card_id":1,"secondary_user_card_id":999}}}})",
+         "GET /my/club_working/slots", R"("id":1,"club_working_id":null)"},
+        {"bingo_sheets", R"({"progress":{"1":{"opened":[999999,1]}}})",
+         "GET /my/bingo_sheets/1/opened_bingo_squares", R"("1":)"}};
+    for (const auto& [part, stored, name, reply] : cases)
+        Act([&](server::Call& call) {
+            call.player->parts.Load(part, stored);
+            EXPECT_THAT(server::Calls::Find(name, call.ids)->answer(call).json, HasSubstr(reply)) << stored;
+        });
+    Act([](server::Call& call) {
+        EXPECT_EQ(call.player->items[server::ItemCategory::ClubWoirkingOrder][999999], 1);
+        call.player->parts.Load("buffs", R"({"ends":{"999999":9999999999}})");
+        EXPECT_EQ(BuffRate(call, N7::Data::BuffKind::UserExp), 1) << "each victory asks for it";
+    });
 }
 
 TEST_F(Served, NamesReadTheSameEverywhere) {

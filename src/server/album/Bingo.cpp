@@ -82,7 +82,10 @@ Reply ListSheets(Call& call) {
 Reply ListOpened(Call& call) {
     OpenedBingoSquareEntity list;
     for (const int64_t id : ProgressOf(*call.player, SheetOf(call)).opened) {
-        const auto frame = MasterDataStore::GetBingoSquareData(id)->GetCartoonFrameData();
+        const auto known = MasterDataStore::GetBingoSquareData(id);
+        const auto frame = known ? known->GetCartoonFrameData() : nullptr;
+        if (!frame)
+            continue;
         auto& square = list.bingo_squares[std::to_string(id)];
         square = engine::MakeShared<BingoSquareData>(id, frame->cartoon_story_id, true);
         square->id = id;

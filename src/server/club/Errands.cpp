@@ -76,9 +76,23 @@ struct Errands {
     }
 };
 
-// A clock that ran ahead and was put right keeps nobody away for longer than his order takes.
+bool IsKnown(const Player& player, const Working& working) {
+    return !MasterDataStore::Lacks(ItemCategory::ClubWoirkingOrder, working.user_club_order_id) &&
+           player.cards.contains(working.primary_user_card_id) &&
+           player.cards.contains(working.secondary_user_card_id);
+}
+
+// An errand whose order or members the tables no longer know is called off, and its order comes back. A clock
+// that ran ahead and was put right keeps nobody away for longer than his order takes.
 Errands& ErrandsOf(Call& call) {
     Errands& errands = call.player->Part<Errands>();
+    std::erase_if(errands.running, [&](const auto& slot) {
+        const Working& working = slot.second.working;
+        const bool isOff = !IsKnown(*call.player, working);
+        if (isOff)
+            ++call.player->items[ItemCategory::ClubWoirkingOrder][working.user_club_order_id];
+        return isOff;
+    });
     for (auto& [slot, errand] : errands.running)
         if (const auto order = MasterDataStore::GetClubWorkingOrder(errand.working.user_club_order_id))
             errand.endsAt = std::min(errand.endsAt, call.now + order->duration);
@@ -246,9 +260,8 @@ Reply Hasten(Call& call, const Haste& haste) {
 }
 
 void TellOfThoseAtTheDoor(Call& call, Badge& badge) {
-    badge.has_complete_club_working =
-        std::ranges::any_of(ErrandsOf(call).running,
-                            [&](const auto& slot) { return slot.second.endsAt <= call.now; });
+    badge.has_complete_club_working = std::ranges::any_of(
+        ErrandsOf(call).running, [&](const auto& slot) { return slot.second.endsAt <= call.now; });
 }
 
 const OnBadge badge{TellOfThoseAtTheDoor};

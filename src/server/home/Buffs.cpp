@@ -5,6 +5,8 @@
 #include "server/Calendar.h"
 #include "server/Items.h"
 
+using N7::Data::MasterDataStore;
+
 // A buff runs from the moment at which it is given, for a day; more of the same make it longer.
 
 namespace server {
@@ -39,9 +41,9 @@ const OnGiven starting{StartBuff};
 double BuffRate(Call& call, N7::Data::BuffKind kind) {
     double rate = 1;
     for (const auto& [id, end] : call.player->Part<Buffs>().ends)
-        if (const auto buff = N7::Data::MasterDataStore::GetBuffItemData(id);
-            end > call.now && buff->kind == kind)
-            rate = std::max<double>(rate, buff->rate);
+        if (end > call.now && !MasterDataStore::Lacks(ItemCategory::BuffItem, id))
+            if (const auto buff = MasterDataStore::GetBuffItemData(id); buff->kind == kind)
+                rate = std::max<double>(rate, buff->rate);
     return rate;
 }
 

@@ -85,8 +85,9 @@ void CatchUpStories(Call& call) {
     for (const auto& [id, stars] : call.player->Part<Progress>().stars)
         if (const auto stage = MasterDataStore::GetStageData(id, true))
             for (const StageReward& reward : FinishedRewardsOf(*stage))
-                if (reward.category == ItemCategory::AdventureBook ||
-                    reward.category == ItemCategory::BundleAdventureBook)
+                if ((reward.category == ItemCategory::AdventureBook ||
+                     reward.category == ItemCategory::BundleAdventureBook) &&
+                    ItemOf(reward).Name())
                     Give(call, ItemOf(reward));
 }
 

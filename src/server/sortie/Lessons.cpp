@@ -59,7 +59,8 @@ void RaiseMaxStamina(Call& call, int32_t points) {
 Reply GetLessons(Call& call) {
     BraveSystemListEntity reply;
     for (const Lesson& lesson : lessons)
-        if (LevelOf(*call.player, lesson) > 0)
+        if (LevelOf(*call.player, lesson) > 0 &&
+            !MasterDataStore::Lacks(ItemCategory::BraveSystem, lesson.id))
             reply.components.push_back(Describe(*call.player, lesson));
     return reply;
 }
