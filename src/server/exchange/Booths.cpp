@@ -108,17 +108,18 @@ ExchangeItemListEntity::Result Describe(const Call& call, const Booth& booth) {
                                          .end_at = ClosingTime(call, booth),
                                          .special_chapter_id = booth.special_chapter_id};
     for (const Ware& ware : wares.Where(&Ware::booth_id, booth.id))
-        shown.products[std::to_string(ware.id)] = {.id = ware.id,
-                                                   .master_id = ware.item.id,
-                                                   .special_chapter_id = booth.special_chapter_id,
-                                                   .from_content_id = CurrencyOf(ware.price),
-                                                   .item_category = ware.item.category,
-                                                   .purchased_quantity = TradeOf(call, ware).count,
-                                                   .purchase_limit_quantity = ware.stock,
-                                                   .point = static_cast<int32_t>(ware.price.quantity),
-                                                   .have_story = HasStory(call, ware),
-                                                   .name = NameOf(ware.item),
-                                                   .quantity = static_cast<int32_t>(ware.item.quantity)};
+        if (ware.item.Name() && ware.price.Name())
+            shown.products[std::to_string(ware.id)] = {.id = ware.id,
+                                                       .master_id = ware.item.id,
+                                                       .special_chapter_id = booth.special_chapter_id,
+                                                       .from_content_id = CurrencyOf(ware.price),
+                                                       .item_category = ware.item.category,
+                                                       .purchased_quantity = TradeOf(call, ware).count,
+                                                       .purchase_limit_quantity = ware.stock,
+                                                       .point = static_cast<int32_t>(ware.price.quantity),
+                                                       .have_story = HasStory(call, ware),
+                                                       .name = NameOf(ware.item),
+                                                       .quantity = static_cast<int32_t>(ware.item.quantity)};
     return shown;
 }
 

@@ -40,6 +40,14 @@ struct Resident {
             pair->accessories.push_back(MakeShared<AccessoryData>(charm, charm));
         return pair;
     }
+    bool IsKnown() const {
+        const auto has = [](ItemCategory kind, int64_t id) {
+            return id == 0 || !MasterDataStore::Lacks(kind, id);
+        };
+        return has(ItemCategory::Card, card) && has(ItemCategory::Card, supporter) &&
+               std::ranges::all_of(charms,
+                                   [&](int64_t charm) { return has(ItemCategory::Accessory, charm); });
+    }
     void Check() const {
         if (code.size() != 9 || code.front() != '0')
             throw engine::DataError("a real player could have the code " + code);
@@ -125,7 +133,10 @@ bool People::IsResident(const std::string& code) {
 
 std::optional<FriendPropertyData> People::Describe(Call& call, const std::string& code) {
     FriendPropertyData person;
-    if (const auto rows = residents.Where(&Resident::code, code); !rows.empty())
+    const auto rows = residents.Where(&Resident::code, code);
+    if (!rows.empty() && !rows.front().IsKnown())
+        return {};
+    if (!rows.empty())
         person = Introduce(rows.front(), call.now);
     else if (Player* player = call.game.Find(code))
         person = Introduce(*player);

@@ -33,6 +33,10 @@ struct PackageOffer {
         return paid_only ? ConsumptionResourceId::DailyBillingPoint : ConsumptionResourceId::BillingPoint;
     }
     Item Price() const { return Item::Resource(static_cast<int64_t>(Currency()), price); }
+    bool IsKnown() const {
+        return std::ranges::all_of(contents.At(package).items,
+                                   [](const Item& item) { return item.Name().has_value(); });
+    }
     bool IsFor(const Player& player) const {
         const int32_t level = player.Level().level;
         return level >= min_level && (max_level == 0 || level <= max_level);
@@ -116,7 +120,7 @@ const Calls packageCalls{
 BillingPointShopEntity::ShopPackageItemData PackagesOnSale(Call& call) {
     BillingPointShopEntity::ShopPackageItemData window;
     for (const PackageOffer& offer : offers)
-        if (offer.IsFor(*call.player))
+        if (offer.IsFor(*call.player) && offer.IsKnown())
             window.products[std::to_string(offer.id)] =
                 engine::MakeShared<BillingPointShopEntity::BillingPointShopItem>(Describe(call, offer));
     return window;
