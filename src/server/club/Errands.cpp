@@ -191,7 +191,10 @@ Reply SetOut(Call& call) {
 // --- Coming home
 
 void OpenBox(Call& call, int64_t box, int32_t times, ClubWorkingRewardResult& result) {
-    const auto possible = finds.Where(&Find::box, box);
+    auto possible = finds.Where(&Find::box, box);
+    std::erase_if(possible, [](const Find& find) { return !find.item.Name(); });
+    if (possible.empty())
+        return;
     const Find& find = call.game.dice.Pick(possible, &Find::weight);
     Item item = find.item;
     item.quantity *= times;

@@ -96,6 +96,11 @@ const Streak* RewardOf(int32_t days) {
     return own || days % month != 0 ? own : streaks.Find(month);
 }
 
+// One that the tables lack holds back none of the others.
+bool Reward(Call& call, const Item& item) {
+    return item.Name() && Give(call, item).lackedRoom;
+}
+
 LoginBonusData Stamp(Call& call, const StampCard& card, CheckIns& own) {
     const int32_t today = own.stamps[card.id]++ % std::ssize(card.days);
     const Greeting& host = greetings.All()[(own.lastDay * 3 + card.id * 7) % greetings.size()];
@@ -112,13 +117,13 @@ LoginBonusData Stamp(Call& call, const StampCard& card, CheckIns& own) {
                                     day < today    ? Earlier
                                     : day == today ? Today
                                                    : NotYet));
-    bonus.lacked_room = Give(call, card.days[today]).lackedRoom;
+    bonus.lacked_room = Reward(call, card.days[today]);
     return bonus;
 }
 
 int32_t DrawFortune(Call& call) {
     const Fortune& drawn = call.game.dice.Pick(fortunes.All(), &Fortune::weight);
-    Give(call, drawn.reward);
+    Reward(call, drawn.reward);
     return drawn.id;
 }
 
@@ -141,7 +146,7 @@ Reply CheckIn(Call& call) {
     for (const StampCard* card : due)
         reply.login_bonuses.push_back(Stamp(call, *card, own));
     if (const Streak* streak = RewardOf(own.streak)) {
-        Give(call, streak->reward);
+        Reward(call, streak->reward);
         reply.login_bonuses.push_back({.bonus_category_id = static_cast<int32_t>(BonusCategory::Continue),
                                        .items = {Shown(streak->reward, own.streak, Today)}});
     }

@@ -75,7 +75,9 @@ int64_t RestockTime(const Call& call, const Ware& ware) {
 }
 
 bool IsTrading(const Call& call, const Booth& booth) {
-    return booth.kind != BoothKind::Event || call.now <= ClosingTime(call, booth);
+    return booth.kind != BoothKind::Event ||
+           (MasterDataStore::GetChapterData(booth.special_chapter_id, true) &&
+            call.now <= ClosingTime(call, booth));
 }
 
 Trade TradeOf(const Call& call, const Ware& ware) {
