@@ -45,7 +45,8 @@ inline void Finish(SDL_Renderer* renderer) {
     SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
 }
 
-// Times a frame and its floor in turns, so that both meet the same machine, and reports "timesFloor".
+// Times a frame and the triangles of the one before it in turns, so that both meet the same machine, and
+// reports "timesFloor".
 inline void TimeFrames(benchmark::State& state, const std::function<void()>& frame) {
     using Clock = std::chrono::steady_clock;
     for (int i = 0; i < 3; ++i)
@@ -55,10 +56,12 @@ inline void TimeFrames(benchmark::State& state, const std::function<void()>& fra
     for (auto _ : state) {
         calls.clear();
         recorded = &calls;
-        const auto start = Clock::now();
         frame();
         recorded = nullptr;
         SDL_Renderer* const renderer = calls.front().renderer;
+        Finish(renderer);
+        const auto start = Clock::now();
+        frame();
         Finish(renderer);
         const auto middle = Clock::now();
         SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
