@@ -65,6 +65,7 @@ struct Player {
     std::vector<Pass> earlierTransfers;  // not used yet: one may be written down
     std::string linkId;
     bool isRestored = false;  // comes from the last good copy, and has not logged in since
+    bool isMoving = false;    // to a device that has not logged in yet: it may have missed the reply
 
     int64_t exp = 0;
     Stamina stamina, weekdayStamina;
@@ -82,7 +83,7 @@ struct Player {
     engine::OrderedMap<int64_t, N7::Data::AccessoryData> unknownAccessories;
 
     RECORD(Player, code, identity, promised, nickname, comment, registeredAt, accessedAt, tutorial, terms, pushToken,
-           transfer, link, earlierTransfers, linkId, isRestored, exp, stamina, weekdayStamina, extraStamina, extraCapacity,
+           transfer, link, earlierTransfers, linkId, isRestored, isMoving, exp, stamina, weekdayStamina, extraStamina, extraCapacity,
            titleItem, money, billingPoint, friendPoint, braveCoin, exchangePoint, paidPoint, items, cards,
            accessories, unknownCards, unknownAccessories)
 

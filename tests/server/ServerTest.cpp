@@ -171,14 +171,15 @@ TEST_F(Served, AnAccountMovesWithItsPassword) {
     constexpr int64_t day = 86'400'000;
     game->SetClock(engine::Time::WallMilliseconds() + 5 * 365 * day);
     EXPECT_EQ(transfer(password, newUuid), newUuid);
-    EXPECT_EQ(transfer(password, newUuid), newUuid) << "the reply may have got lost";
-    EXPECT_EQ(transfer(password, another), "");
-    game->SetClock(engine::Time::WallMilliseconds() + (5 * 365 + 1) * day);
-    EXPECT_EQ(transfer(password, newUuid), newUuid) << "and he may try again only the next day";
-
     EXPECT_TRUE(Ask("GET /my/header").IsNull()) << "the old device's session has ended";
-    EXPECT_FALSE(Login(me.uuid));
+    game->SetClock(engine::Time::WallMilliseconds() + (5 * 365 + 1) * day);
+    EXPECT_EQ(transfer(password, another), another) << "the reply may have got lost, with the device too";
+    EXPECT_EQ(transfer(password, newUuid), newUuid);
+
+    EXPECT_FALSE(Login(me.uuid) || Login(another));
     EXPECT_TRUE(Login(newUuid));
+    EXPECT_EQ(transfer(password, newUuid), newUuid) << "that of the login may have got lost as well";
+    EXPECT_EQ(transfer(password, another), "");
     Ask("POST /my/inherited_password");
     EXPECT_EQ(transfer(password, newUuid), "") << "a newer password ends the older one";
 }

@@ -70,7 +70,7 @@ Reply OpenSession(Call& call) {
         player->link = {};
     }
     player->accessedAt = call.now;
-    player->isRestored = false;
+    player->isRestored = player->isMoving = false;
     CatchUpExperience(*player);
     Call his = Call::For(call.game, *player);
     CatchUpStories(his);
@@ -101,9 +101,12 @@ Reply Transfer(Call& call) {
         throw WrongPassword();
     Player& player = *found;
     const Player* owner = call.game.FindByUuid(request.uuid);
-    // A device that has the account already has missed the reply, and may ask again days later.
-    const int64_t moment = owner == &player ? 0 : call.now;
-    const auto opens = [&](const Pass& pass) {
+    // A device that has the account already has missed the reply, and may ask again days later. So may any
+    // other until one has logged in.
+    const int64_t moment = owner == &player || player.isMoving ? 0 : call.now;
+    const auto opens = [&](Pass pass) {
+        if (player.isMoving)
+            pass.taker.clear();
         return pass.Opens(request.inherited_password, request.uuid, moment);
     };
     if (const auto earlier = std::ranges::find_if(player.earlierTransfers, opens);
@@ -115,6 +118,7 @@ Reply Transfer(Call& call) {
         throw WrongPassword();
     player.earlierTransfers.clear();
     player.transfer.Take(request.uuid, call.now);
+    player.isMoving |= owner != &player;
     player.MoveTo(Secrets::Digest(request.uuid));
     return InheritedExcuteEntity{.uuid = request.uuid};
 }
