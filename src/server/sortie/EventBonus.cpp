@@ -52,16 +52,18 @@ int32_t RateOf(const Player& player, const Deck& deck, const MasterEventItemData
     return rate;
 }
 
-// Each line of cards once: as the player has it, or else as it would come to him.
+// Each line of cards once: as the player has it, or else as it would come to him. Lines go by their first
+// card, so those whose first card the tables lack are left out.
 std::vector<CardData> AllLines(const Player& player) {
     std::map<int64_t, CardData> lines;
     for (const auto& [id, card] : player.cards)
         lines[card.MasterData()->base_card_id] = card;
     for (const auto& master : MasterDataStore::AllCards())
-        lines.try_emplace(master->base_card_id, master->base_card_id);
+        lines.try_emplace(master->base_card_id, master->id);
     std::vector<CardData> cards;
     for (const auto& [base, card] : lines)
-        cards.push_back(card);
+        if (!MasterDataStore::LacksCard(base))
+            cards.push_back(card);
     return cards;
 }
 
