@@ -32,6 +32,9 @@ void PairEnhancementItemDialog::SetData(std::vector<Noodles> items,
         setting->settingOrder = order;
         SetThumbnail();
     });
+    Data::DataStore::Changes(Data::PlayerList::EnhancementItems).AtEndOfFrame().Subscribe(this, [this] {
+        SetThumbnail();
+    });
     const engine::Ref<PairEnhancementItemDialog> self(this);
     view->settingView = ModalObject::CreateModal("Lists/SettingView")
                             ->OnInit([self](ModalComponents& parts, const auto&, const auto&) {
@@ -51,10 +54,8 @@ void PairEnhancementItemDialog::SetThumbnail() {
         *shown, [this](const Noodles& a, const Noodles& b) { return view->GetSortResult(a->id, b->id) < 0; });
     for (const auto& thumb : view->SetThumbnail<Noodles>(shown, *original)) {
         auto* cell = static_cast<PairEnhancementItemNode*>(thumb.get());
-        cell->disposalButton->Clicked().Subscribe(cell, [this, cell, shown] {
-            const Noodles item = shown->at(cell->DataIndex());
-            Utils::ModalUtil::DisposeEnhacementItem(item,
-                                                    engine::WhenAlive(this, [this, item] { Reload(item); }));
+        cell->disposalButton->Clicked().Subscribe(cell, [cell, shown] {
+            Utils::ModalUtil::DisposeEnhacementItem(shown->at(cell->DataIndex()), {});
         });
     }
     narrowIconView->SetActive(CheckInit());
@@ -77,12 +78,6 @@ std::vector<Noodles> PairEnhancementItemDialog::FilterData() const {
         passed.push_back(item);
     }
     return passed;
-}
-
-void PairEnhancementItemDialog::Reload(const Noodles& item) {
-    if (const auto held = Data::DataStore::EnhancementItemData(); held && held->contains(item->id))
-        std::ranges::replace(data, item, held->at(item->id));
-    SetThumbnail();
 }
 
 void PairEnhancementItemDialog::SetUpPanel(SettingView& panel) {

@@ -40,7 +40,6 @@ public:
 private:
     void SetThumbnail();
     std::vector<Noodles> FilterData() const;
-    void Reload(const Noodles& item);
     void SetUpPanel(View::Thumb::SettingView& panel);
     void SetSortDaialog(View::Thumb::SettingView& panel);
     void SaveState(View::Thumb::SettingView& panel, PlayerCharaType type, bool isAdd);

@@ -123,6 +123,18 @@ TEST_F(ItemList, TheFoodOfPairsIsOneRowWhoseDialogFiltersSellsAndRemembers) {
     EXPECT_EQ(Pairs(), Rows{"陽坂トトカ×0"});
 }
 
+TEST_F(ItemList, FoodOfPairsWhoseSaleGotNoReplyIsCountedAnew) {
+    OpenWith({{ItemCategory::EnhancementItem, 21, 4}}, "Noodles");
+    play.Press("確認");
+    play.server.Break("PUT /my/enhancement_items/21/disposal/transactions/1",
+                      {.status = 400, .code = "A0120", .message = "だめ", .afterwards = true});
+    play.Press("売却");
+    Answer();
+    play.See("だめ");
+    Answer();
+    EXPECT_TRUE(Pairs().front().ends_with("×3"));
+}
+
 TEST_F(ItemList, SnacksAreEatenOneByOneOrAsManyAsFit) {
     SetStamina(35, 100);
     OpenWith({{ItemCategory::StaminaItem, 1, 20}}, "Misc");
