@@ -29,6 +29,13 @@ namespace {
 
 constexpr const char* PauseBoard = ModalCreatorTemplatesName::StageDetailDialog;
 
+// A rematch was chosen before the map has told of the stars that the victory brought.
+N7::Data::StageData WithLatestStars(const N7::Data::StageData& stage) {
+    const auto victory = DataStore::StoryResultData();
+    const bool isRematch = victory && victory->stage && victory->stage->master_id == stage.master_id;
+    return isRematch ? *victory->stage : stage;
+}
+
 void ShowStage(const ModalComponents& parts, const BattleMainSceneController& battle) {
     IStageDetail* const detail = parts.contains(ModalConstant::Base)
                                      ? parts.at(ModalConstant::Base)->node->Get<IStageDetail>()
@@ -36,7 +43,8 @@ void ShowStage(const ModalComponents& parts, const BattleMainSceneController& ba
     if (!detail)
         return;
     const auto& chapter = DataStore::StoryData().Chapters.at(battle.masterQuestData->chapter_id);
-    detail->SetupDialog(battle.questData, battle.masterQuestData->number, chapter->Data.MasterData());
+    detail->SetupDialog(WithLatestStars(battle.questData), battle.masterQuestData->number,
+                        chapter->Data.MasterData());
     detail->SetStaminaUsage(DataStore::TheBattleData().stamina_usage, battle.chapterData, battle.questData);
 }
 
