@@ -156,6 +156,11 @@ void Client::Run() {
     engine::LimitLogToErrors(true);
     auto last = Clock::now(), due = last;
     bool isAway = false;
+    const auto leave = [&](bool away) {
+        isAway = away;
+        world.Pause(away);
+        engine::Sound::PauseAll(away);
+    };
     while (!world.IsQuitting()) {
         // One late frame is made up for, so that a display of the same rate alone sets the pace.
         due = std::max(due + shortestFrame, Clock::now() - shortestFrame);
@@ -166,9 +171,9 @@ void Client::Run() {
             if (event.type == SDL_QUIT)
                 world.Quit();
             else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED)
-                world.Pause(isAway = true);
+                leave(true);
             else if (event.type == SDL_WINDOWEVENT && isAway && IsReturn(event.window))
-                world.Pause(isAway = false);
+                leave(false);
             else
                 engine::Input::Take(event);
         }

@@ -122,6 +122,12 @@ public:
             sound->ApplyVolume();
     }
 
+    void Pause(bool paused) const {
+        for (const auto& sound : playing)
+            if (sound->channel >= 0 && !sound->paused)
+                paused ? Mix_Pause(sound->channel) : Mix_Resume(sound->channel);
+    }
+
 private:
     void Advance() {
         const auto all = playing;
@@ -248,6 +254,10 @@ void Sound::Pause(bool paused) {
     state->paused = paused;
     if (state->channel >= 0)
         paused ? Mix_Pause(state->channel) : Mix_Resume(state->channel);
+}
+
+void Sound::PauseAll(bool paused) {
+    mixer->Pause(paused);
 }
 
 void Sound::SetVolume(float volume) {

@@ -52,6 +52,9 @@ public:
     float MeanSwing(int count) const;  // likewise
     float Loudness() const;            // its volume with the fade that is under way; 0 unless it sounds
 
+    // While the program's time stands still, so do its sounds.
+    static void PauseAll(bool paused);
+
     // False when there is no device: everything then plays silently.
     static bool OpenDevice();
 
