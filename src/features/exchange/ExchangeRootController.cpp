@@ -201,6 +201,8 @@ engine::Routine ExchangeRootController::Exchange(Offer offer, ExchangeBooth boot
     exchangeBoothView->SetData(booth);
     if (onExchanged)
         onExchanged();
+    if (offer.product.item_category == ItemCategory::Card)
+        event_bonus_cards.reset();  // a further copy brings home more
     RunOn(RefreshCache(offer.product.item_category));
     co_await Dialog<ReceiveItemDialog>(Templates::ReceiveItemDialog, [&](ReceiveItemDialog& receipt) {
         receipt.SetData(offer, count, done.exchange.product.lacked_room);

@@ -176,6 +176,32 @@ TEST_F(Exchange, TheQuestionStepsAsideForTheDetailsOfACard) {
     EXPECT_EQ(Held(points), 500);
 }
 
+TEST_F(Exchange, AFurtherCopyOfACardIsListedWithItsHigherBonus) {
+    play.server.Change([](server::Game& game) {
+        auto call = server::Call::For(game, game.players.begin()->second);
+        server::Give(call, {{ItemCategory::Card, 300080, 3}, {ItemCategory::EvolutionItem, SeedItemId, 30}});
+    });
+    OpenWith(0);
+    const auto seesInBonusList = [&](const std::string& rate) {
+        play.Tap("Tabs/Event1");
+        play.UntilCalm();
+        play.Tap("Booth/Detail");
+        play.See(rate);
+        play.Run("tap EventBonusCardsDetailDialog/cancel");
+        play.UntilGone("EventBonusCardsDetailDialog");
+        play.UntilCalm();
+    };
+    seesInBonusList("+40%");
+    play.Tap("Tabs/Seeds");
+    play.UntilCalm();
+    Choose("紫門 イスミ");
+    play.Press("交換する");
+    play.Run("tap ReceiveItemDialog/ok");
+    play.UntilGone("ReceiveItemDialog");
+    play.UntilCalm();
+    seesInBonusList("+50%");
+}
+
 TEST_F(Exchange, RerunsAndCollaborationsHaveTheirOwnHelp) {
     OpenWith(0);
     for (const auto& [prepare, page] : {std::pair(&EventBonusCardsDetailDialog::SetPlayback, "Playback"),
