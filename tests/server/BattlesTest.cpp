@@ -3,7 +3,9 @@
 #include "data/master/MasterDataStore.h"
 #include "server/Hooks.h"
 #include "server/Items.h"
+#include "server/Transaction.h"
 #include "server/account/Beginning.h"
+#include "server/battle/Sortie.h"
 #include "server/decks/Decks.h"
 #include "tests/server/Served.h"
 
@@ -120,6 +122,31 @@ TEST_F(Battles, AVictoryBringsTheBoxesOfTheDefeatedOnce) {
             << engine::ToJson(box);
     });
     Ask("PUT " + battle + "/defeat");
+    EXPECT_EQ(error.errorCode, "A1224");
+}
+
+TEST_F(Battles, WhatTheTablesLoseDuringABattleCostsNothingElse) {
+    ExpectErrors("Not Found Master");
+    const auto update = [this](const std::function<void(server::Sortie&)>& change) {
+        Act([&](server::Call& call) {
+            auto sortie = server::Transaction<server::Sortie>::FindOpen(call, id);
+            change(*sortie);
+            server::Transaction<server::Sortie>::Amend(call, id, *sortie);
+        });
+    };
+    const std::string battle = Begin();
+    const std::string boss = setUp.multiple_bosses.at(0)->id;
+    update([&](server::Sortie& sortie) {
+        sortie.encounter.drops.at(boss).item = {ItemCategory::EvolutionItem, 999999};
+    });
+    const int64_t exp = Has("exp");
+    EXPECT_FALSE(Win(battle, {boss}).IsNull());
+    EXPECT_GT(Has("exp"), exp);
+
+    Begin();
+    update([](server::Sortie& sortie) { sortie.choice.stage_id = 999999; });
+    EXPECT_FALSE(Ask("GET /check_battle_tokens")["is_token"].Bool()) << "nobody can go back to it";
+    Win("/stages/999999/transactions/" + std::to_string(id));
     EXPECT_EQ(error.errorCode, "A1224");
 }
 

@@ -9,6 +9,13 @@ using namespace server;
 
 namespace {
 
+// As the store has them.
+struct KeptDraws {
+    static constexpr auto key = "gacha";
+    Json products, earned_taken;
+    RECORD(KeptDraws, products, earned_taken)
+};
+
 struct Draws : Served {
     Json Begin(int product, int way, int lots) {
         return Ask("POST " + PathOf(product, way), Object({{"transaction", Object({{"lot_count", lots}})}}));
@@ -77,6 +84,14 @@ TEST_F(Draws, AChoiceMustBeWholeAndIsFixedByTheFirstDraw) {
     EXPECT_TRUE(Choose({300010, 300080}));
     EXPECT_TRUE(Draw(5, 51, 1));
     EXPECT_FALSE(Choose({300080, 300010}));
+
+    Act([](Call& call) {
+        Json& chosen = call.player->Part<KeptDraws>().products["5"]["chosen"];
+        chosen = engine::FromJson<Json>("[999999, 300080]");
+    });
+    EXPECT_FALSE(Draw(5, 51, 1)) << "the tables have lost a card of it";
+    EXPECT_TRUE(Choose({300080, 300010}));
+    EXPECT_TRUE(Draw(5, 51, 1));
 }
 
 TEST_F(Draws, AHundredThousandMatchTheOdds) {

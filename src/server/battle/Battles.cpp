@@ -33,6 +33,11 @@ Battles& BattlesOf(Call& call) {
     return call.player->Part<Battles>();
 }
 
+// An event's stages may have left the tables during the battle.
+bool HasStage(const Sortie& sortie) {
+    return MasterDataStore::GetStageData(*sortie.choice.stage_id, sortie.isEvent) != nullptr;
+}
+
 bool IsEvent(const Call& call) {
     return call.name.find(" /special/") != std::string::npos;
 }
@@ -41,9 +46,10 @@ Refusal Ended(const Call& call) {
     return {400, IsEvent(call) ? "A1324" : "A1224", "このバトルはすでに終了しています。"};
 }
 
-// Nothing when no battle has begun, or the last one has ended.
+// Nothing when no battle has begun, or the last one has ended. It also ends with its stage.
 std::optional<Sortie> Running(Call& call) {
-    return Transaction<Sortie>::FindOpen(call, BattlesOf(call).latest);
+    const auto sortie = Transaction<Sortie>::FindOpen(call, BattlesOf(call).latest);
+    return sortie && HasStage(*sortie) ? sortie : std::nullopt;
 }
 
 bool IsRunning(Call& call, int64_t id) {
@@ -143,6 +149,8 @@ Reply CheckTokens(Call& call) {
 // --- The end
 
 Reply Win(Call& call, const Sortie& sortie) {
+    if (!HasStage(sortie))
+        throw Ended(call);
     if (!Stages::HasBattle(call.Id()))
         return ClearWithoutBattle(call, call.Id());
     Victory victory{.sortie = sortie, .report = call.Read<QuestResult::Request>().battle_result};

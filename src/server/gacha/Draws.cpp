@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <set>
 
+#include "data/master/MasterDataStore.h"
 #include "server/Calendar.h"
 #include "server/Calls.h"
 #include "server/Hooks.h"
@@ -53,6 +54,7 @@ Standing& StandingWith(Call& call, const Product& product) {
     Standing& standing = call.player->Part<Draws>().products[product.id];
     if (standing.term != TermOf(call))
         standing = {.misses = standing.misses, .last_days = standing.last_days, .term = TermOf(call)};
+    std::erase_if(standing.chosen, N7::Data::MasterDataStore::LacksCard);
     return standing;
 }
 
@@ -142,7 +144,11 @@ Reply GetTickets(Call& call) {
     return reply;
 }
 
-// --- The choice of a select draw. It is fixed by the term's first draw.
+// --- The choice of a select draw. It is fixed by the term's first draw, unless the tables have lost a card of it.
+
+bool IsFixed(const Standing& standing, const Product& product) {
+    return standing.cards > 0 && std::ssize(standing.chosen) == product.select_count;
+}
 
 Reply GetOffers(Call& call) {
     SelectGachaCardsEntity reply;
@@ -155,7 +161,7 @@ Reply GetOffers(Call& call) {
         offer.select_count = product.select_count;
         for (const int64_t card : standing.chosen)
             offer.selected_cards.push_back({static_cast<int32_t>(card)});
-        if (standing.cards == 0)
+        if (!IsFixed(standing, product))
             for (const int64_t card : Offered(product))
                 offer.cards.push_back({static_cast<int32_t>(card), static_cast<int32_t>(card)});
     }
@@ -174,7 +180,7 @@ Reply Choose(Call& call) {
     if (!product || !IsChoice(choice.select_ids, *product))
         throw Refusal(400, "A0120", "このカードは選べません。");
     Standing& standing = StandingWith(call, *product);
-    if (standing.cards > 0)
+    if (IsFixed(standing, *product))
         throw Refusal(400, "A0120", "ガチャをひいたあとは、カードを変更できません。");
     standing.chosen = choice.select_ids;
     return UpdateUserSelectEntity{};

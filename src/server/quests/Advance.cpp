@@ -12,9 +12,11 @@ using namespace N7::Data;
 namespace server {
 namespace {
 
-// Coins and points have an id in the tables only so that they are shown.
+// Coins and points have an id in the tables only so that they are shown. A reward that the tables lack is none:
+// it must not cost the victory.
 Item ItemOf(const StageReward& reward) {
-    return reward.IsEmpty() ? Item{} : Item{reward.category, reward.contentId, reward.quantity};
+    const Item item{reward.category, reward.contentId, reward.quantity};
+    return reward.IsEmpty() || !item.Name() ? Item{} : item;
 }
 
 void GiveAll(Call& call, const StageRewards& rewards) {
@@ -27,9 +29,10 @@ std::vector<BattleResultScoreRewards> GiveForStars(Call& call, const AbstractMas
     std::vector<BattleResultScoreRewards> told;
     for (int32_t star = from + 1; star <= to; ++star) {
         const StageReward reward = ScoreRewardsOf(stage)[star - 1];
-        if (reward.IsEmpty())
+        const Item item = ItemOf(reward);
+        if (item == Item{})
             continue;
-        Give(call, ItemOf(reward));
+        Give(call, item);
         told.push_back({{.item_category = reward.category,
                          .item_master_id = reward.contentId,
                          .quantity = reward.quantity},
@@ -41,6 +44,8 @@ std::vector<BattleResultScoreRewards> GiveForStars(Call& call, const AbstractMas
 
 // Nothing on the way tells of them; for a card or a charm, the badge of the presents does.
 void GiveForPoints(Call& call, const Item& reward) {
+    if (!reward.Name())
+        return;
     if (reward.category == ItemCategory::Card || reward.category == ItemCategory::Accessory)
         SendPresent(call, reward, "イベントポイントの達成報酬です。");
     else
@@ -85,9 +90,8 @@ void CatchUpStories(Call& call) {
     for (const auto& [id, stars] : call.player->Part<Progress>().stars)
         if (const auto stage = MasterDataStore::GetStageData(id, true))
             for (const StageReward& reward : FinishedRewardsOf(*stage))
-                if ((reward.category == ItemCategory::AdventureBook ||
-                     reward.category == ItemCategory::BundleAdventureBook) &&
-                    ItemOf(reward).Name())
+                if (reward.category == ItemCategory::AdventureBook ||
+                    reward.category == ItemCategory::BundleAdventureBook)
                     Give(call, ItemOf(reward));
 }
 

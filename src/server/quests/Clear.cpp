@@ -104,8 +104,11 @@ BattleResultDropRewards Told(DropBoxType box, const Item& item) {
             .quantity = static_cast<int32_t>(item.quantity)};
 }
 
+// What they hold was drawn when the battle began, perhaps from older tables.
 void OpenBoxes(Call& call, const Victory& victory, QuestTransactionBattleInfo& info) {
     for (const auto& [box, item] : victory.drops) {
+        if (!item.Name())
+            continue;
         const Item found = WithEventBonus(call, victory.sortie, item);
         Give(call, found);
         info.base_drop_rewards.push_back(Told(box, item));
