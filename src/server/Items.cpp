@@ -205,7 +205,8 @@ private:
         // The duplicate earns what the evolutions so far have brought.
         const auto master = before.MasterData();
         for (int step = 0; step < before.evolution_level - 1; ++step)
-            if (const int64_t accessory = master->GetEvolutionRewardAccessoryId(step); accessory > 0)
+            if (const int64_t accessory = master->GetEvolutionRewardAccessoryId(step);
+                accessory > 0 && !MasterDataStore::Lacks(ItemCategory::Accessory, accessory))
                 Add({ItemCategory::Accessory, accessory});
         // A card background comes by itself: screens look at the potential.
         const bool givesCharm = master->potential_gift_id > 0 && master->extra_image_potential < 0;

@@ -1,12 +1,14 @@
 #include <httplib.h>
 
 #include "app/Deployment.h"
+#include "data/api/Decks.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/io/Http.h"
 #include "gk/ODF.h"
 #include "server/Items.h"
+#include "server/decks/Decks.h"
 #include "server/home/Buffs.h"
 #include "server/presents/Presents.h"
 #include "tests/server/Served.h"
@@ -58,12 +60,22 @@ TEST_F(Served, WhatTheTablesLackWaitsUntilTheyHaveItAgain) {
         server::Present& unknown = call.player->Part<server::Presents>().waiting.back();
         unknown.item_category_id = server::ItemCategory::EvolutionItem;
         unknown.item_id = 999999;
+        server::Deck& deck = *server::Decks::Of(*call.player).Find(1);
+        deck.leader = deck.pairs[1].id;
+        deck.pairs[0].supporter = 4;
         known = std::exchange(call.player->cards.begin()->second.master_id, 999999);
     });
     EXPECT_EQ(Ask("GET /my/cards")["cards"].size(), cards - 1);
     EXPECT_FALSE(Ask("GET /my/accessories").IsNull());
     EXPECT_FALSE(Ask("GET /my/enhancement_items").IsNull());
     EXPECT_GT(Ask("POST /my/gifts/bulk")["gifts"].size(), 0);
+    const Json decks = Ask("GET /my/decks")["decks"];
+    N7::Deck::DeckUpdateEntity::Request change{.deck = {.id = 1}};
+    for (const auto& place : engine::FromJson<N7::Data::DeckData>(engine::ToJson(decks[size_t{0}])).cards)
+        change.deck.cards.emplace_back(*place);
+    change.deck.cards[2].user_card_id = {};
+    EXPECT_FALSE(Ask("PUT /my/decks/1", engine::FromJson<Json>(engine::ToJson(change))).IsNull())
+        << "the party without its first card";
     Act([&](server::Call& call) { call.player->unknownCards.begin()->second.master_id = known; });
     EXPECT_EQ(Ask("GET /my/cards")["cards"].size(), cards);
     Act([&](server::Call& call) { EXPECT_EQ(call.player->cards.begin()->second.master_id, known); });

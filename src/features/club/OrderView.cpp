@@ -5,6 +5,7 @@
 #include "app/time/TimeUtil.h"
 #include "assets/ResourceUtil.h"
 #include "data/master/CardTables.h"
+#include "data/master/IfKnown.h"
 #include "data/master/MasterDataStore.h"
 #include "features/common/CreateThumbnail.h"
 #include "ui/dialogs/Dialog.h"
@@ -59,7 +60,8 @@ void RewardItemPreview::SetData(const Data::MasterClubWorkingOrderRewardBoxData&
             break;
         default:
             thumb->node->SetActive(true);
-            thumb->SetData(ResourceUtil::ConvertToMasterData(category, box.item_master_id));
+            thumb->SetData(
+                Data::IfKnown([&] { return ResourceUtil::ConvertToMasterData(category, box.item_master_id); }));
     }
     if (itemName)
         ShowName(box);

@@ -68,7 +68,10 @@ Deck* Decks::Find(int64_t id) {
     return nullptr;
 }
 
-CardDataWithSupport Describe(const Player& player, const Pair& pair) {
+CardDataWithSupport Describe(const Player& player, const Pair& kept) {
+    // Nobody stands behind a main card that the tables have lost: such a party could not be saved again.
+    const bool isLost = kept.card && !player.cards.contains(kept.card);
+    const Pair pair = isLost ? Pair{.id = kept.id, .assist = kept.assist} : kept;
     CardDataWithSupport place = PlaceOf(player, pair.card);
     place.id = pair.id;
     place.support = MakeShared<CardDataWithSupport>(PlaceOf(player, pair.supporter));

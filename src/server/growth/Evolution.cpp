@@ -45,7 +45,8 @@ int32_t Evolve(Call& call, CardData& card) {
     const auto next = MasterDataStore::GetCardData(master->evolution_card_id);
     Become(card, *next);
 
-    if (const int64_t charm = next->GetEvolutionRewardAccessoryId(); charm > 0)
+    if (const int64_t charm = next->GetEvolutionRewardAccessoryId();
+        charm > 0 && !MasterDataStore::Lacks(ItemCategory::Accessory, charm))
         Give(call, Item{ItemCategory::Accessory, charm, LogicUtil::GetAccessoryCountByEvolution(card)});
     const int32_t bells = LogicUtil::GetBraveCoinAfterEvolution(*master);
     Give(call, Item{ItemCategory::BraveCoin, 0, bells});

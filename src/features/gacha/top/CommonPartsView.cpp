@@ -28,7 +28,10 @@ ModalUtil::Entries Pickups(const MasterGachas& master) {
     std::istringstream types(master.pickup_type.value_or("")), ids(master.pickup_id.value_or(""));
     for (std::string type, text; std::getline(types, type, ';') && std::getline(ids, text, ';');) {
         const int64_t id = std::atoll(text.c_str());
-        if (id && type == "Card")
+        const auto kind = type == "Card" ? Data::ItemCategory::Card : Data::ItemCategory::Accessory;
+        if (Data::MasterDataStore::Lacks(kind, id))
+            engine::LogWarning("Not added " + type + " " + text);
+        else if (id && type == "Card")
             entries.emplace_back(engine::MakeShared<Data::CardData>(id));
         else if (id && type == "Accessory")
             entries.emplace_back(engine::MakeShared<Data::AccessoryData>(id));

@@ -3,6 +3,7 @@
 #include "app/text/Format.h"
 #include "app/time/DateTime.h"
 #include "assets/ResourceUtil.h"
+#include "data/master/IfKnown.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
 #include "data/player/UserManager.h"
@@ -52,7 +53,8 @@ void RewardItem::SetupData(const StageReward& reward, bool received) {
     if (reward.IsEmpty())
         return;
     ItemThumbnail& picture = ItemThumbnail::Create(thumb.get());
-    picture.SetData(ResourceUtil::ConvertToMasterData(reward.category, reward.contentId));
+    picture.SetData(
+        IfKnown([&] { return ResourceUtil::ConvertToMasterData(reward.category, reward.contentId); }));
     picture.HideTextItem();
     FitThumbnail(*picture.node);
 }
