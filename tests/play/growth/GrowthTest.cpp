@@ -464,6 +464,12 @@ TEST_F(Growth, EvolutionNeedsLevelCoinsAndStonesOnBothSides) {
     }
 }
 
+TEST_F(Growth, AnEvolutionThatBringsAnotherSupportSkillSaysSoBefore) {
+    Own(300123, 60, {});
+    Pick(ScenePathList::CardEvolution);
+    play.Expect("ConfirmEvolutionStatus/Notice", "サポートスキルが「幕があがる」に変わります");
+}
+
 TEST_F(Growth, ATuteeIsLedThroughBothScreensWithoutTheServer) {
     Own(100010, 1, {Noodles(Plain, 10), Stones(10110, 5), Item::Coins(9000)});
     play.OpenHome();

@@ -1,8 +1,10 @@
 #include "features/growth/evolution/EvolutionDialogs.h"
 
+#include "app/text/Format.h"
 #include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
+#include "data/master/SkillTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/ItemData.h"
 #include "data/player/UserManager.h"
@@ -29,6 +31,14 @@ void ShowLines(const engine::Node& container, std::span<const std::optional<Item
             row->SetData(*lines[index]);
         ++index;
     }
+}
+
+// Some forms bring a support skill of their own. It takes over the level that the card has trained.
+std::string NewSkill(const CardData& card, const MasterCardData& next) {
+    const auto skill = card.support_skill_id == next.support_skill_id
+                           ? nullptr
+                           : MasterDataStore::GetPassiveSkillData(next.support_skill_id);
+    return skill ? ::Format("サポートスキルが「{0}」に変わります", OrEmpty(skill->name)) : "";
 }
 
 }  // namespace
@@ -76,15 +86,16 @@ void EvolutionConfirmPage::SetData(const CardData& card, const Bill& bill) {
     coinDisplay->SetData(bill.cost);
     ShowLines(*itemCountDisplayContainer, bill.lines);
     const bool isGrown = card.level >= master->max_level;
-    levelNotice->node->SetActive(!isGrown);
     submit->interactable = isGrown && bill.CanBePaid();
     if (next->evolution_level > LastEvolutionLevel)
         SpeakOfLimitBreak();
+    if (isGrown)
+        notice->text = NewSkill(card, *next);
 }
 
 void EvolutionConfirmPage::SpeakOfLimitBreak() {
     title->text = "限界突破";
-    levelNotice->text = "レベルが最大になると限界突破できます";
+    notice->text = "レベルが最大になると限界突破できます";
     submit->node->GetInChildren<engine::Text>(true)->text = "限界突破する";
 }
 

@@ -25,7 +25,7 @@ struct Bill {
     void ConsumeResource() const;
 };
 
-// The card before and after, and what is still missing.
+// The card before and after, and what the player should know before he pays.
 class EvolutionConfirmPage : public engine::Component {
 public:
     engine::Ref<CardInfoDisplay> beforeCardInfo, afterCardInfo;
@@ -33,11 +33,11 @@ public:
     engine::Ref<engine::Node> itemCountDisplayContainer;
     engine::Ref<CardNameDisplay> cardNameDisplay;
     engine::Ref<engine::Node> grayOut;  // keeps a new picture secret
-    engine::Ref<engine::Text> title, levelNotice;
+    engine::Ref<engine::Text> title, notice;
     engine::Ref<engine::Button> submit, cancel;
     MEMBERS(EvolutionConfirmPage, Component,
             required(beforeCardInfo, afterCardInfo, coinDisplay, itemCountDisplayContainer, cardNameDisplay,
-                     grayOut, title, levelNotice, submit, cancel))
+                     grayOut, title, notice, submit, cancel))
 
     // For a card that can become another.
     void SetData(const Data::CardData& card, const Bill& bill);
