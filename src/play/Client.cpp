@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "app/Deployment.h"
+#include "app/device/Platform.h"
 #include "app/device/UrlSchemeAction.h"
 #include "assets/BuiltSets.h"
 #include "assets/Reading.h"
@@ -45,6 +46,14 @@ int64_t SeededStart() {
 
 bool IsReturn(const SDL_WindowEvent& event) {
     return event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_MAXIMIZED;
+}
+
+// A minimised game sleeps until something happens to it; only its notifications still come.
+bool SleepUntil(SDL_Event& event) {
+    constexpr int nap = 1000;  // milliseconds
+    while (!SDL_WaitEventTimeout(&event, nap))
+        Platform::Current().NotifyDue();
+    return true;
 }
 
 // Each server knows this device by an identity of its own.
@@ -166,8 +175,7 @@ void Client::Run() {
         due = std::max(due + shortestFrame, Clock::now() - shortestFrame);
         std::this_thread::sleep_until(due);
         SDL_Event event;
-        // A minimised game sleeps until something happens to it.
-        while (!world.IsQuitting() && (isAway ? SDL_WaitEvent(&event) : SDL_PollEvent(&event))) {
+        while (!world.IsQuitting() && (isAway ? SleepUntil(event) : SDL_PollEvent(&event))) {
             if (event.type == SDL_QUIT)
                 world.Quit();
             else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED)

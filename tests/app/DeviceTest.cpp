@@ -10,8 +10,10 @@
 #include "app/device/PushNotification.h"
 #include "app/device/UrlSchemeAction.h"
 #include "engine/base/Files.h"
+#include "engine/base/Time.h"
 #include "engine/scene/World.h"
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -87,6 +89,7 @@ TEST_F(Devices, LinksIntoTheGameAreFollowedOnce) {
 
 TEST_F(Devices, NotifyWhenTheTimeHasCome) {
     using N7Native::LocalNotification;
+    engine::Time::SetVirtualWall(1'000'000);
     LocalNotification::Initialize();
     EXPECT_TRUE(phone->canNotify);
     LocalNotification::Register("Errand", "replaced", 5, 1);
@@ -99,6 +102,12 @@ TEST_F(Devices, NotifyWhenTheTimeHasCome) {
     world.Frame(2);
     EXPECT_THAT(phone->Record(), ElementsAre("notify Errand: done"));
     EXPECT_NE(LocalNotification::Register({}, 1, -1), -1);
+
+    LocalNotification::Register("Errand", "while minimised", 10, 1);
+    engine::Time::SetVirtualWall(2'000'000);
+    phone->NotifyDue();
+    EXPECT_THAT(phone->Record(), Contains("notify Errand: while minimised"));
+    engine::Time::SetVirtualWall(0);
 }
 
 TEST_F(Devices, KeepThePushToken) {

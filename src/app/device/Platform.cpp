@@ -13,6 +13,7 @@
 
 #include "app/text/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/scene/World.h"
 
 extern char** environ;
@@ -20,6 +21,15 @@ extern char** environ;
 namespace {
 
 constexpr size_t MostNotes = 500;
+
+struct Notification {
+    int64_t due;  // in milliseconds since 1970: the program's own time stands still while it is minimised
+    std::string title, message;
+};
+
+engine::Global<std::map<int, Notification>> scheduled;  // by their slots
+
+const engine::EachWorld eachFrame(engine::Stage::Results, [] { Platform::Current().NotifyDue(); });
 
 std::unique_ptr<Platform>& Installed() {
     static std::unique_ptr<Platform> platform = std::make_unique<Platform>();
@@ -179,20 +189,26 @@ int Platform::ScheduleNotification(const std::vector<std::string>& keysAndValues
         if (keysAndValues[i] == "MESSAGE")
             message = keysAndValues[i + 1];
     }
-    const uint64_t number = scheduled[slot] = ++notifications;
-    engine::AfterReal(std::max(seconds, 0), nullptr, [number, slot, title, message] {
-        Platform& platform = Current();
-        const auto waiting = platform.scheduled.find(slot);
-        if (waiting == platform.scheduled.end() || waiting->second != number)
-            return;
-        platform.scheduled.erase(waiting);
-        platform.ShowNotification(title, message);
-    });
+    const int64_t due = engine::Time::WallMilliseconds() + std::max(seconds, 0) * int64_t{1000};
+    (*scheduled)[slot] = {due, title, message};
     return slot;
 }
 
 void Platform::CancelNotification(int slot) {
-    scheduled.erase(slot);
+    scheduled->erase(slot);
+}
+
+void Platform::NotifyDue() {
+    const int64_t now = engine::Time::WallMilliseconds();
+    for (auto next = scheduled->begin(); next != scheduled->end();) {
+        if (next->second.due > now) {
+            ++next;
+            continue;
+        }
+        const Notification due = std::move(next->second);
+        next = scheduled->erase(next);
+        ShowNotification(due.title, due.message);
+    }
 }
 
 void Platform::ShowNotification(const std::string& title, const std::string& message) {

@@ -48,6 +48,8 @@ public:
     // Keys and values by turns. A later one with the same slot takes the place of the earlier.
     virtual int ScheduleNotification(const std::vector<std::string>& keysAndValues, int seconds, int slot);
     virtual void CancelNotification(int slot);
+    // Shows those whose time has come. Called in each frame, and also while the game is minimised.
+    void NotifyDue();
 
     // --- Messages from the game's servers. The token may come on any thread.
     std::function<void(const std::string& token)> onPushToken;
@@ -74,6 +76,4 @@ protected:
 
 private:
     std::vector<std::string> record;
-    std::map<int, uint64_t> scheduled;  // the number of the notification that a slot waits for
-    uint64_t notifications = 0;
 };
