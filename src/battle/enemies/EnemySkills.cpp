@@ -118,13 +118,13 @@ bool Enemy::StopActiveSkill() const {
 }
 
 bool Enemy::ActiveSkillStep() {
-    if (currentGameX < FirstColumn || (!interceptSkill && !IsFirstSkillDue()))
+    if (currentGameX < FirstColumn || !IsFirstSkillDue())
         return false;
     EnableActiveSkillCheck();
     if (!activeSkill && !activeSkills.empty() && !ChooseActiveSkill())
         return false;
     if (interceptSkill && interceptSkill != activeSkill) {
-        ActiveSkillCancell(true);  // it charges anew
+        ActiveSkillCancell(false);
         ActiveSkillSearcheAreaClear();
         Choose(interceptSkill);
     }

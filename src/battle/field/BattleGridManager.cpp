@@ -322,15 +322,10 @@ float Grid::GetLineExistFooting(bool isChara, CHECK_LINE checkLine, int startX, 
     return sum;
 }
 
-int Grid::GetEnptyPairLine(int preferred) const {
-    const auto isFree = [this](int y) {
-        return std::ranges::none_of(
-            positions, [y](const Cell& cell) { return cell.PosY == y && cell.ExistPairId >= 0; });
-    };
-    if (isFree(preferred))
-        return preferred;
+int Grid::GetEnptyPairLine() const {
     for (int y = 0; y < LineCount; ++y)
-        if (isFree(y))
+        if (std::ranges::none_of(positions,
+                                 [y](const Cell& cell) { return cell.PosY == y && cell.ExistPairId >= 0; }))
             return y;
     return -1;
 }

@@ -24,7 +24,6 @@ using engine::Vec2;
 namespace {
 
 constexpr Color white;
-constexpr float Lightness = 0.5f;  // a full tint would look like a blow
 
 bool KeepsItsColor(std::string_view name) {
     constexpr std::string_view names[] = {"Shadow", "whiteShine", "Slash", "Slash1", "Slash2", "spr_shot_1"};
@@ -53,7 +52,7 @@ void BattleUtil::Paint(Node* obj, Color color) {
         return;
     for (auto* sprite : obj->GetAllInChildren<engine::SpriteRenderer>(true))
         if (!KeepsItsColor(sprite->node->name))
-            sprite->tint = Lerp(white, color, Lightness);
+            sprite->tint = color;
 }
 
 void BattleUtil::Paint(PlayerPair& pair, Color color) {

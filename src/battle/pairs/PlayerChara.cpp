@@ -112,12 +112,11 @@ bool PlayerChara::IsDead() const {
 }
 
 bool PlayerChara::EnableActiveSkill() const {
-    const auto& battle = *BattleMainSceneController::GameController();
-    if (!activeSkill || battle.IsWaitStartEffect || GameTime::BattleTime() < ActiveSkillCoolEndTime)
+    if (!activeSkill || GameTime::BattleTime() < ActiveSkillCoolEndTime)
         return false;
     if (Pair->Has(AilmentType::FORBID_ACTIVE_SKILL) || Pair->Has(AilmentType::STOP_ACTIVE_SKILL))
         return false;
-    return activeSkill->info->cost <= battle.SkillPoint();
+    return activeSkill->info->cost <= BattleMainSceneController::GameController()->SkillPoint();
 }
 
 void PlayerChara::LevelUp(bool isVoice) {

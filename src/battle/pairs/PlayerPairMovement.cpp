@@ -157,11 +157,11 @@ void PlayerPair::Knockback(CHECK_LINE checkLine, int rate, const Enemy& enemy) {
     }
 }
 
-// Only a sight: the blow itself has cost HP and shown its number.
+// Shows a number, but costs no HP.
 void PlayerPair::ShowCrush(const Enemy& enemy) {
     const auto compati = BattleUtil::GetAttackCompatibility(AttributeType, enemy.attributeType);
-    const int force = charaFront->CalcDamage(enemy.CalAttack(), compati);
-    charaFront->view->Damage(force, compati, true, false, false);
+    const float damage = 1.5f * static_cast<float>(charaFront->CalcDamage(enemy.CalAttack(), compati));
+    charaFront->view->Damage(ToInt(damage), compati, true, false, true);
     if (charaBack)
         charaBack->view->Kockback();
 }

@@ -15,12 +15,13 @@ void StatusIconController::OnStart() {
 }
 
 void StatusIconController::OnUpdate() {
-    if (statusMgr && statusMgr->NowUpdateIcon() != shownChanges)
+    if (statusMgr && statusMgr->Changes() != shownChanges)
         Compare();
 }
 
 void StatusIconController::Compare() {
-    shownChanges = statusMgr->NowUpdateIcon();
+    shownChanges = statusMgr->Changes();
+    statusMgr->ClearNowUpdateIconFlg();
     for (int kind = 0; kind < StatusIcon::Count; ++kind)
         ChangeStatus(static_cast<StatusIcon::Icon>(kind));
 }
