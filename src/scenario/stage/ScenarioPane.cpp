@@ -275,11 +275,6 @@ void ScenarioPane::OnMessageHandle(ActorEntity* actor, const std::string& displa
     if (voice)
         voice->Play();
     actorNameView->SetName(displayName);
-    if (std::exchange(windowComesWithLine, false))
-        messageCanvas->Show(true);
-    if (const auto panel = std::exchange(panelOfNextLine, {}))
-        messageView->ChangePanel(*panel);
-
     const Callback whole = owed.Owe(std::move(onComplete)), gone = owed.Owe(std::move(onFinish));
     const Callback replaced = std::exchange(lineEnded, [whole, gone] {
         whole();
@@ -313,14 +308,7 @@ void ScenarioPane::ChangeFont(const std::string& name) {
 }
 
 void ScenarioPane::SetActiveMessageWindow(bool flag) {
-    windowComesWithLine = false;
     messageCanvas->Show(flag);
-}
-
-void ScenarioPane::BringBackMessageWindow() {
-    windowComesWithLine = !messageViewText->IsWaiting();
-    if (!windowComesWithLine)
-        messageCanvas->Show(true);
 }
 
 void ScenarioPane::OnShowMessageName(bool flag) {
@@ -328,11 +316,7 @@ void ScenarioPane::OnShowMessageName(bool flag) {
 }
 
 void ScenarioPane::OnChangePane(int index) {
-    panelOfNextLine.reset();
-    if (messageViewText->IsWaiting() || messageViewText->uiText->text.empty())
-        messageView->ChangePanel(index);
-    else
-        panelOfNextLine = index;
+    messageView->ChangePanel(index);
 }
 
 void ScenarioPane::OnChangePaneColor(float r, float g, float b, float a, float duration, Callback cb) {
@@ -354,10 +338,7 @@ void ScenarioPane::OnToggleAutoMode() {
 }
 
 void ScenarioPane::OnToggleMessageWindow() {
-    if (messageCanvas->IsShow())
-        SetActiveMessageWindow(false);
-    else
-        BringBackMessageWindow();
+    messageCanvas->ShowToggle();
 }
 
 void ScenarioPane::OnNextAction() {
