@@ -83,9 +83,8 @@ bool IsBareName(const std::string& scenePath) {
     auto& services = Utils::ScreenServices::Current();
     services.openScene = [](const std::string& scene) { SceneTransfer::JumpScene(scene); };
     services.replaceScene = [](const std::string& scene) {
-        SceneTransfer::ClearHistory();
-        SceneTransfer::PushHistory(ScenePathList::Home, LoadMode::Single);
-        SceneTransfer::LoadSceneSingle(scene);
+        SceneTransfer::PopLast();
+        SceneTransfer::LoadSceneSingle(scene, {}, {}, false);
     };
     services.forgetScenes = [] {
         SceneTransfer::KillAll();
