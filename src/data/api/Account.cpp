@@ -1,6 +1,7 @@
 #include "data/api/Account.h"
 
 #include "data/player/UserGameData.h"
+#include "engine/base/Json.h"
 
 namespace N7::Entities {
 
@@ -24,7 +25,8 @@ void SessionsEntity::OnReceived() const {
 }
 
 void UserInfoEntity::OnReceived() const {
-    Need(user.id);
+    if (engine::ToJson(user) == engine::ToJson(Data::UserInfoData()))
+        throw engine::DataError("the reply names no player");
 }
 
 void InheritedExcuteEntity::OnReceived() const {

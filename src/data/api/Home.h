@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/api/BaseEntity.h"
+#include "engine/base/Json.h"
 
 // What the header, the footer and the home screen show.
 
@@ -26,7 +27,8 @@ struct HeaderEntity : BaseEntity<HeaderEntity> {
     bool is_tobble = false;  // the mascot visits
     RECORD(HeaderEntity, header, is_tobble)
 
-    bool HasPlayer() const { return header.level > 0 || header.max_stamina > 0; }
+    // An empty reply has none.
+    bool HasPlayer() const { return engine::ToJson(header) != engine::ToJson(HeaderData()); }
 };
 
 struct BadgeEntity : BaseEntity<BadgeEntity> {
@@ -79,7 +81,7 @@ struct HomeNoticePopupEntity : BaseEntity<HomeNoticePopupEntity> {
 struct CampaignEntity : BaseEntity<CampaignEntity> {
     struct Request {
         std::string campaign_id, token;
-        RECORD(Request, campaign_id, token)
+        RECORD(Request, hidden(campaign_id), token)
     };
     struct Responce {
         std::string transition_screen_kind, transition_url;
