@@ -250,16 +250,17 @@ TEST_F(Battles, CardsOfEveryFormLearnFromAVictoryUntilTheirLastLevel) {
     }
 }
 
-TEST_F(Battles, ACardThatHasLostItsExperienceHasThatOfItsLevelAfterALogin) {
-    int32_t whole = 0;
+TEST_F(Battles, AfterALoginAnOldCardIsAsTheTablesHaveItNow) {
+    std::string now;
     Act([&](server::Call& call) {
-        CardData& card = call.player->cards[1] = server::MakeCard(1, 100012, 26);
-        whole = std::exchange(card.exp, -1);
+        CardData& card = call.player->cards[1] = server::MakeCard(1, 100012, 26, 2);
+        now = engine::ToJson(card);
+        card.exp = -1;  // battles once took it
+        card.hit_point = card.attack = 9999;
+        card.active_skill_id = card.support_skill_id = 1;
     });
     EXPECT_TRUE(Login(me.uuid));
-    const Json card = Ask("GET /my/cards")["cards"]["1"];
-    EXPECT_EQ(card["exp"].Int(), whole);
-    EXPECT_EQ(card["level"].Int(), 26);
+    Act([&](server::Call& call) { EXPECT_EQ(engine::ToJson(call.player->cards.at(1)), now); });
 }
 
 TEST_F(Battles, APairsRankMultipliesItsExperienceUpToTenTimes) {

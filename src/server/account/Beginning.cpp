@@ -87,10 +87,17 @@ void CatchUpFirstCards(Player& player) {
         GiveFirstCards(player);
 }
 
-void CatchUpExperience(Player& player) {
-    for (auto& [id, card] : player.cards)
-        if (HasTables() && !N7::Data::MasterDataStore::LacksCard(card.master_id))
-            GainExperience(card, 0);
+void CatchUpCards(Player& player) {
+    for (auto& [id, card] : player.cards) {
+        if (!HasTables() || N7::Data::MasterDataStore::LacksCard(card.master_id))
+            continue;
+        const auto master = card.MasterData();
+        card.leader_skill_id = master->leader_skill_id;
+        card.active_skill_id = master->active_skill_id;
+        card.support_skill_id = master->support_skill_id;
+        card.UpdateParams();
+        GainExperience(card, 0);
+    }
 }
 
 }  // namespace server
