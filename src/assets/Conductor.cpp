@@ -6,6 +6,7 @@
 #include "app/storage/PathUtil.h"
 #include "app/touch/TouchEffect.h"
 #include "assets/CueSheets.h"
+#include "assets/EffectLoudness.h"
 #include "data/player/UserSetting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -40,8 +41,8 @@ struct StackItem {
     std::string name;
     std::function<void()> heldStart;
 
-    void Clear() {
-        sound.Stop();
+    void Clear(double fade = 0) {
+        sound.Stop(fade);
         name.clear();
         heldStart = {};
     }
@@ -56,7 +57,7 @@ class PlayerStack {
 public:
     PlayerStack(const char* kind, Silence silence) : kind(kind), silence(silence) {}
 
-    int Play(const std::string& name, bool loop, const Conductor::PlayEnd& ended) {
+    int Play(const std::string& name, bool loop, const Conductor::PlayEnd& ended, double fade = 0) {
         const int place = GetFreeSource();
         if (place < 0) {
             engine::LogWarning(std::string(kind) + " stack is empty.");
@@ -65,9 +66,9 @@ public:
         }
         players[place].name = name;
         if (IsHeld())
-            players[place].heldStart = [=, this] { Start(place, name, loop, ended); };
+            players[place].heldStart = [=, this] { Start(place, name, loop, ended, fade); };
         else
-            Start(place, name, loop, ended);
+            Start(place, name, loop, ended, fade);
         return place;
     }
     void StartHeld() {
@@ -91,23 +92,29 @@ public:
         for (auto& player : players)
             player.Clear();
     }
-    void Stop(int place) {
+    void Stop(int place, double fade = 0) {
         if (place < 0 || place >= static_cast<int>(Count))
             return;
         std::erase_if(unheard, [&](const Unheard& each) { return each.place == place; });
-        players[place].Clear();
+        players[place].Clear(fade);
     }
-    void Stop(std::string_view name) {
+    void Stop(std::string_view name, double fade = 0) {
         if (name.empty())
             return;
         std::erase_if(unheard, [&](const Unheard& each) { return each.name == name; });
-        Stop(static_cast<int>(std::ranges::find(players, name, &StackItem::name) - players.begin()));
+        Stop(static_cast<int>(std::ranges::find(players, name, &StackItem::name) - players.begin()), fade);
     }
     float Level(std::string_view name) const {
         for (const StackItem& player : players)
             if (player.name == name && player.sound.IsPlaying())
                 return player.sound.Level();
         return 0;
+    }
+    float Loudness() const {
+        float loudest = 0;
+        for (const StackItem& player : players)
+            loudest = std::max(loudest, player.sound.Loudness());
+        return loudest;
     }
     void Set(float Volume::*part, float wanted) {
         volume.*part = std::clamp(wanted, 0.0f, 1.0f);
@@ -134,7 +141,7 @@ private:
                 return place;
         return -1;
     }
-    void Start(int place, const std::string& name, bool loop, const Conductor::PlayEnd& ended) {
+    void Start(int place, const std::string& name, bool loop, const Conductor::PlayEnd& ended, double fade) {
         const auto clip = sheets->Short(name);
         if (!clip)
             return StaySilent(name, place, ended);
@@ -144,7 +151,7 @@ private:
                 ended(name);
         };
         players[place].sound =
-            engine::Sound::Play(clip, {.volume = volume.Heard(), .loop = loop, .onEnd = onEnd});
+            engine::Sound::Play(clip, {.volume = volume.Heard(), .loop = loop, .fadeIn = fade, .onEnd = onEnd});
         TellEvent(kind, name, "start");
     }
     void StaySilent(const std::string& name, int place, const Conductor::PlayEnd& ended) {
@@ -313,8 +320,8 @@ float Conductor::BgmLoudness() {
 int Conductor::PlaySE(const std::string& seName, PlayEnd playEndCallback) {
     return PlaySE(seName, false, std::move(playEndCallback));
 }
-int Conductor::PlaySE(const std::string& seName, bool loop, PlayEnd playEndCallback) {
-    return control->seStack.Play(seName, loop, playEndCallback);
+int Conductor::PlaySE(const std::string& seName, bool loop, PlayEnd playEndCallback, int fadeInTime) {
+    return control->seStack.Play(seName, loop, playEndCallback, fadeInTime / 1000.0);
 }
 int Conductor::PlaySample(const std::string& seName, float volume) {
     const int place = control->seStack.Play(seName, false, {});
@@ -327,8 +334,12 @@ void Conductor::StopAllSE() {
 void Conductor::StopSE(int index) {
     control->seStack.Stop(index);
 }
-void Conductor::StopSE(std::string_view name) {
-    control->seStack.Stop(name);
+void Conductor::StopSE(std::string_view name, int fadeOutTime) {
+    control->seStack.Stop(name, fadeOutTime / 1000.0);
+}
+
+float EffectLoudness() {
+    return control->seStack.Loudness();
 }
 
 int Conductor::PlayVOICE(const std::string& voiceName, PlayEnd playEndCallback) {

@@ -37,12 +37,12 @@ struct Conductor {
 
     // The place it plays on, or -1 when all are taken. Only a sound that plays to its end calls back.
     static int PlaySE(const std::string& seName, PlayEnd playEndCallback = {});
-    static int PlaySE(const std::string& seName, bool loop, PlayEnd playEndCallback);
+    static int PlaySE(const std::string& seName, bool loop, PlayEnd playEndCallback, int fadeInTime = 0);
     // An effect as loud as it would be at a volume that isn't set yet.
     static int PlaySample(const std::string& seName, float volume);
     static void StopAllSE();
     static void StopSE(int index);
-    static void StopSE(std::string_view name);
+    static void StopSE(std::string_view name, int fadeOutTime = 0);
 
     // A voice that is missing or finds no place calls back too, in the next frame; a stopped one never does.
     static int PlayVOICE(const std::string& voiceName, PlayEnd playEndCallback = {});

@@ -180,10 +180,6 @@ engine::Routine DownloadManager::CheckBundles(std::string url, Failed failed) {
 
 void DownloadManager::AssetBundleListDownloadSuccess(const AssetBundleInfoList& list) {
     assetBundleTarget = list;
-    alreadyHere = 0;
-    for (const auto& bundle : list.resources)
-        if (HasArrived(bundle))
-            alreadyHere += bundle.filesize;
     donwloadTargetNum += static_cast<int>(list.resources.size());
 }
 
@@ -192,7 +188,6 @@ void DownloadManager::ForgetTargets() {
     masterDataTarget.clear();
     soundTarget.clear();
     assetBundleTarget = {};
-    alreadyHere = 0;
     donwloadTargetNum = 0;
     newVersion.reset();
 }
@@ -235,7 +230,10 @@ int64_t DownloadManager::GetDownloadSize() const {
             sum += info.filesize;
         return sum;
     };
-    return sizeOf(masterDataTarget) + sizeOf(soundTarget) + sizeOf(assetBundleTarget.resources) - alreadyHere;
+    // A download that was broken off has left bundles that the set's own list doesn't know yet.
+    auto bundles = assetBundleTarget.resources;
+    std::erase_if(bundles, HasArrived);
+    return sizeOf(masterDataTarget) + sizeOf(soundTarget) + sizeOf(bundles);
 }
 
 // --- Fetching it

@@ -126,9 +126,6 @@ private:
     // What the last check has found, less what has arrived since.
     Files masterDataTarget, soundTarget;
     pemmit::ABControl::AssetBundleInfoList assetBundleTarget;
-    // Of these bundles, in bytes: a download that was broken off has left some that the set's own list
-    // doesn't know yet.
-    int64_t alreadyHere = 0;
     int donwloadTargetNum = 0;           // found by the last check
     std::optional<DownloadError> fault;  // ends the download
     std::optional<Version> newVersion;

@@ -58,6 +58,7 @@ struct DownloadSetting {
     std::string NextScene;
     std::string PrevScene;
     std::string ScenarioID;
+    std::shared_ptr<IADVData> Book = nullptr;              // of that story, in the album
     std::vector<std::shared_ptr<IADVData>> NextScenarios;  // played one after the other
 };
 

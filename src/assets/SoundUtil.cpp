@@ -191,6 +191,7 @@ int SoundUtil::PlayChapterSelectVoice(int64_t chapterId) {
 }
 
 int SoundUtil::PlayShopThanksRandom() {
+    Conductor::StopAllVOICE();  // the thanks for the purchase before
     return Conductor::PlayVOICE(SEList::buy_shop + GetRandam({"15", "18", "19", "21", "28", "30", "31"}));
 }
 

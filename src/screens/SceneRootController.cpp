@@ -76,8 +76,12 @@ void SceneRootController::SetWorldCamera() {
             canvas->camera = camera;
 }
 
+// It travels as far as the screen is wide, so that the page that comes touches the one that leaves.
 SceneTransitionRoot* SceneRootController::FindTransitionRoot() const {
-    return rootCanvas ? rootCanvas->node->GetInChildren<SceneTransitionRoot>() : nullptr;
+    auto* const slide = rootCanvas ? rootCanvas->node->GetInChildren<SceneTransitionRoot>() : nullptr;
+    if (slide)
+        slide->BASE_X_MOVE = rootCanvas->node->Size().x;
+    return slide;
 }
 
 void SceneRootController::OnUnload(TRANSITION_TYPE transType) {

@@ -83,8 +83,9 @@ bool IsBareName(const std::string& scenePath) {
     auto& services = Utils::ScreenServices::Current();
     services.openScene = [](const std::string& scene) { SceneTransfer::JumpScene(scene); };
     services.replaceScene = [](const std::string& scene) {
-        SceneTransfer::PopLast();
-        SceneTransfer::LoadSceneSingle(scene, {}, {}, false);
+        SceneTransfer::ClearHistory();
+        SceneTransfer::PushHistory(ScenePathList::Home, LoadMode::Single);
+        SceneTransfer::LoadSceneSingle(scene);
     };
     services.forgetScenes = [] {
         SceneTransfer::KillAll();

@@ -144,13 +144,10 @@ TEST_F(PlayerTest, RepliesFillTheCache) {
     DataStore::UpdateEnhancementItems(Reply<N7::Entities::EnhancementItemsEntity>(
         R"({"enhancement_items": [{"id": 1, "quantity": 700}, {"id": 2, "quantity": 500}]})"));
     EXPECT_EQ(DataStore::DisplaySumEnhancementItem(), 999);
-    EXPECT_THROW(DataStore::UpdateEnhancementItems(Reply<N7::Entities::EnhancementItemsEntity>(
-                     R"({"enhancement_items": [{"id": 1}, {"id": 1}]})")),
-                 std::invalid_argument);
-    EXPECT_EQ(DataStore::SumEnhancementItem(), 1200) << "a broken reply changes nothing";
     const auto held = DataStore::EnhancementItemData()->at(1), used = DataStore::EnhancementItemData()->at(2);
-    DataStore::UpdateEnhancementItems(
-        Reply<N7::Entities::EnhancementItemsEntity>(R"({"enhancement_items": [{"id": 1, "quantity": 30}]})"));
+    DataStore::UpdateEnhancementItems(Reply<N7::Entities::EnhancementItemsEntity>(
+        R"({"enhancement_items": [{"id": 1, "quantity": 30}, {"id": 1, "quantity": 4}]})"));
+    EXPECT_EQ(DataStore::SumEnhancementItem(), 30) << "of two records with one id the first counts";
     EXPECT_EQ(held->quantity, 30) << "whoever shows the record sees what has become of it";
     EXPECT_EQ(used->quantity, 0);
 

@@ -41,7 +41,7 @@ TEST_F(UserGameDataTest, IdentityOutlastsTheProgram) {
     ASSERT_TRUE(plain);
     EXPECT_EQ(gk::AsText(*plain).substr(4, 4), "USDT");
 
-    std::filesystem::remove(path);
+    next.Delete();
     EXPECT_TRUE(next.Load(false));
     EXPECT_FALSE(next.Load(true));
     EXPECT_EQ(next.UserCode, "NonCreated");

@@ -219,17 +219,15 @@ TEST_F(StoryStage, TheCameraMovesBothLayersAndComesToRestAfterShakes) {
     EXPECT_EQ(Taken(), "shaken");
     EXPECT_EQ(Background(), Vec2(-100, -50));
 
-    effects.ResetCamera(0, nullptr);
-    Pass(0.02);
     effects.ShakeCameraStart(0, 20, Say("full "));
     Pass(0.04);
-    EXPECT_GT(Background().x, 18);
+    EXPECT_GT(Background().x, -82);
     effects.ShakeCameraEnd(1, Say("calm"));
     Pass(1.02);
     const Vec2 rest = Background();
     Pass(0.06);
     EXPECT_EQ(Background(), rest);
-    EXPECT_NEAR(rest.x, 0, 1);
+    EXPECT_NEAR(rest.x, -100, 1);
     EXPECT_EQ(Taken(), "full calm");
 }
 

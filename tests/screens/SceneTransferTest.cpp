@@ -190,8 +190,10 @@ TEST_F(Screens, SlideInTheDirectionOfTheirOrder) {
         Top()->AsTweenInComplete().Subscribe(nullptr, [&] { ++settled; });
     });
     world.Frame(0.02);
-    EXPECT_GT(engine::FindNode("/Canvas/Slide")->Position().x, -2100);  // Home leaves to the left
-    EXPECT_GT(Top()->rootCanvas->node->Child("Slide")->Position().x, 1000);
+    const float leaving = engine::FindNode("/Canvas/Slide")->Position().x,
+                coming = Top()->rootCanvas->node->Child("Slide")->Position().x;
+    EXPECT_LT(leaving, 0);  // Home leaves to the left
+    EXPECT_NEAR(coming - leaving, Top()->rootCanvas->node->Size().x, 1);  // with the new page at its edge
     EXPECT_EQ(Loaded(), (Names{"HomeScene", "CardScene"}));
     UntilArrived();
     EXPECT_EQ(Loaded(), Names{"CardScene"});

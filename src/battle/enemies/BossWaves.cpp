@@ -67,7 +67,8 @@ void RestoreWounds(Enemy& boss, const ContinueBossData& record) {
     boss.currentHp = record.hp;
 }
 
-// The centre of a cell above, below or behind the sender that `fits`, drawn by lot.
+// The centre of a cell above, below or behind the sender that `fits`, drawn by lot. Nobody is called to where
+// a pair stands, since he would walk on behind it.
 template <class Fits>
 std::optional<Vec2> PlaceBeside(const BattleObjectTelegram& telegram, Fits fits) {
     const auto* summoner = dynamic_cast<const Enemy*>(telegram.sender.get());
@@ -79,7 +80,8 @@ std::optional<Vec2> PlaceBeside(const BattleObjectTelegram& telegram, Fits fits)
         for (int x = own->PosX - 1; x <= own->PosX; ++x) {
             const bool onField =
                 y >= 0 && y < BattleGridManager::LineCount && x >= FirstColumn && x <= LastColumn;
-            if (onField && (x != own->PosX || y != own->PosY) && fits(x, y))
+            if (onField && (x != own->PosX || y != own->PosY) &&
+                Grid().GetPositionSet(x, y)->ExistPairId < 0 && fits(x, y))
                 places.push_back(BattleGridManager::GetPosition(x, y));
         }
     }

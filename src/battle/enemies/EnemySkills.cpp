@@ -118,13 +118,13 @@ bool Enemy::StopActiveSkill() const {
 }
 
 bool Enemy::ActiveSkillStep() {
-    if (currentGameX < FirstColumn || !IsFirstSkillDue())
+    if (currentGameX < FirstColumn || (!interceptSkill && !IsFirstSkillDue()))
         return false;
     EnableActiveSkillCheck();
     if (!activeSkill && !activeSkills.empty() && !ChooseActiveSkill())
         return false;
     if (interceptSkill && interceptSkill != activeSkill) {
-        ActiveSkillCancell(false);
+        ActiveSkillCancell(true);  // it charges anew
         ActiveSkillSearcheAreaClear();
         Choose(interceptSkill);
     }

@@ -43,7 +43,7 @@ Step ToAnyOtherLine(int from) {
 Step ChooseLineChange(const Enemy& enemy) {
     switch (enemy.lineChangeMoveType) {
         case EnemyLineChangeMoveType::BLANK:
-            return TowardLine(enemy.currentGameY, Grid().GetEnptyPairLine());
+            return TowardLine(enemy.currentGameY, Grid().GetEnptyPairLine(enemy.currentGameY));
         case EnemyLineChangeMoveType::LOW_HP:
             return TowardLine(enemy.currentGameY, Grid().GetLowHpPairLine());
         case EnemyLineChangeMoveType::RANDOM:

@@ -322,10 +322,15 @@ float Grid::GetLineExistFooting(bool isChara, CHECK_LINE checkLine, int startX, 
     return sum;
 }
 
-int Grid::GetEnptyPairLine() const {
+int Grid::GetEnptyPairLine(int preferred) const {
+    const auto isFree = [this](int y) {
+        return std::ranges::none_of(
+            positions, [y](const Cell& cell) { return cell.PosY == y && cell.ExistPairId >= 0; });
+    };
+    if (isFree(preferred))
+        return preferred;
     for (int y = 0; y < LineCount; ++y)
-        if (std::ranges::none_of(positions,
-                                 [y](const Cell& cell) { return cell.PosY == y && cell.ExistPairId >= 0; }))
+        if (isFree(y))
             return y;
     return -1;
 }

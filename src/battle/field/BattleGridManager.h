@@ -86,7 +86,8 @@ public:
     // --- Rows of pairs (isChara) or enemies without a gap, from a cell on
     int GetLineExistCount(bool isChara, CHECK_LINE checkLine, int startX, int startY) const;
     float GetLineExistFooting(bool isChara, CHECK_LINE checkLine, int startX, int startY) const;
-    int GetEnptyPairLine() const;  // the lowest line without a pair, or -1
+    // A line without a pair, or -1: this one, if it has none, else the lowest.
+    int GetEnptyPairLine(int preferred = 0) const;
     int GetLowHpPairLine() const;  // of the living pair with the least HP, or -1
 
     // --- Marks

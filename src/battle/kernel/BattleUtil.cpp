@@ -97,9 +97,6 @@ N7::Data::Row<N7::Data::MasterCardData> BattleUtil::FindCard(int64_t cardId) {
 void BattleUtil::AddSkillPoint(BattleObject* entity, float diff) {
     MessageDispatcher::SendMessage(entity, BattleMainSceneController::GameController(),
                                    TelegramType::GameControllerSkillPoint, {.skillPointDiff = diff});
-    for (const auto& [id, pair] : PlayerManager::Instance()->Pairs)
-        if (const PlayerChara* front = pair->charaFront.get(); front && front->view)
-            front->view->ShowActiveSkillEnableEffect(front->EnableActiveSkill());
 }
 
 // --- Pictures and canvases

@@ -32,7 +32,7 @@ struct BattleUtil {
     // Null, and reported, when our tables lack it: the fight goes on without its picture.
     static N7::Data::Row<N7::Data::MasterCardData> FindCard(int64_t cardId);
 
-    // Changes the gauge of special attacks, and shows who can use one now.
+    // Changes the gauge of special attacks.
     static void AddSkillPoint(BattleObject* entity, float diff);
 
     // --- Sound. Effects and voices pass a gate, which closes when the last boss has fallen; music does not.
@@ -52,8 +52,8 @@ struct BattleUtil {
     static void StopBgm(int fadeOutTime);
 
     // --- Marking the targets of a skill
-    // Lays the colour over the sprites at and below the node, but not over shadows, shines and slashes. White
-    // takes it off. Null is left alone.
+    // Lays the colour lightly over the sprites at and below the node, but not over shadows, shines and
+    // slashes. White takes it off. Null is left alone.
     static void Paint(engine::Node* obj, engine::Color color);
     static void Paint(PlayerPair& pair, engine::Color color);
     // Everybody else turns white.

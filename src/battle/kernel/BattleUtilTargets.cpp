@@ -24,6 +24,7 @@ using engine::Vec2;
 namespace {
 
 constexpr Color white;
+constexpr float Lightness = 0.5f;  // a full tint would look like a blow
 
 bool KeepsItsColor(std::string_view name) {
     constexpr std::string_view names[] = {"Shadow", "whiteShine", "Slash", "Slash1", "Slash2", "spr_shot_1"};
@@ -52,7 +53,7 @@ void BattleUtil::Paint(Node* obj, Color color) {
         return;
     for (auto* sprite : obj->GetAllInChildren<engine::SpriteRenderer>(true))
         if (!KeepsItsColor(sprite->node->name))
-            sprite->tint = color;
+            sprite->tint = Lerp(white, color, Lightness);
 }
 
 void BattleUtil::Paint(PlayerPair& pair, Color color) {

@@ -112,11 +112,12 @@ bool PlayerChara::IsDead() const {
 }
 
 bool PlayerChara::EnableActiveSkill() const {
-    if (!activeSkill || GameTime::BattleTime() < ActiveSkillCoolEndTime)
+    const auto& battle = *BattleMainSceneController::GameController();
+    if (!activeSkill || battle.IsWaitStartEffect || GameTime::BattleTime() < ActiveSkillCoolEndTime)
         return false;
     if (Pair->Has(AilmentType::FORBID_ACTIVE_SKILL) || Pair->Has(AilmentType::STOP_ACTIVE_SKILL))
         return false;
-    return activeSkill->info->cost <= BattleMainSceneController::GameController()->SkillPoint();
+    return activeSkill->info->cost <= battle.SkillPoint();
 }
 
 void PlayerChara::LevelUp(bool isVoice) {

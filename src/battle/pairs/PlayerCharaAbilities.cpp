@@ -95,7 +95,7 @@ bool PlayerChara::ConditionHolds(const PassiveSkillInfo& skill, float checkValue
     const int value = ToInt(skill.triggerValue);
     switch (skill.triggerType) {
         case REACH_TARGET_LEVEL:
-            return (checkValue > 0 ? ToInt(checkValue) : Pair->BattleLevel) == value;
+            return ToInt(checkValue) == value;
         case ALL_LV_OVER:
             return Players().IsAllOverBattleLv(value);
         case LEVEL_DIFFERENCE:

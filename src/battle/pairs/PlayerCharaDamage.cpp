@@ -171,7 +171,7 @@ void PlayerChara::WasAttackedActiveSkill(Enemy* enemy, int damage, AttackCompati
 }
 
 void PlayerChara::Heal(int amount) {
-    if (IsDead() || Pair->CurrentHp() == maxHp())
+    if (IsDead() || Pair->CurrentHp() == Pair->MaxHp())
         return;
     Pair->AddHp(amount);
     MessageDispatcher::SendMessage(this, this, TelegramType::HpSkillCheck);

@@ -209,9 +209,7 @@ void PlayerPair::ShowTeamSwitchIcon(bool shown) {
 void PlayerPair::GameUpdate() {
     view->SetStatusOrder(StatusOrderAtZero - N7::Data::ToInt(std::floor(Position().y * 1000)));
     UpdateActiveSkillCoolTime();
-    charaFront->view->ShowActiveSkillEnableEffect(
-        !IsDead() && !BattleMainSceneController::GameController()->IsWaitStartEffect &&
-        charaFront->EnableActiveSkill());
+    charaFront->view->ShowActiveSkillEnableEffect(!IsDead() && charaFront->EnableActiveSkill());
     Fsm.UpdateState();
     if (IsAlive())
         CheckDeath();

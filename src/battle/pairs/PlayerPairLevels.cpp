@@ -42,7 +42,7 @@ void PlayerPair::LevelUp(bool showEffect, bool checkLevelUpSkill) {
         BattleLogController::RankUp(PairId);
         for (const auto& chara : Charas()) {
             chara->AbilityCheck(PassiveTrigerType::LEVELUP);
-            chara->AbilityCheck(PassiveTrigerType::REACH_TARGET_LEVEL);
+            chara->AbilityCheck(PassiveTrigerType::REACH_TARGET_LEVEL, static_cast<float>(BattleLevel));
         }
         for (const auto& chara : PlayerManager::Instance()->AllCharas())
             chara->AbilityCheck(PassiveTrigerType::ALL_LV_OVER);

@@ -157,11 +157,11 @@ void PlayerPair::Knockback(CHECK_LINE checkLine, int rate, const Enemy& enemy) {
     }
 }
 
-// Shows a number, but costs no HP.
+// Only a sight: the blow itself has cost HP and shown its number.
 void PlayerPair::ShowCrush(const Enemy& enemy) {
     const auto compati = BattleUtil::GetAttackCompatibility(AttributeType, enemy.attributeType);
-    const float damage = 1.5f * static_cast<float>(charaFront->CalcDamage(enemy.CalAttack(), compati));
-    charaFront->view->Damage(ToInt(damage), compati, true, false, true);
+    const int force = charaFront->CalcDamage(enemy.CalAttack(), compati);
+    charaFront->view->Damage(force, compati, true, false, false);
     if (charaBack)
         charaBack->view->Kockback();
 }

@@ -224,8 +224,8 @@ void StatusManager::Changed() {
     for (const auto& part : held)
         if (part->overlapLimit < 1 || ++overlapCheck[part->id] <= part->overlapLimit)
             counted.push_back(part);
-    ++changes;
-    SetNowUpdateStatusFlg(true);
+    ++nowUpdateIcon;
+    nowUpdateEffect = true;
 }
 
 float StatusManager::GetAddStatus(BuffStatus status, AttackType attackType, int ownerId,

@@ -80,14 +80,11 @@ public:
     const SkillParts& ZoneBuffParts() const { return zoneBuffPart; }
     const SkillParts& PassiveBuffs() const { return passiveBuff; }
 
-    // --- Raised by each change; the status icons and effects lower theirs when they have redrawn. Several
-    // rows of icons may follow one unit, so they go by the number of changes.
-    int Changes() const { return changes; }
-    bool NowUpdateIcon() const { return nowUpdateIcon; }
+    // --- Each change counts up for the icons, of which several rows may follow one unit, and raises the flag
+    // of the effects, which lower it when they have redrawn.
+    int NowUpdateIcon() const { return nowUpdateIcon; }
     bool NowUpdateEffect() const { return nowUpdateEffect; }
-    void ClearNowUpdateIconFlg() { nowUpdateIcon = false; }
     void ClearNowUpdateEffectFlg() { nowUpdateEffect = false; }
-    void SetNowUpdateStatusFlg(bool flag) { nowUpdateIcon = nowUpdateEffect = flag; }
 
     void OnUpdate() override;
 
@@ -102,8 +99,8 @@ private:
     SkillParts passiveBuff, areaBuffPart, zoneBuffPart;
     // Stats are asked for many times a frame and change seldom, so these two are kept ready.
     SkillParts held, counted;
-    int changes = 0;
-    bool nowUpdateIcon = false, nowUpdateEffect = false;
+    int nowUpdateIcon = 0;
+    bool nowUpdateEffect = false;
 };
 
 }  // namespace Battle

@@ -27,6 +27,8 @@ constexpr const char* TimeoutTitle = "タイムアウトが発生しました";
 constexpr const char* TimeoutMessage =
     "ただいまサーバーが混み合ってます。\n時間をおいて再度接続してください。";
 
+constexpr const char* NoRoom = "空き容量が足りません";
+
 constexpr int ClockTolerance = 90;  // seconds
 
 // The calls that wait for a new session, and for the player when there was none to be had.
@@ -130,6 +132,12 @@ void APICallBack::Error(const ErrorInfo& error) {
         return ShowMaintenancePopup(error.errorMessage);
     if (error.errorCode == "A1321")
         return ShowAssertToTitleDialog(CommunicationError, GetErrorMessage(error));
+    if (error.responseCode == 507)
+        return Show({.layout = "Layouts/Prefabs/Modal/GenericMsgBoxOk",
+                     .title = NoRoom,
+                     .label = error.errorMessage,
+                     .ok = IDs::Ok,
+                     .urgent = false});
     if (error.errorCode == "A0120")
         return Show({.layout = "Layouts/Prefabs/Modal/GenericMsgBoxOk",
                      .title = "入力エラー",
@@ -198,7 +206,7 @@ void APICallBack::TimeIsIncorrect() {
 
 void APICallBack::DiskIsFull() {
     Show({.layout = AutoTextModal,
-          .title = "空き容量が足りません",
+          .title = NoRoom,
           .label = "端末の空き容量がないため、このままでは\nプレイの結果を保存できません。\n\n"
                    "不要なデータを削除してください。",
           .cancel = std::nullopt});

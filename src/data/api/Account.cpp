@@ -1,7 +1,6 @@
 #include "data/api/Account.h"
 
 #include "data/player/UserGameData.h"
-#include "engine/base/Json.h"
 
 namespace N7::Entities {
 
@@ -25,8 +24,7 @@ void SessionsEntity::OnReceived() const {
 }
 
 void UserInfoEntity::OnReceived() const {
-    if (engine::ToJson(user) == engine::ToJson(Data::UserInfoData()))
-        throw engine::DataError("the reply names no player");
+    Need(user.id);
 }
 
 void InheritedExcuteEntity::OnReceived() const {

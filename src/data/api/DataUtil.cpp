@@ -58,10 +58,8 @@ void DataUtil::UpdateDataByItemCategory(std::span<const ItemCategory> items, boo
     using enum ItemCategory;
     if (updateHeader && got(GameCoinPoint, FriendPoint, BillingPoint, BraveCoin))
         ScreenServices::Current().reloadHeader();
-    if (got(Accessory))
+    if (got(Accessory) || (updateCard && got(Card)))  // an evolved card's duplicate brings its charm
         AccessoryListEntity::Get(&DataStore::UpdateAccessoryData, errorCallback, timeoutCallback);
-    else if (updateCard && got(Card))  // an evolved card's duplicate brings its charm
-        RenewKnown(PlayerList::Accessories);
     if (got(EvolutionItem))
         EvolutionItemsEntity::Get(&DataStore::UpdateEvolutionItems, errorCallback, timeoutCallback);
     if (got(StaminaItem))

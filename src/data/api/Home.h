@@ -1,7 +1,6 @@
 #pragma once
 
 #include "data/api/BaseEntity.h"
-#include "engine/base/Json.h"
 
 // What the header, the footer and the home screen show.
 
@@ -27,8 +26,7 @@ struct HeaderEntity : BaseEntity<HeaderEntity> {
     bool is_tobble = false;  // the mascot visits
     RECORD(HeaderEntity, header, is_tobble)
 
-    // An empty reply has none.
-    bool HasPlayer() const { return engine::ToJson(header) != engine::ToJson(HeaderData()); }
+    bool HasPlayer() const { return header.level > 0 || header.max_stamina > 0; }
 };
 
 struct BadgeEntity : BaseEntity<BadgeEntity> {

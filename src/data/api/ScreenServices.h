@@ -32,7 +32,7 @@ struct ScreenServices {
 
     std::function<void(const ErrorDialog&)> showDialog;
     std::function<void(const std::string& scene)> openScene;     // in place of all others, with history
-    std::function<void(const std::string& scene)> replaceScene;  // in place of the latest in the history
+    std::function<void(const std::string& scene)> replaceScene;  // with nothing but home behind it
     std::function<void()> forgetScenes;                          // stops every load and empties the history
     std::function<void()> liftCovers = [] {};                    // what screens put up by hand for a wait
     std::function<void()> liftLocks = [] {

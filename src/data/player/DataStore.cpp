@@ -33,6 +33,7 @@ DataStore::List<T> ListOf(const DataStore::Records<T>& records) {
     return list;
 }
 
+// Of two records with one id the first counts.
 template <class T, class Base>
 DataStore::List<T> ListBy(int64_t Base::*key, const std::vector<engine::Shared<T>>& records) {
     auto list = engine::MakeShared<DataStore::Records<T>>();
@@ -41,8 +42,9 @@ DataStore::List<T> ListBy(int64_t Base::*key, const std::vector<engine::Shared<T
             continue;
         const int64_t id = (*record).*key;
         if (list->contains(id))
-            throw std::invalid_argument("two records share the id " + std::to_string(id));
-        (*list)[id] = record;
+            engine::LogWarning("two records share the id " + std::to_string(id));
+        else
+            (*list)[id] = record;
     }
     return list;
 }
@@ -384,9 +386,10 @@ void DataStore::UpdateFamiliarData(const Deck::CharacterFamiliarityEntity& entit
         const auto [first, second] = CharacterPair(familiar.character_group);
         const auto record = engine::MakeShared<FamiliarData>(
             FamiliarData{familiar.familiarity, familiar.rank, familiar.assist_level});
-        if (!all->try_emplace({first, second}, record).second)
-            throw std::invalid_argument("two records for the pair " + familiar.character_group);
-        all->insert_or_assign({second, first}, record);
+        if (all->try_emplace({first, second}, record).second)
+            all->insert_or_assign({second, first}, record);
+        else
+            engine::LogWarning("two records for the pair " + familiar.character_group);
     }
     SetFamiliarity(all);
 }

@@ -85,7 +85,7 @@ bool UserGameData::Load(bool reload) {
     if (ReadFrom(filePath)) {
         if (loaded && !AreAlike(filePath, copy))
             Duplicate(filePath, copy);
-    } else if (IsDamaged() && ReadFrom(copy)) {
+    } else if (ReadFrom(copy)) {
         Duplicate(copy, filePath);
     }
     return loaded;

@@ -2,9 +2,8 @@
 
 #include "engine/scene/World.h"
 
-// Straight into a scene, past the game's own changes of screen: nothing slides, no history is kept, and the
-// screen finds the player's records as they are. A scene that does not exist is logged, and the present one
-// stays.
+// Straight into a scene: nothing slides, no history is kept, and the screen finds the player's records as
+// they are. A scene that does not exist is logged, and the present one stays.
 
 class SceneControl : public engine::Component {
 public:
@@ -17,6 +16,7 @@ public:
     void LoadNetScene() { engine::Scenes::Load("NetSample"); }
 };
 
+// The game's screens, set up as after any change of screens.
 class JumpSceneControl : public engine::Component {
 public:
     MEMBERS(JumpSceneControl, Component)
@@ -24,16 +24,19 @@ public:
             JumpToRoomScene, JumpToBattleScene, JumpToBraveSystemScene, JumpToElementsScene, JumpToGachaScene,
             JumpToShopScene, JumpToMenuScene)
 
-    void JumpToBootScene() { engine::Scenes::Load("SplashScene"); }
-    void JumpToTopScene() { engine::Scenes::Load("HomeScene"); }
-    void JumpToStoryScene() { engine::Scenes::Load("StoryScene"); }
-    void JumpToEventScene() { engine::Scenes::Load("EventScene"); }
-    void JumpToMultiScene() { engine::Scenes::Load("MultiScene"); }
-    void JumpToRoomScene() { engine::Scenes::Load("OldRoomScene"); }
-    void JumpToBattleScene() { engine::Scenes::Load("BattleScene"); }
-    void JumpToBraveSystemScene() { engine::Scenes::Load("BraveScene"); }
-    void JumpToElementsScene() { engine::Scenes::Load("SpiritScene"); }
-    void JumpToGachaScene() { engine::Scenes::Load("Top"); }
-    void JumpToShopScene() { engine::Scenes::Load("ShopScene"); }
-    void JumpToMenuScene() { engine::Scenes::Load("MenuScene"); }
+    void JumpToBootScene() { JumpTo("SplashScene"); }
+    void JumpToTopScene() { JumpTo("HomeScene"); }
+    void JumpToStoryScene() { JumpTo("StoryScene"); }
+    void JumpToEventScene() { JumpTo("EventScene"); }
+    void JumpToMultiScene() { JumpTo("MultiScene"); }
+    void JumpToRoomScene() { JumpTo("OldRoomScene"); }
+    void JumpToBattleScene() { JumpTo("BattleScene"); }
+    void JumpToBraveSystemScene() { JumpTo("BraveScene"); }
+    void JumpToElementsScene() { JumpTo("SpiritScene"); }
+    void JumpToGachaScene() { JumpTo("Top"); }
+    void JumpToShopScene();  // over home, where closing it leads
+    void JumpToMenuScene() { JumpTo("MenuScene"); }
+
+private:
+    static void JumpTo(const char* scene);
 };

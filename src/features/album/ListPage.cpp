@@ -115,7 +115,6 @@ void ListPage::ShowAdvs(const std::string& title, Advs stories) {
 Routine ListPage::OnTapADV(Adv adv) {
     if (!co_await Confirm(adv->label(), adv->title(), "Ok", "Cancel"))
         co_return;
-    co_await Album().SendWatchedAdv(adv);
     Album().Position().storiesAt = list->Position().y;
     Album().ShowScenario(adv, advs);
 }

@@ -99,16 +99,12 @@ Routine StoryAlbumRootController::ShowStoryBadge(int32_t categoryId, int32_t sub
     }
 }
 
-Routine StoryAlbumRootController::SendWatchedAdv(Adv adv) {
-    const AlbumReadEntity::Request request{adv->id};
-    co_await AskPut<AlbumReadEntity>(request);
-}
-
 void StoryAlbumRootController::ShowScenario(const Adv& adv, const Advs& advs) {
     notClearChaptersCache = true;
     const DownloadSetting setting{.NextScene = OwnScene(),
                                   .PrevScene = OwnScene(),
                                   .ScenarioID = adv->file_id(),
+                                  .Book = adv,
                                   .NextScenarios = AlbumTree::GetADVList(adv, advs)};
     Scene::SceneTransfer::LoadSceneSingle(Scene::ScenePathList::ScenarioDownload, {}, setting, false);
 }

@@ -37,7 +37,6 @@ public:
     static bool HasNew(AdventureCategory category);
     // Tells the server and the footer that the player has seen it; -1 stands for all of the category.
     engine::Routine ShowStoryBadge(int32_t categoryId, int32_t subCategoryId);
-    engine::Routine SendWatchedAdv(Adv adv);
     // Leaves for the story, and for those that follow it in `advs`.
     void ShowScenario(const Adv& adv, const Advs& advs);
 

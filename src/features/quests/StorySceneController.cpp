@@ -260,10 +260,6 @@ void StorySceneController::OnLoaded(const std::any& data) {
         session.CurrentChapterType = N7::Utils::ToEnum<ChapterType>(*name);
         session.chapterListAt = {};
     }
-    // Who was sent back here, because the story had moved on, is no longer at home.
-    if (engine::Scenes::IndexOf(SceneTransfer::LatestScenePath()) ==
-        engine::Scenes::IndexOf(ScenePathList::Home))
-        SceneTransfer::PushHistory(ScenePathList::Story, engine::LoadMode::Single);
     GlobalNavSceneRootController::OnLoaded({});
     session.transactionId = 0;
     OnReturnFromBattle();

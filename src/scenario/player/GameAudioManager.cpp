@@ -52,12 +52,12 @@ void AudioManager::ResumeBGM(float duration) {
     Conductor::ResumeBGM(Milliseconds(duration));
 }
 
-void AudioManager::PlaySE(const std::string& name, float, float, bool loop, Ended endCallback) {
-    Conductor::PlaySE(WithoutLineEnd(name), loop, std::move(endCallback));
+void AudioManager::PlaySE(const std::string& name, float, float duration, bool loop, Ended endCallback) {
+    Conductor::PlaySE(WithoutLineEnd(name), loop, std::move(endCallback), Milliseconds(duration));
 }
 
-void AudioManager::StopSE(const std::string& name, float) {
-    Conductor::StopSE(WithoutLineEnd(name));
+void AudioManager::StopSE(const std::string& name, float duration) {
+    Conductor::StopSE(WithoutLineEnd(name), Milliseconds(duration));
 }
 
 void AudioManager::StopAllSE() {

@@ -208,7 +208,7 @@ void ScenarioController::OnDoramaModeStart() {
 void ScenarioController::OnDoramaModeFinish() {
     ScenarioConfig::Instance()->dorama = false;
     ip->ReadPane().SetAutoMode(false);
-    ip->ReadPane().SetActiveMessageWindow(true);
+    ip->ReadPane().BringBackMessageWindow();
     doramaModeFinishButton->SetActive(false);
     OnHideMenu();
 }

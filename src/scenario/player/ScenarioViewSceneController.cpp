@@ -59,6 +59,12 @@ void BlockBackKey(bool blocked) {
     ModalController::Instance()->IsCompleteBlockBackKeyNoChange = blocked;
 }
 
+// When it fails the story stays new.
+engine::Routine Report(std::shared_ptr<IADVData> book) {
+    if (co_await AskPut<AlbumReadEntity>(AlbumReadEntity::Request{book->id}).Quietly().Try())
+        book->watched = true;
+}
+
 // Callers name scenes with or without their ending.
 bool IsScene(const std::string& path, const char* scene) {
     return path == scene || path + ".scene" == scene;
@@ -137,7 +143,7 @@ void ScenarioViewSceneController::ListCheckEnd(int dlNum) {
     else if (TutorialRootController::Tutee())
         ExecuteDownload();
     else if (nextScenarioData)
-        NextScenarioPlayDialog(&ScenarioViewSceneController::SendWatchedAdv);
+        NextScenarioPlayDialog(&ScenarioViewSceneController::ExecuteDownload);
     else
         DownloadDialog();
 }
@@ -158,9 +164,9 @@ void ScenarioViewSceneController::DownloadDialog() {
            "あとで観る", &ScenarioViewSceneController::PutOff);
 }
 
-// The album has told the server already.
+// Whoever reads a story again does not make it new by that.
 void ScenarioViewSceneController::PutOff() {
-    if (!IsScene(downloadSetting.PrevScene, ScenePathList::StoryAlbum))
+    if (!downloadSetting.Book || !downloadSetting.Book->watched)
         StoriesForLater::Add(downloadSetting.ScenarioID);
     ReturnPrevScene();
 }
@@ -172,21 +178,6 @@ void ScenarioViewSceneController::NextScenarioPlayDialog(Step callBack) {
                size > 0 ? Format("\n※容量の目安：{0}MB", size) : "");
     Choose(nextScenarioData->label(), text, "再生する", callBack, "やめとく",
            &ScenarioViewSceneController::ReturnPrevScene);
-}
-
-void ScenarioViewSceneController::SendWatchedAdv() {
-    loading->SetActive(true);
-    Start(ReportThenDownload());
-}
-
-engine::Routine ScenarioViewSceneController::ReportThenDownload() {
-    if (!nextScenarioData->watched) {
-        co_await AskPut<AlbumReadEntity>(AlbumReadEntity::Request{nextScenarioData->id})
-            .Quietly()
-            .OnError([this](const ErrorInfo& error) { OnCallFailed(error); });
-        nextScenarioData->watched = true;
-    }
-    ExecuteDownload();
 }
 
 void ScenarioViewSceneController::ExecuteDownload() {
@@ -217,12 +208,20 @@ void ScenarioViewSceneController::ShowScenario() {
         Conductor::AddCueSheet(DownloadManager::ToSoundPath(sheet + ".acb"), "", sheet);
     isPlaying = true;
     StoriesForLater::Remove(downloadSetting.ScenarioID);
+    SendWatchedAdv();
     Conductor::StopBGM(SilenceOfMenus);  // a story without music begins in silence
     pemmit::Scenario::ScenarioLoader::ShowScenario(
         OwnFiles().GetScenarioText(downloadSetting.ScenarioID), nullptr,
         Later(&ScenarioViewSceneController::ScenarioInitCallback),
         engine::WhenAlive(this, [this](const std::string&) { ScenarioEndCallback(); }),
         N7::Scenario::AudioManager::Instance().get(), std::make_shared<N7::Scenario::N7DataLoader>());
+}
+
+// The album's stories count as read from their beginning on.
+void ScenarioViewSceneController::SendWatchedAdv() const {
+    const auto& book = nextScenarioData ? nextScenarioData : downloadSetting.Book;
+    if (book && !book->watched)
+        RunOn(Report(book));
 }
 
 void ScenarioViewSceneController::ScenarioInitCallback() {

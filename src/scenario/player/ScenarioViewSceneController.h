@@ -29,12 +29,11 @@ private:
     float CalcDownloadSize() const;
     void DownloadDialog();
     void NextScenarioPlayDialog(Step callBack);
-    void SendWatchedAdv();
-    engine::Routine ReportThenDownload();
     void ExecuteDownload();
     void DownloadComplete();
 
     void ShowScenario();
+    void SendWatchedAdv() const;
     void ScenarioInitCallback();
     void ScenarioEndCallback();
     void ReleaseScenario();

@@ -187,6 +187,8 @@ void Interpreter::Solve(Process& process) {
 
 void Interpreter::Dispatch(Process& process, const Statement& statement) {
     const auto word = statement.Command();
+    if (word.empty() && statement.args.empty())
+        return;  // a line that held only its end
     if (auto* command = GetCommand(word))
         return Call(*command, process, ArgsStack(word, statement.args, process.heap));
     if (_labelPtrDict.contains(WithoutColons(word)))

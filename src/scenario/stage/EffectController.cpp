@@ -123,7 +123,7 @@ private:
     // True when the ramp is over.
     bool Swing(float x, float rampTime) {
         const float ramp = elapsed >= rampTime ? 1 : elapsed / rampTime;
-        stage.Sway(ramp * (rest + x) * shakeScale);
+        stage.Sway(rest + ramp * x * shakeScale);
         if (elapsed > rampTime)
             return true;
         elapsed += Time::delta;

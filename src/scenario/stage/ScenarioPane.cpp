@@ -275,6 +275,11 @@ void ScenarioPane::OnMessageHandle(ActorEntity* actor, const std::string& displa
     if (voice)
         voice->Play();
     actorNameView->SetName(displayName);
+    if (std::exchange(windowComesWithLine, false))
+        messageCanvas->Show(true);
+    if (const auto panel = std::exchange(panelOfNextLine, {}))
+        messageView->ChangePanel(*panel);
+
     const Callback whole = owed.Owe(std::move(onComplete)), gone = owed.Owe(std::move(onFinish));
     const Callback replaced = std::exchange(lineEnded, [whole, gone] {
         whole();
@@ -308,7 +313,14 @@ void ScenarioPane::ChangeFont(const std::string& name) {
 }
 
 void ScenarioPane::SetActiveMessageWindow(bool flag) {
+    windowComesWithLine = false;
     messageCanvas->Show(flag);
+}
+
+void ScenarioPane::BringBackMessageWindow() {
+    windowComesWithLine = !messageViewText->IsWaiting();
+    if (!windowComesWithLine)
+        messageCanvas->Show(true);
 }
 
 void ScenarioPane::OnShowMessageName(bool flag) {
@@ -316,7 +328,11 @@ void ScenarioPane::OnShowMessageName(bool flag) {
 }
 
 void ScenarioPane::OnChangePane(int index) {
-    messageView->ChangePanel(index);
+    panelOfNextLine.reset();
+    if (messageViewText->IsWaiting() || messageViewText->uiText->text.empty())
+        messageView->ChangePanel(index);
+    else
+        panelOfNextLine = index;
 }
 
 void ScenarioPane::OnChangePaneColor(float r, float g, float b, float a, float duration, Callback cb) {
@@ -338,7 +354,10 @@ void ScenarioPane::OnToggleAutoMode() {
 }
 
 void ScenarioPane::OnToggleMessageWindow() {
-    messageCanvas->ShowToggle();
+    if (messageCanvas->IsShow())
+        SetActiveMessageWindow(false);
+    else
+        BringBackMessageWindow();
 }
 
 void ScenarioPane::OnNextAction() {

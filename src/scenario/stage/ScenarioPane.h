@@ -115,15 +115,17 @@ public:
 
     // --- Messages
     // Plays the actor's voice, unless that was played before. actor may be null. Whoever dismisses the line
-    // silences the pane's voices; a line that is replaced calls back too, and leaves the voices to the new
-    // one.
+    // silences the pane's voices; a line that is replaced calls back too, and leaves the voices to the new one.
     void OnMessageHandle(Entity::ActorEntity* actor, const std::string& displayName,
                          const std::string& message, Callback onComplete, Callback onFinish);
     void AddMessageLog(MessageLog log);
     void StopAllVoice();
     void ChangeFont(const std::string& name);
     void SetActiveMessageWindow(bool flag);
+    // For a reader who wants to see it again: at once when a line waits in it, else with the next one.
+    void BringBackMessageWindow();
     void OnShowMessageName(bool flag);
+    // While dismissed words still stand in the window, the new panel comes with the next line.
     void OnChangePane(int index);
     void OnChangePaneColor(float r, float g, float b, float a, float duration, Callback cb);
 
@@ -141,7 +143,9 @@ private:
     void GiveVoice(Entity::BaseEntity* entity);
 
     engine::Ref<Entity::BGEntity> currentBG;
-    Callback lineEnded;  // of the latest line
+    Callback lineEnded;                // of the latest line
+    bool windowComesWithLine = false;  // the next one
+    std::optional<int> panelOfNextLine;
     OwedCallbacks owed;
 };
 

@@ -76,13 +76,13 @@ void HeaderUI::Initialize() {
 }
 
 void HeaderUI::SetupUI(const N7::Entities::HeaderEntity& data) {
+    UserManager::Instance()->UpdateData(data);
     if (!data.HasPlayer())
-        return engine::LogWarning("a header without a player: the last one stays");
+        return;
     const auto& header = data.header;
     const auto before = header.level < 2 ? nullptr : MasterDataStore::GetUserLevel(header.level - 1);
     auto& user = UserManager::IData();
     user.InitialExp = before ? before->max_exp : 0;
-    UserManager::Instance()->UpdateData(data);
     user.Rank = header.level;
     user.ExpToNextLevel = header.next_level_exp;
     user.CurrentExp = header.exp;

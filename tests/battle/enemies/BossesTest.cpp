@@ -176,6 +176,24 @@ TEST_F(Bosses, ASummonedStrayCannotBeHurtDuringItsEntranceAndMindsTheLimit) {
     EXPECT_THAT(CellOf(called), testing::AnyOf(Cell{5, 0}, Cell{5, 1}, Cell{6, 1}));
 }
 
+TEST_F(Bosses, NobodyIsCalledOntoThePlaceOfAPair) {
+    arena.AddEntry(500, 0);
+    arena.BossComesAfter(0);
+    arena.AddBoss();
+    Begin();
+    Boss().Die();
+    Run(1);
+    Enemy& summoner = Put(3, 0);
+    Place(*Hero().Pair, 3, 1);  // the only other cell beside it
+    for (const auto summon : {TelegramType::EnemySummon, TelegramType::EnemyLastBossSummon}) {
+        Ask(summoner, summon, {});
+        EXPECT_EQ(Enemies().Enemys.size(), 1u);
+    }
+    Place(*Hero().Pair, 8, 1);
+    Ask(summoner, TelegramType::EnemySummon, {});
+    EXPECT_EQ(Enemies().Enemys.size(), 2u);
+}
+
 TEST_F(Bosses, AFallenBossIsCalledBackWithItsLastPhasesAndItsOrderNumber) {
     arena.BossComesAfter(0);
     arena.AddBoss();

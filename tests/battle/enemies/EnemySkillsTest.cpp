@@ -99,6 +99,20 @@ TEST_F(EnemySkills, ACutInHoldsTheClockUntilTheSkillHasFired) {
     EXPECT_EQ(skill.ActiveCount, 1);
 }
 
+TEST_F(EnemySkills, AForcedSkillHasAChargeOfItsOwn) {
+    constexpr int withCutIn = 120;
+    const ActiveSkill& other = Teach(7);
+    Run(6);
+    enemy->ActiveSkillIntercept(withCutIn, 1, 6);
+    const engine::Shared<ActiveSkill> forced = enemy->InterceptSkill();
+    Run(5.8f);
+    EXPECT_FALSE(GameTime::IsStopped());
+    Run(0.5f);
+    EXPECT_TRUE(GameTime::IsStopped());
+    Run(3);
+    EXPECT_EQ(std::pair(forced->ActiveCount, other.ActiveCount), std::pair(1, 0));
+}
+
 TEST_F(EnemySkills, TimedAbilitiesFireOnceAndNeverForATimeThatHadPassed) {
     const PassiveSkill& past = Endow(PassiveTrigerType::BATTLE_TIME, Now() - 1);
     const PassiveSkill& coming = Endow(PassiveTrigerType::BATTLE_TIME, Now() + 1);

@@ -80,4 +80,8 @@ TEST_F(Field, TellsTheEmptyLineAndThatOfTheWeakest) {
     EXPECT_EQ(Cells().GetLowHpPairLine(), 0);
     Arena::Pair(2).SetCurrentHp(5);
     EXPECT_EQ(Cells().GetLowHpPairLine(), 2);
+
+    Stand(0, 7, 2);
+    EXPECT_EQ(Cells().GetEnptyPairLine(), 0);
+    EXPECT_EQ(Cells().GetEnptyPairLine(1), 1);
 }

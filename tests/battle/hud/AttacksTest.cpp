@@ -74,11 +74,14 @@ TEST_F(Attacks, AFullGaugeWaitsForTheEndOfTheOpeningAndAFigureShinesWithItsButto
     Wait(0.5);
     ASSERT_TRUE(Controller().IsWaitStartEffect);
     EXPECT_EQ(Button().GetState(), ButtonState::Idle);
+    MessageDispatcher::SendMessage(Pair().charaFront, &Controller(), TelegramType::GameControllerSkillReady);
+    Controller().SkillUse();
     EXPECT_FALSE(shines());
 
     ASSERT_TRUE(Until([] { return !Controller().IsWaitStartEffect; }));
     Frame();
     EXPECT_EQ(Button().GetState(), ButtonState::Ready);
+    EXPECT_EQ(Used(), 0);
     EXPECT_TRUE(shines());
     Swipe(*Button().node, 100);
     ASSERT_TRUE(Until([] { return Button().GetState() == ButtonState::CoolDown; }));

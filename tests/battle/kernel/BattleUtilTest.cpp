@@ -73,7 +73,7 @@ TEST(BattleUtil, PaintSparesShadows) {
     const auto& shadow = engine::CreateNode("Shadow", &figure).Add<engine::SpriteRenderer>();
     const engine::Color red{1, 0, 0, 1};
     BattleUtil::Paint(&figure, red);
-    EXPECT_EQ(body.tint, red);
+    EXPECT_EQ(body.tint, (engine::Color{1, 0.5f, 0.5f, 1}));
     EXPECT_EQ(body.color, engine::Color()) << "its own";
     EXPECT_EQ(shadow.tint, engine::Color());
 }

@@ -160,6 +160,9 @@ TEST_F(Struck, DrainsMindTheKindOfHitAndHealingStopsAtTheMaximum) {
     }
     Pair().PairHeal(std::numeric_limits<int>::max());
     EXPECT_EQ(Pair().CurrentHp(), 1000);
+    Afflict(StatBuff(BuffStatus::MaxHp, 0.2f));
+    Front().Heal(50);
+    EXPECT_EQ(Pair().CurrentHp(), 1050);
 }
 
 TEST_F(Struck, ResistanceShortensAStunAndASecondOneAddsNothing) {

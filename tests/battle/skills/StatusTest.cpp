@@ -146,16 +146,16 @@ TEST_F(Status, AilmentsAndLoweredStatsAreCuredApart) {
 TEST_F(Status, EscapesAreUsedUpOneAfterTheOtherAndTheIconsLearnOfIt) {
     Add(Ailment(ESCAPE, 2.7f));
     Add(Ailment(ESCAPE, 1));
-    status.ClearNowUpdateIconFlg();
+    const int changes = status.NowUpdateIcon();
     FrameAt(1);
-    EXPECT_FALSE(status.NowUpdateIcon());
+    EXPECT_EQ(status.NowUpdateIcon(), changes);
 
     for (int hit = 0; hit < 3; ++hit)
         EXPECT_TRUE(SkillPart::CheckEscape(&status));
     EXPECT_FALSE(SkillPart::CheckEscape(&status));
     FrameAt(1);
     EXPECT_FALSE(status.IsAilStatusExist(ESCAPE));
-    EXPECT_TRUE(status.NowUpdateIcon());
+    EXPECT_GT(status.NowUpdateIcon(), changes);
 }
 
 TEST_F(Status, AResistanceTellsTheShareThatGetsThrough) {

@@ -154,18 +154,13 @@ TEST_F(Album, NothingGoesOnUntilTheServerHasHeardOfIt) {
     play.Press("寮のくらし");
     play.Press("エピソード1");
     EXPECT_FALSE(FooterManager::Instance()->HasNewStory());
-    play.server.Break("PUT /my/adventure_books/101", {.status = 500, .times = 1});
-    play.Press("寮の朝ごはん");
-    play.Press("OK");
-    play.UntilGone("GenericMsgBoxOkCancel");
-    Tap("Shade/ok");
     Back();
     Back();
     play.UntilReachable("Banner(Clone)");
     EXPECT_FALSE(play::FindVisible("Banner(Clone)/Badge"));
 }
 
-TEST_F(Album, AStoryIsNewUntilItWasChosenHereOrReadOnTheMap) {
+TEST_F(Album, AStoryIsNewUntilItHasBegunHereOrOnTheMap) {
     for (const int64_t book : {2, 3, 101})
         Give({ItemCategory::AdventureBook, book, 1});
     AtServer([](server::Call& call) { call.player->Part<server::Progress>().stars[10101] = 1; });
@@ -201,6 +196,11 @@ TEST_F(Album, AStoryIsNewUntilItWasChosenHereOrReadOnTheMap) {
     play.Press("OK");
     play.Press("あとで観る");
     play.Scene("StoryAlbumScene");
+    play.Until("Row(Clone)/New");
+    EXPECT_EQ(play.server.Count("PUT /my/adventure_books/101"), 0);
+    play.Press("寮の朝ごはん");
+    play.Press("OK");
+    ReadToTheEnd();
     play.See("寮の朝ごはん");
     EXPECT_EQ(play.server.Count("PUT /my/adventure_books/101"), 1);
     EXPECT_FALSE(play::FindVisible("Row(Clone)/New"));

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "assets/SoundObject.h"
+#include "assets/SoundUtil.h"
 #include "data/api/Shop.h"
 #include "data/player/DataStore.h"
 #include "data/player/ItemData.h"
@@ -380,3 +381,17 @@ TEST_F(Shop, BeginsAnewWhenTheSaleIsOverAndTakesMissingShopsAsEmpty) {
 }
 
 }  // namespace
+
+TEST_F(Shop, TheKeepersThankOneAtATime) {
+    play.OpenHome();
+    int ended = 0;
+    N7::Config::SoundConfig::SetEventCallback([&](const std::string& event) {
+        ended += event.starts_with("VOICE/buy_shop") && event.ends_with("/end");
+    });
+    N7::Sound::SoundUtil::PlayShopThanksRandom();
+    play.Wait(1);
+    N7::Sound::SoundUtil::PlayShopThanksRandom();
+    play.Linger(10);
+    N7::Config::SoundConfig::SetEventCallback({});
+    EXPECT_EQ(ended, 1);
+}

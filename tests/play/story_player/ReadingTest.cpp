@@ -2,6 +2,7 @@
 
 #include "assets/Conductor.h"
 #include "assets/DownloadManager.h"
+#include "assets/EffectLoudness.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/draw/CanvasGroup.h"
 #include "scenario/files/DataLoader.h"
@@ -76,7 +77,7 @@ TEST_F(Reading, EveryStoryEndsExactlyOnce) {
         {"wait\t0.2\nend", ""},
         {"wait\t0.2", ""},
         {"", ""},
-        {"wait\t0.2\r\nend\tdone\r\n", "done"},
+        {"wait\t0.2\r\n\r\nend\tdone\r\n", "done"},
         {"fork\ta\nend\tone\nendfork\nmes\t\t\tunread", "one"},
         {"fork\ta\nwait\t0.2\nend\tone\nendfork\nwait\t0.2\nend\tone", "one"}};
     for (const auto& [script, result] : endings) {
@@ -182,6 +183,8 @@ TEST_F(Reading, DramaModeGoesOnWithoutTheWindowAndIntoTheNextStory) {
     EXPECT_FALSE(pane->messageCanvas->IsShow());
     TapStage();
     EXPECT_FALSE(ScenarioConfig::Instance()->auto_ || ScenarioConfig::Instance()->dorama);
+    EXPECT_FALSE(pane->messageCanvas->IsShow()) << "old words";
+    pane->OnMessageHandle(nullptr, "", "え", {}, {});
     EXPECT_TRUE(pane->messageCanvas->IsShow());
 }
 
@@ -216,6 +219,28 @@ TEST_F(Reading, AutoModeDoesNotCutOffTheReplayOfTheLatestLine) {
     play.Until([&] { return Audio().GetCurrentVoiceVolume(Voice) > 0; }, 1);
 }
 
+TEST_F(Reading, EffectsFadeInAndOut) {
+    using N7::Sound::EffectLoudness;
+    Conductor::AddCueSheet(N7::Download::DownloadManager::ToSoundPath("adv_se.acb"), "", "adv_se");
+    for (const std::string word : {"se", "se_loop"}) {
+        SCOPED_TRACE(word);
+        Show("wait\t3\n" + word + "\tadv_se_006\t1\t1\nwait\t1.5\nse_stop\tadv_se_006\t1\nwait\t2\nend");
+        play.Until([] { return EffectLoudness() > 0; });
+        play.Wait(0.5);  // half way through the fade
+        const float half = EffectLoudness();
+        play.Wait(0.6);
+        const float full = EffectLoudness();
+        EXPECT_NEAR(half, full / 2, 0.05);
+        play.Until([&] { return EffectLoudness() < full; });
+        play.Wait(0.5);
+        EXPECT_NEAR(EffectLoudness(), full / 2, 0.05);
+        play.Wait(0.6);
+        EXPECT_EQ(EffectLoudness(), 0);
+        play.Until([&] { return !results.empty(); });
+        results.clear();
+    }
+}
+
 TEST_F(Reading, LipsMoveWithTheSoundMuted) {
     Conductor::SetVoiceVolume(0);
     Show("actor\tchara01:a\nmes\ta\t" + Voice + "\tいくよ！\nend");
@@ -238,6 +263,12 @@ TEST_F(Reading, ThePlateGrowsWithTheNameAndThePanelChanges) {
     const UI::MessageView& window = *pane->messageView;
     pane->OnChangePane(2);
     EXPECT_EQ(window.bgImage->sprite, window.bgList[2]);
+    play.Wait(2);  // long enough to write the name's line
+    TapStage();
+    pane->OnChangePane(1);
+    EXPECT_EQ(window.bgImage->sprite, window.bgList[2]) << "below words that are still there";
+    pane->OnMessageHandle(nullptr, "", "next", {}, {});
+    EXPECT_EQ(window.bgImage->sprite, window.bgList[1]);
     pane->OnChangePane(7);
     EXPECT_EQ(window.bgImage->sprite, window.bgList[0]);
     pane->OnChangePaneColor(1, 0.5f, 0, 0.25f, 0.5f, [&] { ++completed; });

@@ -157,7 +157,8 @@ TEST_F(StoryScreen, AChainAsksBeforeEachStoryAndReportsTheUnwatched) {
     EXPECT_TRUE(unwatched->watched);
     EXPECT_EQ(play.server.Count("PUT /my/adventure_books/2"), 1);
     EXPECT_EQ(play.server.Count("PUT /my/adventure_books/3"), 0);
-    EXPECT_EQ(play.server.Count("PUT /my/adventure_books/4"), 0);  // its files were there
+    EXPECT_EQ(play.server.Count("PUT /my/adventure_books/4"), 1);
+    EXPECT_EQ(play.server.Count("PUT /my/adventure_books/5"), 0) << "it has not begun";
 }
 
 TEST_F(StoryScreen, EveryFailureOffersAnotherTryAndAWayOut) {

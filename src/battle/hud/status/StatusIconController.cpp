@@ -15,13 +15,12 @@ void StatusIconController::OnStart() {
 }
 
 void StatusIconController::OnUpdate() {
-    if (statusMgr && statusMgr->Changes() != shownChanges)
+    if (statusMgr && statusMgr->NowUpdateIcon() != shownChanges)
         Compare();
 }
 
 void StatusIconController::Compare() {
-    shownChanges = statusMgr->Changes();
-    statusMgr->ClearNowUpdateIconFlg();
+    shownChanges = statusMgr->NowUpdateIcon();
     for (int kind = 0; kind < StatusIcon::Count; ++kind)
         ChangeStatus(static_cast<StatusIcon::Icon>(kind));
 }
