@@ -79,7 +79,7 @@ struct HomeNoticePopupEntity : BaseEntity<HomeNoticePopupEntity> {
 struct CampaignEntity : BaseEntity<CampaignEntity> {
     struct Request {
         std::string campaign_id, token;
-        RECORD(Request, hidden(campaign_id), token)
+        RECORD(Request, campaign_id, token)
     };
     struct Responce {
         std::string transition_screen_kind, transition_url;
