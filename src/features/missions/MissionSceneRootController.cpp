@@ -2,6 +2,7 @@
 
 #include "data/api/Ask.h"
 #include "data/api/DataUtil.h"
+#include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
@@ -53,10 +54,15 @@ void MissionSceneRootController::OnLoaded(const std::any& data) {
     missionPageView->Selected().Subscribe(
         this, [this](const std::tuple<MissionCategory, MissionData>& choice) {
             const auto& [category, mission] = choice;
-            Start(mission.Completed() ? Report(category, mission.id) : OfferToTry(mission));
+            errand = Start(mission.Completed() ? Report(category, mission.id) : OfferToTry(mission));
         });
     Start(LoadMission());
     Scene::Destination::AfterEachShopVisit(*this, [this] { Start(LoadMission()); });
+    // The header serves snacks above this screen. A report reads the lists itself, after its rewards.
+    Data::DataStore::Changes(Data::PlayerList::StaminaItems).AtEndOfFrame().Subscribe(this, [this] {
+        if (!errand.IsRunning())
+            Start(LoadMission());
+    });
 }
 
 void MissionSceneRootController::CloseMission() {

@@ -29,6 +29,8 @@ private:
     engine::Routine Report(MissionCategory category, int64_t id);
     engine::Routine OfferToTry(MissionData mission);
     engine::Routine ShowEffect(Animation cast);
+
+    engine::RoutineRef errand;  // what the last tap on a mission began
 };
 
 }  // namespace N7::Mission
