@@ -250,6 +250,26 @@ TEST(SkillRows, AllThatTheRulesKnowOccursInSomeSkill) {
     EXPECT_EQ(Missing(census.triggers, 1, 36), none);
 }
 
+// As when a friend brings the same card.
+TEST(SkillRows, HealingThatTwoPairsKeepUpAddsUp) {
+    constexpr int healers = 24, sunnyPlace = 27;
+    constexpr int share = 40;  // of 1000 HP, every two seconds
+    for (const int id : {healers, sunnyPlace}) {
+        SCOPED_TRACE("active skill " + std::to_string(id));
+        Crowd crowd;
+        crowd.Begin();
+        for (const int user : {0, 1}) {
+            const ActiveSkill skill(ActiveSkillInfo::Create(id, SKILL_MAX_LEVEL));
+            crowd.Teach(crowd.Chara(user), skill.info->parts);
+            skill.Activate(&crowd.Chara(user));
+        }
+        crowd.Wait(0.3);
+        crowd.Pair().SetCurrentHp(100);
+        crowd.Wait(2);
+        EXPECT_EQ(crowd.Pair().CurrentHp(), 100 + 2 * share);
+    }
+}
+
 // Of each part only `overlap_limit` count: of two skills that share one, the later would do nothing.
 TEST(SkillRows, SkillsThatLastTheWholeBattleAddUp) {
     const Arena tables;
