@@ -115,6 +115,8 @@ void ScenarioViewSceneController::OnDestroy() {
 void ScenarioViewSceneController::SetSettingData() {
     if (!N7::Utils::PathUtil::IsSafeName(downloadSetting.ScenarioID))
         return LoadErrorDialog();
+    if (!Book() || !Book()->watched)  // whoever reads a story again does not make it new by that
+        StoriesForLater::Add(downloadSetting.ScenarioID);
     loading->SetActive(true);
     OwnFiles().Initialize(downloadSetting.ScenarioID);
     CheckVersion();
@@ -161,14 +163,7 @@ void ScenarioViewSceneController::DownloadDialog() {
         "<size=27>※ストーリーはストーリーアルバムからいつでも観ることができます</size>",
         CalcDownloadSize());
     Choose("シナリオデータダウンロード", text, "OK", &ScenarioViewSceneController::ExecuteDownload,
-           "あとで観る", &ScenarioViewSceneController::PutOff);
-}
-
-// Whoever reads a story again does not make it new by that.
-void ScenarioViewSceneController::PutOff() {
-    if (!downloadSetting.Book || !downloadSetting.Book->watched)
-        StoriesForLater::Add(downloadSetting.ScenarioID);
-    ReturnPrevScene();
+           "あとで観る", &ScenarioViewSceneController::ReturnPrevScene);
 }
 
 void ScenarioViewSceneController::NextScenarioPlayDialog(Step callBack) {
@@ -219,9 +214,8 @@ void ScenarioViewSceneController::ShowScenario() {
 
 // The album's stories count as read from their beginning on.
 void ScenarioViewSceneController::SendWatchedAdv() const {
-    const auto& book = nextScenarioData ? nextScenarioData : downloadSetting.Book;
-    if (book && !book->watched)
-        RunOn(Report(book));
+    if (Book() && !Book()->watched)
+        RunOn(Report(Book()));
 }
 
 void ScenarioViewSceneController::ScenarioInitCallback() {

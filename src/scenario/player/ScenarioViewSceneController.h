@@ -22,6 +22,10 @@ private:
     using Version = GameResourceVersion::Entity;
     using Step = void (ScenarioViewSceneController::*)();
 
+    // The album's record of the story; null when another screen asked for it.
+    const std::shared_ptr<IADVData>& Book() const {
+        return nextScenarioData ? nextScenarioData : downloadSetting.Book;
+    }
     void SetSettingData();
     void CheckVersion();
     void VersionCheckEnd(const Version& local, const Version& server);
@@ -43,7 +47,6 @@ private:
     void ChangeToBattle();
     engine::Routine BattleTransition();
     void GotoNextScene();
-    void PutOff();
     void ReturnPrevScene();
     void GoTo(const std::string& scene);
     void Leave(const std::string& scene);

@@ -12,6 +12,7 @@
 #include "engine/base/Json.h"
 #include "scenario/files/ScenarioPrivateResourceManager.h"
 #include "scenario/player/ScenarioController.h"
+#include "scenario/player/StoriesForLater.h"
 #include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneRootController.h"
@@ -178,6 +179,7 @@ TEST_F(StoryScreen, EveryFailureOffersAnotherTryAndAWayOut) {
     play.See("通信が切断されました");
     play.Press("シナリオスキップ");
     play.Scene("HomeScene");
+    EXPECT_TRUE(StoriesForLater::Has(First)) << "nobody has seen it yet";
 
     Open(DownloadSetting{.PrevScene = ScenePathList::Menu, .ScenarioID = "zz404_z404_a"});
     play.See("シナリオデータを読み込めませんでした。");
