@@ -57,6 +57,7 @@ void ExchangeBoothHeader::Show(const ExchangeBooth& booth) {
 void ExchangeBoothView::Init(std::vector<ExchangeBooth> exchangeBooths, TabType first) {
     booths = std::move(exchangeBooths);
     exchangeBoothSortDialog->Init(booths);
+    buttons->SetActive(true);
     ChangeTab(static_cast<size_t>(first));
     tabs[current]->SetOn(true);
     tabs[booths.size() - 1]->node->Get<engine::Image>()->sprite = lastTabImage;

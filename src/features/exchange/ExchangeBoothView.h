@@ -26,11 +26,12 @@ public:
     std::vector<engine::Ref<engine::Toggle>> tabs;  // by TabType
     engine::Sprite lastTabImage;                    // ends the row, whichever tab that is
     engine::Ref<ExchangeBoothHeader> exchangeBoothHeader;
+    engine::Ref<engine::Node> buttons;  // of details and filter: shown once there is a booth
     engine::Ref<engine::Text> informationText;
     engine::Ref<ExchangeBoothSortDialog> exchangeBoothSortDialog;
     MEMBERS(ExchangeBoothView, Component,
-            required(scrollView, row, nothingExchangeText, tabs, exchangeBoothHeader, informationText,
-                     exchangeBoothSortDialog),
+            required(scrollView, row, nothingExchangeText, tabs, exchangeBoothHeader, buttons,
+                     informationText, exchangeBoothSortDialog),
             lastTabImage)
     ACTIONS(OpenFilter)
 
