@@ -45,13 +45,6 @@ void RemoveIfDamaged(const AssetManager::Source& source) {
     }
 }
 
-// The device may have made room by deleting some of them. The next login then asks for them.
-bool AreAllThere(const AssetBundleInfoList& list) {
-    return std::ranges::all_of(list.resources, [](const AssetBundleInfo& info) {
-        return info.needDownload || fs::exists(AssetManager::CacheFilePath(info.name));
-    });
-}
-
 }  // namespace
 
 void AssetManager::Initialize(const std::string& name) {
@@ -87,7 +80,7 @@ void AssetManager::LoadLocalManifest(std::string_view fileName) {
         const auto crypter = N7GK::Instance()->GetBinaryCrypter();
         const std::string text(crypter ? gk::AsText(crypter->Decode(gk::AsBytes(bytes))) : bytes);
         infoList = engine::FromJson<AssetBundleInfoList>(text);
-        loadedLocalManifest = AreAllThere(infoList);
+        loadedLocalManifest = true;
     } catch (const std::exception& error) {
         engine::LogError("the list of bundles is damaged: " + std::string(error.what()));
         infoList = {};
@@ -102,6 +95,12 @@ void AssetManager::SaveLocalManifest(std::string_view fileName) {
     engine::Files::Write(LocalPath(fileName),
                          crypter ? gk::AsText(crypter->Encode(gk::AsBytes(text))) : text);
     loadedLocalManifest = true;
+}
+
+bool AssetManager::IsLoadLocalManifest() const {
+    return loadedLocalManifest && std::ranges::all_of(infoList.resources, [](const AssetBundleInfo& info) {
+               return info.needDownload || fs::exists(CacheFilePath(info.name));
+           });
 }
 
 std::optional<AssetManager::Source> AssetManager::Find(const std::string& name) const {

@@ -35,7 +35,8 @@ public:
     // The list of what was downloaded; a damaged one counts as empty.
     void LoadLocalManifest(std::string_view fileName = UsualManifest);
     void SaveLocalManifest(std::string_view fileName = UsualManifest);
-    bool IsLoadLocalManifest() const { return loadedLocalManifest; }
+    // And nothing that it lists has gone since: a device makes room, and damaged files are removed.
+    bool IsLoadLocalManifest() const;
     // Stops what is under way, and forgets the list and all that is loaded.
     void Clean();
 

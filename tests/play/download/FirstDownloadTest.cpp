@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/storage/PathUtil.h"
+#include "assets/AssetManager.h"
 #include "assets/Bank.h"
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
@@ -27,6 +28,7 @@ using engine::Content;
 using N7::LocalData::UserGameData;
 using N7::Sound::Conductor;
 using N7::Utils::PathUtil;
+using pemmit::ABControl::AssetManager;
 using play::FindVisible;
 
 namespace {
@@ -138,7 +140,7 @@ TEST_F(FirstDownload, WhatTheServerChangesIsSeenAndHeardAfterTheNextLogin) {
     EXPECT_EQ(engine::Files::Read(BUILT_CONTENT "/bundles/ui/navi_001"), built) << "the link led there";
 }
 
-TEST_F(FirstDownload, ALostListOfBundlesIsMadeAnewAtTheNextLogin) {
+TEST_F(FirstDownload, WhatIsLostWhileTheGameRunsComesAtTheNextLogin) {
     play.FillCache();
     std::filesystem::remove(PathUtil::ToTemporaryDirectoryPath("game/game_asset_bundle.json"));
     N7::GameResourceManager::Instance()->Clean();
@@ -146,6 +148,17 @@ TEST_F(FirstDownload, ALostListOfBundlesIsMadeAnewAtTheNextLogin) {
     Answer(Question, "データダウンロード");
     play.Scene("HomeScene");
     EXPECT_EQ(N7::GameResourceManager::Instance()->GetNavigatorImage(1)->name, "navi_001");
+
+    const std::filesystem::path damaged = AssetManager::CacheFilePath("battle/character_common");
+    std::filesystem::remove(damaged);  // the built one, which is linked there
+    engine::Files::Write(damaged, "garbage");
+    ExpectErrors("battle/character_common");
+    EXPECT_EQ(N7::GameResourceManager::Instance()->Downloader().LoadAssetBundle("battle/character_common"),
+              "");
+    EnterFromTitle();
+    Answer(Question, "データダウンロード");
+    play.Scene("HomeScene");
+    EXPECT_TRUE(std::filesystem::exists(damaged));
 }
 
 TEST_F(FirstDownload, ANewDayIsStampedAfterItToo) {
