@@ -196,13 +196,13 @@ engine::Routine ExchangeRootController::Exchange(Offer offer, ExchangeBooth boot
     const auto current = co_await Ask<ExchangeItemCreateEntity>(ware).AfterError(readAgain);
     const ExchangeItemUpdateEntity::Request order{ware.exchange_booth_id, ware.exchange_booth_item_id, count,
                                                   current.exchange.product.before_count};
+    if (offer.product.item_category == ItemCategory::Card)
+        event_bonus_cards.reset();  // a further copy brings home more
     const auto done = co_await AskPost<ExchangeItemUpdateEntity>(order).AfterError(readAgain);
     Deduct(booth, done.exchange.product, count);
     exchangeBoothView->SetData(booth);
     if (onExchanged)
         onExchanged();
-    if (offer.product.item_category == ItemCategory::Card)
-        event_bonus_cards.reset();  // a further copy brings home more
     RunOn(RefreshCache(offer.product.item_category));
     co_await Dialog<ReceiveItemDialog>(Templates::ReceiveItemDialog, [&](ReceiveItemDialog& receipt) {
         receipt.SetData(offer, count, done.exchange.product.lacked_room);
