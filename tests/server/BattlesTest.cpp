@@ -256,7 +256,7 @@ TEST_F(Battles, AfterALoginAnOldCardIsAsTheTablesHaveItNow) {
         CardData& card = call.player->cards[1] = server::MakeCard(1, 100012, 26, 2);
         now = engine::ToJson(card);
         card.exp = -1;  // battles once took it
-        card.hit_point = card.attack = 9999;
+        card.hit_point = card.attack = card.support_point = card.cost = 9999;
         card.active_skill_id = card.support_skill_id = 1;
     });
     EXPECT_TRUE(Login(me.uuid));

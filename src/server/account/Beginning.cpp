@@ -95,6 +95,8 @@ void CatchUpCards(Player& player) {
         card.leader_skill_id = master->leader_skill_id;
         card.active_skill_id = master->active_skill_id;
         card.support_skill_id = master->support_skill_id;
+        card.support_point = master->support_point;
+        card.cost = master->cost;
         card.UpdateParams();
         GainExperience(card, 0);
     }
