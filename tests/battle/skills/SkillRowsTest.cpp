@@ -161,6 +161,16 @@ TEST(SkillRows, EverySpecialAttackThatStrikesReachesATallEnemyOnBothOfItsLines) 
     }
 }
 
+// Whoever aims sees only where the first part of a skill works.
+TEST(SkillRows, ASpecialAttackThatStrikesBeginsWithItsBlow) {
+    const Arena tables;
+    for (const auto& row : MasterDataStore::GetActiveSkillData()) {
+        const auto parts = ActiveSkillInfo::Create(static_cast<int>(row->id), 1)->parts;
+        const auto blow = std::ranges::find(parts, SkillPartType::ATTACK, &SkillPartInfo::type);
+        EXPECT_TRUE(blow == parts.begin() || blow == parts.end()) << row->id;
+    }
+}
+
 TEST(SkillRows, AButtonCanShowWhatItsSpecialAttackCosts) {
     constexpr int piece = 10;
     const Arena tables;
