@@ -161,13 +161,17 @@ TEST(SkillRows, EverySpecialAttackThatStrikesReachesATallEnemyOnBothOfItsLines) 
     }
 }
 
-// Whoever aims sees only where the first part of a skill works.
-TEST(SkillRows, ASpecialAttackThatStrikesBeginsWithItsBlow) {
+// Whoever aims, or is threatened, sees only where the first part works.
+TEST(SkillRows, ASpecialAttackBeginsWithWhatStrikesOnlySomeOpponents) {
+    using enum SkillAreaType;
+    const std::set everywhere{NONE, SELF_PAIR, SELF_CHARA, ALL, ALL_WITHOUT_SELF_PAIR, COPY, ALL_LEFT};
     const Arena tables;
     for (const auto& row : MasterDataStore::GetActiveSkillData()) {
         const auto parts = ActiveSkillInfo::Create(static_cast<int>(row->id), 1)->parts;
-        const auto blow = std::ranges::find(parts, SkillPartType::ATTACK, &SkillPartInfo::type);
-        EXPECT_TRUE(blow == parts.begin() || blow == parts.end()) << row->id;
+        const auto aimed = std::ranges::find_if(parts, [&](const auto& part) {
+            return !part->targetSameSide && !everywhere.contains(part->targetAreaType);
+        });
+        EXPECT_TRUE(aimed == parts.begin() || aimed == parts.end()) << row->id;
     }
 }
 
