@@ -190,6 +190,23 @@ TEST_F(Battles, APairGrowsFamiliarFromRankToRank) {
     EXPECT_EQ(told, (decltype(told){{0, 20, 1}, {20, 40, 1}, {40, 60, 1}, {60, 80, 2}}));
 }
 
+TEST_F(Battles, TwoWhoStandInTwoPairsAreToldOfOnceWithAllTheyGained) {
+    Act([](server::Call& call) {
+        auto& pairs = server::Decks::Of(*call.player).Find(1)->pairs;
+        const int64_t cards[] = {300010, 100020, 400020, 100010};  // Miori and Sorane, then Sorane and Miori
+        for (int id = 0; id < 4; ++id)
+            call.player->cards[901 + id] = server::MakeCard(901 + id, cards[id], 1);
+        pairs[0].card = 901;
+        pairs[0].supporter = 902;
+        pairs[1].card = 903;
+        pairs[1].supporter = 904;
+        pairs[2].card = 0;
+    });
+    const auto told = Rewards().familiarities;
+    ASSERT_EQ(told.size(), 1);
+    EXPECT_EQ(told[0].familiarity - told[0].before_familiarity, 40);
+}
+
 TEST_F(Battles, ACardAtItsHighestLevelTeachesItsPartnerAndMakesFriendsSooner) {
     const auto win = [this](bool isFrontGrown, bool isBackGrown) {
         Act([&](server::Call& call) {

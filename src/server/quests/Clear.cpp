@@ -73,6 +73,15 @@ BattleResultFamiliar Befriend(Call& call, const MasterCardData& front, const Mas
             before.familiarity, before.rank};
 }
 
+// Two may stand in two pairs, with other cards of theirs. The result shows only one report: it tells of both.
+void Add(std::vector<BattleResultFamiliar>& pairs, const BattleResultFamiliar& grown) {
+    const auto told = std::ranges::find(pairs, grown.character_group, &BattleResultFamiliar::character_group);
+    if (told == pairs.end())
+        return pairs.push_back(grown);
+    told->familiarity = grown.familiarity;
+    told->rank = grown.rank;
+}
+
 // A card at its highest level learns nothing more, and counts double; two of them count fourfold.
 std::vector<BattleResultFamiliar> Befriend(Call& call, const BattleResultDeck& deck) {
     constexpr int32_t PointsOfAWin = 20;
@@ -88,7 +97,7 @@ std::vector<BattleResultFamiliar> Befriend(Call& call, const BattleResultDeck& d
         if (card.support->before_level >= back->max_level)
             points *= 2;
         if (front->character_id != back->character_id)
-            pairs.push_back(Befriend(call, *front, *back, points));
+            Add(pairs, Befriend(call, *front, *back, points));
     }
     return pairs;
 }
