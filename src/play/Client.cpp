@@ -118,6 +118,7 @@ void Client::Connect() {
         local.seed = options.seed;
         local.settings.tutorial = options.tutorial;
         localServer = std::make_unique<server::Server>(std::move(local));
+        SetServerClock();
         address = localServer->EndPoint();
     }
     ApplicationInitialize::Initialize();
@@ -192,9 +193,14 @@ void Client::Run() {
     }
 }
 
-void Client::Frame(double seconds) {
+// Calls may leave before the first frame.
+void Client::SetServerClock() {
     if (options.hidden && localServer)
         localServer->SetClock(engine::Time::WallMilliseconds() + serverAhead);
+}
+
+void Client::Frame(double seconds) {
+    SetServerClock();
     N7::Download::Reading::patience = options.hidden ? longestWait : std::chrono::milliseconds(0);
     WaitForReplies();
     world.Frame(seconds);

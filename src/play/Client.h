@@ -62,6 +62,7 @@ private:
 
     void OpenFolders();
     void Connect();
+    void SetServerClock();
     bool IsReplyDue() const;
     void WaitForReplies();
 

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include <httplib.h>
 
+#include <thread>
+
 #include "app/Deployment.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Account.h"
@@ -108,6 +110,7 @@ TEST(LocalServer, SlownessCountsInGameTime) {
     const double start = engine::Time::real;
     bool isAnswered = false;
     ArticleEntity::Get([&](auto&) { isAnswered = true; });
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));  // it arrives before the next frame
     play.Until([&] { return isAnswered; });
     EXPECT_NEAR(engine::Time::real - start, 15, 1);
     EXPECT_EQ(play.server.Count("GET /articles"), 1);
