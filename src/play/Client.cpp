@@ -76,6 +76,7 @@ Client::Client(ClientOptions wanted) : options(std::move(wanted)) {
     engine::Heap::Prepare();
     engine::Content::SetRoots(options.content);
     OpenFolders();
+    Platform::Current().TakeUpNotifications();
     if (!options.link.empty())
         UrlSchemeAction::Receive(options.link);
     if (options.seed)

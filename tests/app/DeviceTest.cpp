@@ -31,7 +31,7 @@ struct Phone : Platform {
 
 struct Devices : testing::Test {
     std::filesystem::path folder = std::filesystem::temp_directory_path() / "verdane-device-test";
-    engine::World world;
+    std::optional<engine::World> world{std::in_place};
     Phone* phone = nullptr;
 
     void SetUp() override {
@@ -96,10 +96,10 @@ TEST_F(Devices, NotifyWhenTheTimeHasCome) {
     LocalNotification::Register("Errand", "done", 10, 1);
     LocalNotification::Register("Other", "cancelled", 10, 2);
     LocalNotification::Cancel(2);
-    world.Frame(9);
+    world->Frame(9);
     EXPECT_THAT(phone->Record(), IsEmpty());
-    world.Frame(2);
-    world.Frame(2);
+    world->Frame(2);
+    world->Frame(2);
     EXPECT_THAT(phone->Record(), ElementsAre("notify Errand: done"));
     EXPECT_NE(LocalNotification::Register({}, 1, -1), -1);
 
@@ -107,6 +107,18 @@ TEST_F(Devices, NotifyWhenTheTimeHasCome) {
     engine::Time::SetVirtualWall(2'000'000);
     phone->NotifyDue();
     EXPECT_THAT(phone->Record(), Contains("notify Errand: while minimised"));
+
+    LocalNotification::Register("Errand", "after a new start", 10, 1);
+    LocalNotification::Register("Other", "cancelled after a new start", 10, 2);
+    world.reset();
+    world.emplace();
+    phone->TakeUpNotifications();
+    LocalNotification::Cancel(2);
+    phone->NotifyDue();
+    EXPECT_FALSE(phone->Record().back().ends_with("new start"));
+    engine::Time::SetVirtualWall(3'000'000);
+    phone->NotifyDue();
+    EXPECT_EQ(phone->Record().back(), "notify Errand: after a new start");
     engine::Time::SetVirtualWall(0);
 }
 

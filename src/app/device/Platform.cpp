@@ -12,7 +12,9 @@
 #include <thread>
 
 #include "app/text/Format.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/Preferences.h"
 #include "engine/base/Time.h"
 #include "engine/scene/World.h"
 
@@ -23,11 +25,17 @@ namespace {
 constexpr size_t MostNotes = 500;
 
 struct Notification {
-    int64_t due;  // in milliseconds since 1970: the program's own time stands still while it is minimised
+    int64_t due = 0;  // in milliseconds since 1970: the program's own time stands still while it is minimised
     std::string title, message;
+    RECORD(Notification, due, title, message)
 };
 
 engine::Global<std::map<int, Notification>> scheduled;  // by their slots
+constexpr auto ScheduledKey = "notifications";
+
+void KeepScheduled() {
+    engine::Preferences::Set(ScheduledKey, engine::ToJson(*scheduled));
+}
 
 const engine::EachWorld eachFrame(engine::Stage::Results, [] { Platform::Current().NotifyDue(); });
 
@@ -191,11 +199,22 @@ int Platform::ScheduleNotification(const std::vector<std::string>& keysAndValues
     }
     const int64_t due = engine::Time::WallMilliseconds() + std::max(seconds, 0) * int64_t{1000};
     (*scheduled)[slot] = {due, title, message};
+    KeepScheduled();
     return slot;
 }
 
 void Platform::CancelNotification(int slot) {
-    scheduled->erase(slot);
+    if (scheduled->erase(slot))
+        KeepScheduled();
+}
+
+void Platform::TakeUpNotifications() {
+    try {
+        if (const std::string kept = engine::Preferences::Get(ScheduledKey); !kept.empty())
+            engine::FromJson(kept, *scheduled);
+    } catch (const engine::DataError& error) {
+        engine::LogWarning(std::string("the notifications are damaged: ") + error.what());
+    }
 }
 
 void Platform::NotifyDue() {
@@ -207,6 +226,7 @@ void Platform::NotifyDue() {
         }
         const Notification due = std::move(next->second);
         next = scheduled->erase(next);
+        KeepScheduled();
         ShowNotification(due.title, due.message);
     }
 }

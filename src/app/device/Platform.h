@@ -48,6 +48,8 @@ public:
     // Keys and values by turns. A later one with the same slot takes the place of the earlier.
     virtual int ScheduleNotification(const std::vector<std::string>& keysAndValues, int seconds, int slot);
     virtual void CancelNotification(int slot);
+    // Those of earlier runs go on counting. What came due since is shown now.
+    void TakeUpNotifications();
     // Shows those whose time has come. Called in each frame, and also while the game is minimised.
     void NotifyDue();
 
