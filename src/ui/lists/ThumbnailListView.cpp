@@ -23,6 +23,7 @@ void ThumbnailListView::OnCreate() {
 
 void ThumbnailListView::SetMenu(OrderType type) {
     orderType = type;
+    chgOrderButton->node->Parent()->SetActive(true);  // its buttons have no words before
     chgOrderButton->SetClick(this, [this] { TapchgOrderButton(); });
     // Filters may leave nothing.
     Utils::EmptyScrollPlaceholderExtension::SetupPlaceHolder(*scrollRect);
