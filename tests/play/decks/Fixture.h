@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "data/api/Ask.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
 #include "server/decks/Decks.h"
@@ -33,6 +35,18 @@ protected:
     }
     void Enter() {
         play.OpenHome();
+        // The login has given the cards what the tables say.
+        OnServer([](server::Player& player) {
+            for (const auto& card : collection::Cards())
+                if (const auto own = player.cards.find(card.id); own != player.cards.end()) {
+                    own->second.hit_point = card.hit_point;
+                    own->second.attack = card.attack;
+                    own->second.cost = card.cost;
+                    own->second.support_point = card.support_point;
+                }
+        });
+        RunOn(N7::Data::Renew(N7::Data::PlayerList::Cards));
+        play.UntilCalm();
         play.Tap("Doors/Deck");
         play.Until("Party1");
         play.UntilCalm();
