@@ -7,6 +7,7 @@
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "server/Table.h"
+#include "server/cards/Charms.h"
 #include "server/presents/Presents.h"
 
 using namespace N7::Data;
@@ -222,12 +223,8 @@ private:
             return;
         }
         AccessoryData accessory(NextId(player.accessories, player.unknownAccessories), masterId);
-        const auto master = accessory.MasterData();
         accessory.quantity = copies - 1;
-        accessory.support_skill_id = static_cast<int32_t>(master->skill_id);
-        for (const auto& level : MasterDataStore::GetAccessoryLevelData())
-            if (level->rarity == static_cast<int32_t>(master->rarity) && level->level == accessory.level + 1)
-                accessory.money = level->money;
+        FollowTables(accessory);
         player.accessories[accessory.id] = accessory;
         Did(call, Deed::CollectAccessory, 1, masterId);
     }

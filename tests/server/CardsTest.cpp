@@ -44,6 +44,18 @@ TEST_F(Cards, ACharmRisesOneLevelAtATimeAndPaysForEachOnce) {
     EXPECT_EQ(Purse("brave_coin"), 4);
 }
 
+TEST_F(Cards, AfterALoginAnOldCharmIsAsTheTablesHaveItNow) {
+    Own({{ItemCategory::Accessory, 1, 9}, Item::Coins(1500)});
+    Raise(2);
+    const std::string now = engine::ToJson(Raise(3)["accessory"]);
+    Act([](server::Call& call) {
+        auto& charm = call.player->accessories.at(1);
+        charm.hit_point = charm.attack = charm.cost = charm.next_quantity = charm.money = 9999;
+    });
+    EXPECT_TRUE(Login(me.uuid));
+    EXPECT_EQ(engine::ToJson(Ask("GET /my/accessories")["accessories"]["1"]), now);
+}
+
 TEST_F(Cards, ACharmKeepsItsCopiesWhenCoinsAreShort) {
     Own({{ItemCategory::Accessory, 1, 3}, Item::Coins(199)});
     EXPECT_TRUE(Raise(2).IsNull());

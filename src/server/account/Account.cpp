@@ -71,7 +71,7 @@ Reply OpenSession(Call& call) {
     }
     player->accessedAt = call.now;
     player->isRestored = player->isMoving = false;
-    CatchUpCards(*player);
+    CatchUpCollection(*player);
     Call his = Call::For(call.game, *player);
     CatchUpStories(his);
     const std::string id = call.game.OpenSession(*player);

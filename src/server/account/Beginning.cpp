@@ -5,6 +5,7 @@
 #include "server/Hooks.h"
 #include "server/Items.h"
 #include "server/Table.h"
+#include "server/cards/Charms.h"
 #include "server/growth/Experience.h"
 #include "server/presents/Presents.h"
 #include "server/tutorial/Tutees.h"
@@ -87,9 +88,14 @@ void CatchUpFirstCards(Player& player) {
         GiveFirstCards(player);
 }
 
-void CatchUpCards(Player& player) {
+void CatchUpCollection(Player& player) {
+    if (!HasTables())
+        return;
+    for (auto& [id, charm] : player.accessories)
+        if (!N7::Data::MasterDataStore::Lacks(ItemCategory::Accessory, charm.master_id))
+            FollowTables(charm);
     for (auto& [id, card] : player.cards) {
-        if (!HasTables() || N7::Data::MasterDataStore::LacksCard(card.master_id))
+        if (N7::Data::MasterDataStore::LacksCard(card.master_id))
             continue;
         const auto master = card.MasterData();
         card.leader_skill_id = master->leader_skill_id;

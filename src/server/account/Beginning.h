@@ -12,8 +12,8 @@ void SendFirstPossessions(Call& call, const std::string& title);
 N7::Data::CardData MakeCard(int64_t id, int64_t masterId, int32_t level, int32_t potential = 0);
 // Players from the time of the JSON file got their cards only when they first looked at them.
 void CatchUpFirstCards(Player& player);
-// Skills and stats are those that the tables have now. Battles once took all experience from cards in their last
-// form.
-void CatchUpCards(Player& player);
+// Skills and stats of cards and charms are those that the tables have now. Battles once took all experience from
+// cards in their last form.
+void CatchUpCollection(Player& player);
 
 }  // namespace server

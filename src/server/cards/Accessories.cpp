@@ -3,6 +3,7 @@
 #include "data/master/MasterDataStore.h"
 #include "data/rules/LogicUtil.h"
 #include "server/Items.h"
+#include "server/cards/Charms.h"
 
 // Spare copies and coins bring a charm to its next level.
 
@@ -29,11 +30,8 @@ void Raise(Call& call, AccessoryData& accessory) {
         throw Refusal(400, "A0120", "このお守りは、これ以上強化できません。");
     Pay(call,
         {Item{ItemCategory::Accessory, accessory.master_id, step->need_amount}, Item::Coins(step->money)});
-    accessory = LogicUtil::CalcAccessoryParamByLevel(step->level, accessory);
-    accessory.level = accessory.support_skill_level = step->level;
-    const auto next = NextLevelOf(accessory);
-    accessory.next_quantity = next ? next->need_amount : 0;
-    accessory.money = next ? next->money : 0;
+    accessory.level = step->level;
+    FollowTables(accessory);
     Give(call, Item{ItemCategory::BraveCoin, 0, LogicUtil::GetBraveCoinByAccessoryEnhacement(accessory)});
     Did(call, Deed::EnhanceAccessory, 1, accessory.master_id);
 }
@@ -57,4 +55,18 @@ Reply RaiseAccessory(Call& call) {
 const Calls accessories{{"PUT /my/accessories/{id}", RaiseAccessory}};
 
 }  // namespace
+
+void FollowTables(AccessoryData& charm) {
+    const AccessoryData first(charm.id, charm.master_id);
+    const AccessoryData now = LogicUtil::CalcAccessoryParamByLevel(charm.level, first);
+    charm.hit_point = now.hit_point;
+    charm.attack = now.attack;
+    charm.cost = now.cost;
+    charm.support_skill_id = static_cast<int32_t>(charm.MasterData()->skill_id);
+    charm.support_skill_level = charm.level;
+    const auto next = NextLevelOf(charm);
+    charm.next_quantity = next ? next->need_amount : 0;
+    charm.money = next ? next->money : 0;
+}
+
 }  // namespace server
