@@ -229,10 +229,14 @@ TEST_F(Decks, TheEditorOffersWhatTheShopSoldAboveIt) {
         play.UntilCalm();
     };
     const auto strengthen = [&](int64_t card) {
-        buy([card](server::Player& player) { player.cards.at(card).hit_point += 1000; });
+        buy([card](server::Player& player) {
+            player.cards.at(card).hit_point += 1000;
+            player.cards.at(card).potential = 7;
+        });
     };
     strengthen(Red);
     play.Expect("Party1/Middle/Hp/Value", "2750");
+    play.Expect("Party1/Middle/Main/Potential", " +7");
     Touch("Party1/Middle/Supporter");
     strengthen(Green);
     play.Expect("Sheet/Supporter/Supporter/Hp/Value", "1700");

@@ -50,6 +50,12 @@ CardId HeldBy(const engine::Ref<DeckSlot>& slot) {
     return slot ? slot->Held() : std::nullopt;
 }
 
+// Only the number of copies: the screen has put marks of its own on the thumbnail.
+void ShowPotential(const engine::Ref<DeckSlot>& slot) {
+    if (const auto card = DataStore::GetCardData(HeldBy(slot)); card && slot->CardThumb())
+        slot->CardThumb()->potential->text = card->PotentialDisplayName();
+}
+
 void Lock(const engine::Ref<DeckSlot>& slot, CardId mainCard, DeckConstants::SlotType type) {
     if (slot)
         slot->SetLockType(IsSlotOpen(mainCard, type) ? Status::UNUSED : Status::LOCKED,
@@ -87,8 +93,11 @@ void DeckPairView::OnCreate() {
     ExplainAtTouch(helperSeal, "ヘルパー", "メインのUR道守が最後まで進化すると使えます。");
     // The shop may lie over the parties: a second copy makes a card stronger.
     DataStore::Changes(PlayerList::Cards).AtEndOfFrame().Subscribe(this, [this] {
-        if (mainSlot->Held() && node->IsActiveInTree())
-            UpdateStatusText(GetData(0));
+        if (!mainSlot->Held() || !node->IsActiveInTree())
+            return;
+        UpdateStatusText(GetData(0));
+        for (const auto& slot : {mainSlot, supporterSlot, assistSlot, supportHelperSlot})
+            ShowPotential(slot);
     });
 }
 
