@@ -57,8 +57,9 @@ bool IsOpenToPairs(int column) {
     return column >= FrontColumn && column <= WaitColumn;
 }
 
-// Null where no pair can be sent.
+// Null where no pair can be sent. Figures reach above the road: up there a finger means the upper line.
 const Cell* CellAt(Vec2 point) {
+    point.y = std::min(point.y, BattleGridManager::GetPosition(0, BattleGridManager::LineCount - 1).y);
     GridPos cell = BattleGridManager::GetPoint(point);  // for the seams between the cells' areas
     for (const engine::Area* area : engine::AreasAt(point, "Grid"))
         cell = BattleGridManager::CellOf(*area->node).value_or(cell);

@@ -100,6 +100,18 @@ TEST_F(PairTouch, TheSeamBetweenTwoLinesBelongsToTheNearerOneWhichShinesMeanwhil
     EXPECT_EQ(Place(0), Cell(6, 0));
 }
 
+TEST_F(PairTouch, APairOfTheUpperLineThatIsDraggedByItsHeadWalksAlongIt) {
+    Drag(0, {8, 2});
+    arena.Wait(3);
+    const Vec2 head = arena.Pair(0).Position() + Vec2{0, 1.6f};
+    const Vec2 ahead = head - Vec2{2 * BattleGridManager::LineW, 0};
+    Finger(Input::Press, head);
+    Finger(Input::Move, ahead);
+    Finger(Input::Release, ahead);
+    arena.Wait(3);
+    EXPECT_EQ(Place(0), Cell(6, 2));
+}
+
 TEST_F(PairTouch, APairDraggedOntoAnEnemyGoesForItAndItsCircleFollows) {
     auto record = Stray();
     record.move_speed = 0.2f;
