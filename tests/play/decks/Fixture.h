@@ -35,7 +35,7 @@ protected:
     }
     void Enter() {
         play.OpenHome();
-        // The login has given the cards what the tables say.
+        // The login has given the cards and charms what the tables say.
         OnServer([](server::Player& player) {
             for (const auto& card : collection::Cards())
                 if (const auto own = player.cards.find(card.id); own != player.cards.end()) {
@@ -44,8 +44,14 @@ protected:
                     own->second.cost = card.cost;
                     own->second.support_point = card.support_point;
                 }
+            for (const auto& charm : collection::Charms())
+                if (const auto own = player.accessories.find(charm.id); own != player.accessories.end()) {
+                    own->second.hit_point = charm.hit_point;
+                    own->second.attack = charm.attack;
+                    own->second.cost = charm.cost;
+                }
         });
-        RunOn(N7::Data::Renew(N7::Data::PlayerList::Cards));
+        RunOn(N7::Data::Renew(N7::Data::PlayerList::Cards, N7::Data::PlayerList::Accessories));
         play.UntilCalm();
         play.Tap("Doors/Deck");
         play.Until("Party1");
