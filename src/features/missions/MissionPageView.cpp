@@ -46,9 +46,10 @@ MissionBoxView& MissionPageView::CreateView(MissionCategory category) {
 
 void MissionPageView::UpdateToggleBadge() {
     auto box = missionBoxes.begin();
-    for (N7Toggle* tab : MissionPageScroll->node->GetAllInChildren<N7Toggle>()) {
+    for (N7Toggle* tab : MissionPageScroll->node->GetAllInChildren<N7Toggle>(true)) {
+        tab->node->SetActive(box != missionBoxes.end());  // the first one is there before any missions
         if (box == missionBoxes.end())
-            return;
+            continue;
         const auto& [view, hasReport] = box++->second;
         tab->SetLabelText(view->titleText->text);
         tab->badge->SetActive(hasReport);
