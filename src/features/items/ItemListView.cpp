@@ -117,7 +117,6 @@ std::vector<MiscItem> GetMiscRows() {
 }  // namespace
 
 void ItemListView::OnStart() {
-    Utils::EmptyScrollPlaceholderExtension::SetupPlaceHolder(*recScroll->scrollRect);
     for (const auto& tab : {enhItemButton, elementItemButton, miscItemButton})
         tab->Changed().Subscribe(this, [this, tab](bool isOn) {
             if (!isOn || tab == shownTab)
@@ -151,6 +150,7 @@ engine::Routine ItemListView::Read(Data::PlayerList list) {
 
 engine::Routine ItemListView::LoadStones() {
     co_await Read(Data::PlayerList::EvolutionItems);
+    Utils::EmptyScrollPlaceholderExtension::SetupPlaceHolder(*recScroll->scrollRect);
     shownTab = elementItemButton;
     elementItemButton->SetOn(true);
     Redraw();
