@@ -8,6 +8,7 @@
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
+#include "features/common/Destination.h"
 #include "features/common/ScrollBack.h"
 #include "screens/ScenePathList.h"
 #include "ui/bars/HeaderUI.h"
@@ -130,10 +131,12 @@ void ItemListView::OnStart() {
     UserManager::IData().BoxCapacity.Subscribe(this, [this](int32_t) { ShowCounter(); });
     // Whoever buys, eats or sells does so in a dialog or a shop above the list.
     using enum Data::PlayerList;
-    DataStore::Changes(EvolutionItems, EnhancementItems, StaminaItems).AtEndOfFrame().Subscribe(this, [this] {
+    const auto redraw = [this] {
         if (shownTab)
             Redraw();
-    });
+    };
+    DataStore::Changes(EvolutionItems, EnhancementItems, StaminaItems).AtEndOfFrame().Subscribe(this, redraw);
+    Scene::Destination::AfterEachShopVisit(*this, redraw);  // after a refill fewer snacks are needed
 }
 
 void ItemListView::Load() {
