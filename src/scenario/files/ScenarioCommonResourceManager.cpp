@@ -54,6 +54,10 @@ AssetOf<T> ScenarioCommonResourceManager::GetResource(const std::string& bundleB
     return found;
 }
 
+bool ScenarioCommonResourceManager::HasFunctions() {
+    return !downloader().LoadAssetBundle(SetName() + "/func").empty();
+}
+
 std::string ScenarioCommonResourceManager::GetDefineText(const std::string& path) {
     const auto text = GetResource<std::string>("func", path);
     return text ? *text : BuiltInText("Scenario/define/" + path);

@@ -13,6 +13,8 @@ public:
     void Clean();
     void Load(std::function<void(const std::string&)> callback);
 
+    // Without them no story comes to its first line.
+    bool HasFunctions();
     std::string GetDefineText(const std::string& path);
     std::string GetFont(const std::string& path);
     engine::Sprite GetLogIcon(int character_id);

@@ -191,7 +191,10 @@ void ScenarioViewSceneController::DownloadComplete() {
     }
     OwnFiles().LoadAssetBundleAsync(ScenarioPrivateResourceManager::BundleOf(downloadSetting.ScenarioID),
                                     engine::WhenAlive(this, [this](const std::string& loaded) {
-                                        loaded.empty() ? LoadErrorDialog() : ShowScenario();
+                                        const bool isWhole =
+                                            !loaded.empty() &&
+                                            N7::ScenarioCommonResourceManager::Instance()->HasFunctions();
+                                        isWhole ? ShowScenario() : LoadErrorDialog();
                                     }));
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/device/Device.h"
 #include "app/storage/PathUtil.h"
+#include "assets/AssetManager.h"
 #include "assets/Bank.h"
 #include "assets/Conductor.h"
 #include "assets/DownloadManager.h"
@@ -182,6 +183,13 @@ TEST_F(StoryScreen, EveryFailureOffersAnotherTryAndAWayOut) {
     EXPECT_TRUE(StoriesForLater::Has(First)) << "nobody has seen it yet";
 
     Open(DownloadSetting{.PrevScene = ScenePathList::Menu, .ScenarioID = "zz404_z404_a"});
+    play.See("シナリオデータを読み込めませんでした。");
+    play.Press("戻る");
+    play.Scene("MenuScene");
+
+    std::filesystem::remove(pemmit::ABControl::AssetManager::CacheFilePath("scenario_common/func"));
+    Open(DownloadSetting{.PrevScene = ScenePathList::Menu, .ScenarioID = Second});
+    play.Press("OK");
     play.See("シナリオデータを読み込めませんでした。");
     play.Press("戻る");
     play.Scene("MenuScene");
