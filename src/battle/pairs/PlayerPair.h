@@ -73,6 +73,8 @@ public:
     // Pays for at most one level, which comes half a second later if `sendMessage` is set.
     void LevelUpCheck(bool sendMessage);
     void LevelUp(bool showEffect, bool checkLevelUpSkill);
+    // With what it has paid for levels that are still on their way: if it falls now, they don't come.
+    int ExpToKeep() const;
     // Silently gives a new pair what it had before a death or an interruption.
     void RestoreLevel(int level, int exp);
 

@@ -63,6 +63,15 @@ void PlayerPair::Grow() {
     ++BattleLevel;
 }
 
+int PlayerPair::ExpToKeep() const {
+    int exp = Exp;
+    int cost = SetUp().levelUpCost;
+    for (int level = 1; cost < LevelUpCost; ++level, cost = NextCost(cost))
+        if (level >= BattleLevel)
+            exp += cost;
+    return exp;
+}
+
 void PlayerPair::RestoreLevel(int level, int exp) {
     while (BattleLevel < std::min(level, MaxLevel)) {
         LevelUpCost = NextCost(LevelUpCost);

@@ -18,7 +18,7 @@ RebornPlayerPair RebornPlayerPair::Create(const PlayerPair& pair, float wait, bo
             .battleLevel = std::max(pair.BattleLevel, 1),
             .pairId = pair.PairId,
             .ownerId = pair.OwnerId,
-            .exp = pair.Exp,
+            .exp = pair.ExpToKeep(),
             .friendType = pair.friendType,
             .buffs = pair.StatusMgr->BuffSets(),
             .charaIds = std::move(charaIds)};

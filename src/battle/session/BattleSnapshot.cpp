@@ -105,7 +105,7 @@ ContinueBossData Freeze(const Enemy& boss) {
 
 ContinuePlayerData FreezePair(int pairId, const BattleMainSceneController& controller) {
     if (const PlayerPair* pair = controller.playerManager->FindPair(pairId))
-        return {.pair_id = pairId, .level = pair->BattleLevel, .exp = pair->Exp};
+        return {.pair_id = pairId, .level = pair->BattleLevel, .exp = pair->ExpToKeep()};
     for (const RebornPlayerPair& waiting : controller.GlobalState->rebornPairs)
         if (waiting.pairId == pairId)
             return {.pair_id = pairId, .level = waiting.battleLevel, .exp = waiting.exp};

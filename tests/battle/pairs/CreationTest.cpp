@@ -166,6 +166,17 @@ TEST_F(Revival, APairComesBackOnItsLineWithItsLevel) {
     EXPECT_NE(CellOf(0), Cell(-1, -1));
 }
 
+TEST_F(Revival, ALevelThatAPairDidNotLiveToReachIsPaidBack) {
+    Start();
+    Pair().RestoreLevel(2, 0);
+    Tell(Pair(), TelegramType::PlayerPairExpGet, {.AddValue = 160});
+    EXPECT_EQ(Pair().Exp, 160 - 150);
+    Pair().SetCurrentHp(0);
+    ASSERT_TRUE(Until([] { return !IsOnField(0); }));
+    ASSERT_TRUE(Until([] { return IsOnField(0); }));
+    EXPECT_EQ(std::tuple(Pair().BattleLevel, Pair().Exp), std::tuple(2, 160));
+}
+
 // However it got it, and though the leader is away when it comes back. Nobody's ability fires again for it.
 TEST_F(Revival, APairComesBackWithAllThatItHad) {
     constexpr int fillsTheGauge = 331, ownCritical = 243, attackFromLevelFive = 225;
