@@ -64,6 +64,9 @@ private:
         question->reply = reply;
         question->busy.reset();
         resume();
+        // A purse that came meanwhile may have been without the price already, which is now taken off again.
+        if (sent > 1 && CallOrder::WasReadSince(begun, "/my/header"))
+            ScreenServices::Current().reloadHeader();
     }
 
     void OnError(const APIClient::ErrorInfo& error) {

@@ -11,7 +11,8 @@ struct Order {
     int64_t last = 0;
     int64_t change = 0;  // when the latest one was answered
     int64_t title = 0;
-    std::unordered_map<std::string, int64_t> reads;  // by address: the latest that was answered
+    std::unordered_map<std::string, int64_t> reads;    // by address: the latest that was answered
+    std::unordered_map<std::string, int64_t> answers;  // and when that was
 };
 engine::Global<Order> order;
 
@@ -28,6 +29,12 @@ bool CallOrder::IsOutdated(int64_t sent, const std::string& address) {
 
 void CallOrder::TakeRead(int64_t sent, const std::string& address) {
     order->reads[address] = sent;
+    order->answers[address] = Next();
+}
+
+bool CallOrder::WasReadSince(int64_t place, const std::string& address) {
+    const auto answer = order->answers.find(address);
+    return answer != order->answers.end() && answer->second > place;
 }
 
 void CallOrder::TakeChange() {

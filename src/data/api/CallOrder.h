@@ -13,6 +13,8 @@ struct CallOrder {
     // Since then a change was answered, or a later read of the same address.
     static bool IsOutdated(int64_t sent, const std::string& address);
     static void TakeRead(int64_t sent, const std::string& address);
+    // Whether such a read was answered after that place.
+    static bool WasReadSince(int64_t place, const std::string& address);
     static void TakeChange();
 
     // The title opens. Nobody waits any more for the reads that are on their way, and routines that wait for

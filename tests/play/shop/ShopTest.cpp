@@ -199,6 +199,20 @@ TEST_F(Shop, AnOrderCountsOnceOrNotAtAll) {
     EXPECT_EQ(Answer("POST " + NoodleOrders(), OrderOf(1)), "A0120");
 }
 
+TEST_F(Shop, TakesNoPriceTwiceWhenThePurseIsReadDuringThePurchase) {
+    Open();
+    Tap("Product102");
+    play.UntilReachable("BuyOne");
+    play.server.Break("GET /my/header", {.delay = 2, .times = 1});
+    play.server.Break("PUT /shops/{id}/products/{id}/transactions/{id}",
+                      {.delay = 4, .times = 1, .afterwards = true});
+    HeaderManager::Instance()->LoadData();
+    Tap("BuyOne");
+    play.See("購入しました");
+    play.UntilCalm();
+    EXPECT_EQ(*UserManager::IData().GameCoinPoint, Held(Item::Coins(0)));
+}
+
 TEST_F(Shop, ShowsTheTruthAfterALostReply) {
     Open();
     const int64_t coins = Held(Item::Coins(0)), noodles = Held(Noodles);
