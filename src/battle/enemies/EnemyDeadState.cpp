@@ -10,7 +10,6 @@
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerPair.h"
 #include "battle/session/BattlePrepareController.h"
-#include "battle/skills/ActiveSkill.h"
 #include "battle/status/StatusManager.h"
 #include "battle/views/IEnemyUnitView.h"
 #include "battle/views/effects/BattleEffect.h"
@@ -88,17 +87,9 @@ void CountBoss(Enemy& boss) {
     MessageDispatcher::SendMessage(&boss, &Controller(), TelegramType::GameControllerSetWaveClear);
 }
 
-// Abilities count their own kills.
-bool FellByAbility(const Enemy& enemy) {
-    const auto& victor = enemy.LastActiveSkillActivator;
-    return victor && !(victor->activeSkill &&
-                       std::ranges::any_of(victor->activeSkill->info->parts, [&](const auto& part) {
-                           return part->id == enemy.LastActiveSkillId;
-                       }));
-}
-
 void CountStray(Enemy& enemy) {
-    if (enemy.currentGameX <= WaitColumn && !FellByAbility(enemy))
+    // A skill counts its own kills.
+    if (enemy.currentGameX <= WaitColumn && !enemy.LastActiveSkillActivator)
         --Tally().BossSpawnCount;
     const PlayerPair* victor = VictorOver(enemy);
     if (!victor)

@@ -94,22 +94,19 @@ TEST_F(Skills, ABonusStunLengthensAStunOrElseIsOne) {
     EXPECT_NEAR(StunLeft(second), 4 + 5 + 7.5, 0.01);
 }
 
-TEST_F(Skills, KillsGiveMoreExperienceAndCountForTheBossStunnedOnesTwice) {
+TEST_F(Skills, KillsGiveMoreExperienceAndStunnedOnesBringTheBossNearer) {
     Begin();
     Enemy& awake = Dummy(4, 0, AttributeType::RED, 10);
     Enemy& stunned = Dummy(4, 2, AttributeType::RED, 10);
     Dummy(3, 1);
     stunned.StanStop(5);
     const int before = State().BossSpawnCount;
-    const ActiveSkill& own = *Chara().activeSkill;
-    own.info->cost = 50;
-    own.info->parts = Taught(Chara(), {Blow(50), Blow(50)});
-    own.Activate(&Chara());
+    Use(Chara(), {Blow(50), Blow(50)}, 50);
     EXPECT_THAT(Pair().ActiveSkillKillingDic,
                 testing::ElementsAre(testing::Pair(awake.EnemyID(), 1), testing::Pair(stunned.EnemyID(), 1)));
 
     Wait(3);
-    EXPECT_EQ(State().BossSpawnCount, before - 3);
+    EXPECT_EQ(State().BossSpawnCount, before - 1);
     EXPECT_EQ(Pair().Exp, 2 * 20 + 2 * 1);
 }
 
