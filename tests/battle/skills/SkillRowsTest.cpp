@@ -284,17 +284,25 @@ TEST(SkillRows, HealingThatTwoPairsKeepUpAddsUp) {
     }
 }
 
-// Of each part only `overlap_limit` count: of two skills that share one, the later would do nothing.
-TEST(SkillRows, SkillsThatLastTheWholeBattleAddUp) {
+// Of each part only `overlap_limit` count: of two skills that share one, the later would do nothing. What helps
+// or hinders others comes twice when a friend brings the same card.
+TEST(SkillRows, SkillsOfOnePartyDoNotTakeEachOthersPlace) {
     const Arena tables;
-    std::map<int64_t, int64_t> skillOf;
-    for (const auto& skill : MasterDataStore::GetPassiveSkillData())
-        for (const auto& slot : skill->partIds()) {
-            const auto part = MasterDataStore::GetSkillPartData(slot.part);
-            if (part->overlap_limit > 0 && part->effect_time > 9999)
-                EXPECT_TRUE(skillOf.emplace(slot.part, skill->id).second)
-                    << skill->id << " takes the place of " << skillOf[slot.part];
-        }
+    std::map<int64_t, int> users;
+    const auto count = [&](const auto& skills) {
+        for (const auto& skill : skills)
+            if (!IsForEnemies(skill->id))
+                for (const auto& slot : skill->partIds())
+                    ++users[slot.part];
+    };
+    count(MasterDataStore::GetActiveSkillData());
+    count(MasterDataStore::GetPassiveSkillData());
+    for (const auto& [id, skills] : users) {
+        const auto part = MasterDataStore::GetSkillPartData(id);
+        const bool isForSelf = part->area_type == static_cast<int>(SkillAreaType::SELF_PAIR);
+        if (skills > 1 && part->overlap_limit > 0)
+            EXPECT_GE(part->overlap_limit, skills * (isForSelf ? 1 : 2)) << part->name.value_or("");
+    }
 }
 
 }  // namespace
