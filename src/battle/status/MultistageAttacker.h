@@ -5,8 +5,7 @@ namespace Battle {
 // A fighter whose attacks a skill can give extra hits.
 class MultistageAttacker {
 public:
-    // For `timer` seconds, at most `attackLimitCount` attacks get extra hits, `delayTime` apart. Attacks that
-    // another skill still has to give come on top.
+    // For `timer` seconds, at most `attackLimitCount` attacks get extra hits, `delayTime` apart.
     void SetMultiStageAttackSkill(int plusAttackCount, int attackLimitCount, float timer, float delayTime);
 
 protected:
@@ -16,8 +15,6 @@ protected:
     float MultistageAttackDelay = 0.1f;
 
 private:
-    int AttacksLeft() const;
-
     int PlusMultistageAttackCount = 2;
     int MultistageAttackLimitCount = 0;
     float MultistageAttackSetTime = 0, MultistageAttackTimeer = 0;
