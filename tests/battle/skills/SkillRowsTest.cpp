@@ -172,6 +172,8 @@ TEST(SkillRows, ASpecialAttackBeginsWithWhatStrikesOnlySomeOpponents) {
             return !part->targetSameSide && !everywhere.contains(part->targetAreaType);
         });
         EXPECT_TRUE(aimed == parts.begin() || aimed == parts.end()) << row->id;
+        // A zone is drawn only once it is there.
+        EXPECT_NE(parts.front()->type, SkillPartType::ZONE) << row->id;
     }
 }
 
