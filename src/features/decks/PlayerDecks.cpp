@@ -6,6 +6,7 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/scene/World.h"
+#include "features/decks/PairParts.h"
 #include "ui/tutorial/TutorialRootController.h"
 
 namespace N7::Deck {
@@ -16,6 +17,18 @@ namespace {
 
 engine::Global<DeckHandover> handover;
 
+// What came on another device, and was put into a party there.
+bool HasUnknownMembers(const Data::DeckData& deck) {
+    const auto isUnknown = [](CardId card) { return card.value_or(0) != 0 && !DataStore::GetCardData(card); };
+    return std::ranges::any_of(PairsOf(deck), [&](const Data::DeckCardData& pair) {
+        for (size_t slot = 0; slot < DeckConstants::AccessorySize; ++slot)
+            if (const auto charm = pair.AccessoryAt(slot); charm.value_or(0) != 0 && !AccessoryOf(charm))
+                return true;
+        return isUnknown(pair.user_card_id) || isUnknown(pair.support_user_card_id) ||
+               isUnknown(pair.assist_user_card_id) || isUnknown(pair.support_user_card_2_id);
+    });
+}
+
 }  // namespace
 
 engine::Routine PlayerDecks::Load() {
@@ -23,8 +36,12 @@ engine::Routine PlayerDecks::Load() {
     const Busy busy;
     co_await Have(Cards, Accessories);
     co_await Renew(Familiarities);
-    if (!Tutorial::TutorialRootController::Tutee())
-        co_await Renew(Decks);
+    if (Tutorial::TutorialRootController::Tutee())
+        co_return;
+    co_await Renew(Decks);
+    if (std::ranges::any_of(*DataStore::DeckData(),
+                            [](const auto& entry) { return HasUnknownMembers(*entry.second); }))
+        co_await Renew(Cards, Accessories);
 }
 
 engine::Routine PlayerDecks::Save(int64_t deckId, std::vector<Data::DeckCardData> pairs,

@@ -249,6 +249,22 @@ TEST_F(Decks, TheEditorOffersWhatTheShopSoldAboveIt) {
     EXPECT_EQ(At<DeckSlot>("Sheet/Supporter/Charm2/Slot").GetId(), 91);
 }
 
+TEST_F(Decks, ShowWhatCameAndWasPutIntoThemOnAnotherDevice) {
+    Open(full);
+    Touch("Doors/Home");
+    OnServer([](server::Player& player) {
+        player.cards[90] = CardData(90, 200060, 1);
+        player.accessories[91] = AccessoryData(91, 5);
+        auto& pairs = server::Decks::Of(player).all.front().pairs;
+        pairs[0].card = 90;
+        pairs[1].accessories = {91};
+    });
+    Touch("Doors/Deck");
+    EXPECT_EQ(At<DeckSlot>("Party1/Middle/Main").GetId(), 90);
+    Touch("Party1/Middle/Main");
+    play.Expect("MainCards/Menu/Count", "10/10");
+}
+
 TEST_F(Decks, CharmsAssistsAndHelpersAreSavedWhenConfirmed) {
     Open({full[0], {Ultra, 0, 0, 0}, {Yellow, 0, OtherAssist, 0}});
     Touch("Party1/Middle/Charm2");
