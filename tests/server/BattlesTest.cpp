@@ -271,6 +271,8 @@ TEST_F(Battles, AfterALoginAnOldCardIsAsTheTablesHaveItNow) {
     std::string now;
     Act([&](server::Call& call) {
         CardData& card = call.player->cards[1] = server::MakeCard(1, 100012, 26, 2);
+        card.active_skill_level = 7;
+        card.support_skill_level = 3;
         now = engine::ToJson(card);
         card.exp = -1;  // battles once took it
         card.hit_point = card.attack = card.support_point = card.cost = 9999;

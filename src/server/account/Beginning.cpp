@@ -97,13 +97,10 @@ void CatchUpCollection(Player& player) {
     for (auto& [id, card] : player.cards) {
         if (N7::Data::MasterDataStore::LacksCard(card.master_id))
             continue;
-        const auto master = card.MasterData();
-        card.leader_skill_id = master->leader_skill_id;
-        card.active_skill_id = master->active_skill_id;
-        card.support_skill_id = master->support_skill_id;
-        card.support_point = master->support_point;
-        card.cost = master->cost;
-        card.UpdateParams();
+        const int32_t trained = card.active_skill_level, trainedSupport = card.support_skill_level;
+        card.Setparams();
+        card.active_skill_level = trained;
+        card.support_skill_level = trainedSupport;
         GainExperience(card, 0);
     }
 }
