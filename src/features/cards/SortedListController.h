@@ -184,8 +184,10 @@ Modal SortedListController<Record>::MakePanel() {
     return ModalObject::CreateModal(this->view->settingViewTemplate.path)
         ->OnInit(engine::WhenAlive(this, open))
         ->OnSuccess(engine::WhenAlive(this, [this](ModalComponents&) { Rebuild(); }))
-        ->OnCancel(
-            engine::WhenAlive(this, [this] { std::ranges::for_each(Choices(), &ListChoice::Restore); }));
+        ->OnCancel(engine::WhenAlive(this, [this] {
+            std::ranges::for_each(Choices(), &ListChoice::Restore);
+            Exchange(*this->data);  // records that came meanwhile were put by what was half chosen
+        }));
 }
 
 template <class Record>

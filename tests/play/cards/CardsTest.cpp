@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "assets/ResourceUtil.h"
+#include "data/api/Ask.h"
+#include "data/api/PlayerLists.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
@@ -92,8 +94,12 @@ TEST_F(Cards, AreSortedAndFilteredByThePlayer) {
     };
     press("Level");
     press("Red");
+    RunOn(N7::Data::Renew(N7::Data::PlayerList::Cards));  // as the menu does behind his back
+    play.UntilCalm();
     play.Tap(Panel + "Buttons/cancel");
     play.UntilGone("Dialogs/Shade");
+    EXPECT_THAT(Shown(), ElementsAre(1, 5, 3, 2, 4));
+    play.Expect(List + "Menu/Count", "5/5");
     play.Tap(List + "Menu/Order");
     EXPECT_THAT(Shown(), ElementsAre(4, 2, 1, 5, 3)) << "a cancelled choice leaves no trace";
 
