@@ -4,6 +4,7 @@
 #include "assets/SEList.h"
 #include "data/api/Ask.h"
 #include "data/api/Cards.h"
+#include "data/api/DataUtil.h"
 #include "data/api/Home.h"
 #include "data/api/Items.h"
 #include "data/api/PlayerLists.h"
@@ -198,7 +199,10 @@ engine::Routine ExchangeRootController::Exchange(Offer offer, ExchangeBooth boot
                                                   current.exchange.product.before_count};
     if (offer.product.item_category == ItemCategory::Card)
         event_bonus_cards.reset();  // a further copy brings home more
-    const auto done = co_await AskPost<ExchangeItemUpdateEntity>(order).AfterError(readAgain);
+    const auto done = co_await AskPost<ExchangeItemUpdateEntity>(order).AfterError([readAgain] {
+        Utils::DataUtil::UpdatePossessions();  // it may have counted
+        readAgain();
+    });
     Deduct(booth, done.exchange.product, count);
     exchangeBoothView->SetData(booth);
     if (onExchanged)

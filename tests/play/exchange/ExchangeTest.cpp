@@ -3,6 +3,7 @@
 
 #include "data/api/Ask.h"
 #include "data/api/PlayerLists.h"
+#include "data/player/DataStore.h"
 #include "engine/base/Time.h"
 #include "engine/draw/CanvasGroup.h"
 #include "engine/draw/Screen.h"
@@ -134,8 +135,10 @@ TEST_F(Exchange, TooSmallABalanceExchangesNothing) {
     EXPECT_FALSE(dialog.exchangeButton->interactable);
 }
 
-TEST_F(Exchange, ALostReplyCountsOnceAndTheBoothShowsIt) {
+TEST_F(Exchange, ALostReplyCountsOnceAndAllScreensKnowIt) {
     OpenWith(1000);
+    RunOn(N7::Data::Have(N7::Data::PlayerList::EnhancementItems));
+    play.UntilCalm();
     const int64_t before = Held(noodles);
     Choose("天ぷら旅めん");
     play.server.Break("POST /exchange_booths/101/exchange_item/105/exchange",
@@ -145,6 +148,8 @@ TEST_F(Exchange, ALostReplyCountsOnceAndTheBoothShowsIt) {
     play.See("940");
     EXPECT_EQ(Held(points), 940);
     EXPECT_EQ(Held(noodles), before + 2);
+    play.UntilCalm();
+    EXPECT_EQ(N7::Data::DataStore::SumEnhancementItem(), before + 2);
 }
 
 TEST_F(Exchange, TheBoothShowsAnExchangeEvenWhenItCannotBeLoadedAgain) {
