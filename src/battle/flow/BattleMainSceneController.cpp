@@ -321,6 +321,17 @@ void BattleMainSceneController::AddBox(int64_t dropBoxType) {
         battleUI->UpdateTreasureBoxGold(++GetGoldBoxCount);
 }
 
+void BattleMainSceneController::RecountBoxes() {
+    GetSilverBoxCount = GetGoldBoxCount = 0;
+    const auto& quest = *BattlePrepareController::quest();
+    for (const auto& boss : quest.multiple_bosses)
+        if (GlobalState->WasDestroyed(boss->id))
+            AddBox(boss->drop_box_type.value_or(0));
+    for (const auto& entry : quest.wave_timelines)
+        if (GlobalState->WasDestroyed(entry.id))
+            AddBox(entry.drop_box_type.value_or(0));
+}
+
 // --- The tutorial
 
 void BattleMainSceneController::FollowTutorial() {

@@ -74,6 +74,8 @@ public:
     // --- Enemies and what they leave
     int EnemyLimit() const { return OverEnemyLimit >= 0 ? OverEnemyLimit : battleInfo.enemy_limit; }
     void AddBox(int64_t dropBoxType);  // counts and shows it: 1 silver, 2 gold
+    // Also those of strays who fell at the tree or by poison: nobody saw them, but a victory brings them.
+    void RecountBoxes();
 
     // --- The menu
     static int SpeedSetting();  // the player's, as a place in GAME_SPEED

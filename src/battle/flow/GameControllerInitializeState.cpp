@@ -25,22 +25,10 @@ void LoadTimeline(GameControllerGlobalState& battle) {
     EnemyCharaInfoAdapter::Reload();
 }
 
-void CountBoxesOf(const std::string& timelineId, BattleMainSceneController& controller) {
-    const auto& quest = *BattlePrepareController::quest();
-    for (const auto& boss : quest.multiple_bosses)
-        if (boss->id == timelineId)
-            controller.AddBox(boss->drop_box_type.value_or(0));
-    for (const auto& entry : quest.wave_timelines)
-        if (entry.id == timelineId)
-            controller.AddBox(entry.drop_box_type.value_or(0));
-}
-
 void Resume(const N7::Data::ContinueData& saved, BattleMainSceneController& controller) {
     controller.battleInfo.score_speed_expedition_second = saved.score_speed_expedition_second;
-    for (const std::string& id : saved.destroyed_enemy_ids) {
-        controller.GlobalState->DestroyedEnemyIds.push_back(id);
-        CountBoxesOf(id, controller);
-    }
+    controller.GlobalState->DestroyedEnemyIds = saved.destroyed_enemy_ids;
+    controller.RecountBoxes();
     BattleUtil::AddSkillPoint(nullptr, BattleMainSceneController::MAX_SKILL_POINT);
 }
 

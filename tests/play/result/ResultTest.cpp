@@ -1,3 +1,5 @@
+#include "battle/enemies/Enemy.h"
+#include "battle/enemies/EnemyManager.h"
 #include "battle/flow/BattleMainSceneController.h"
 #include "battle/kernel/PlainViews.h"
 #include "battle/pairs/PlayerManager.h"
@@ -188,6 +190,24 @@ TEST_F(Result, ACardAndAStageThatTheTablesLackDoNotHoldTheVictoryUp) {
         800, 40, [] { return play::Sees("次へ"); }, 40);
     play.Press("次へ");
     play.Until([] { return !engine::Scenes::Find("BattleResultWinScene"); });
+}
+
+TEST_F(Result, WhoMayContinueIsToldOfTheBoxesOfStraysWhoReachedTheTree) {
+    Fight(FirstStage);
+    AwaitBattle();
+    auto& battle = *Battle::BattleMainSceneController::GameController();
+    play.Until([&] { return !battle.enemyManager->All().empty(); });
+    const auto& entries = Battle::BattlePrepareController::quest()->wave_timelines;
+    const auto boxed =
+        std::ranges::find_if(entries, [](const auto& entry) { return entry.drop_box_type == 1; });
+    Battle::Enemy& stray = *battle.enemyManager->All().front();
+    stray.timelineDataId = boxed->id;
+    stray.Die();  // as at the tree
+    play.Until([&] { return battle.GlobalState->WasDestroyed(boxed->id); });
+    battle.GlobalState->KikiHp = 0;
+    play.Press("コンティニュー");
+    play.Expect("Box/Silver/Count", "1");
+    play.Expect("Box/Gold/Count", "0");
 }
 
 TEST_F(Result, AnEarlyRematchThatIsCalledOffLeavesAWayOn) {

@@ -67,6 +67,7 @@ void BattleResultLoseController::OnContinueBtn() {
     needMegumiCountText->text = Format("{0:N0}", needMegumiCount);
     megumi->text = Format("{0:N0}", PointsAtHand());
     if (const auto battle = BattleMainSceneController::GameController()) {
+        battle->RecountBoxes();
         tresure1Count->text = Format("{0:D}", battle->GetSilverBoxCount);
         tresure2Count->text = Format("{0:D}", battle->GetGoldBoxCount);
     }
