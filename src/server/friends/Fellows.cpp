@@ -189,7 +189,10 @@ Reply Remove(Call& call) {
 
 void TellRequests(Call& call, Badge& badge) {
     HearResidents(call);
-    badge.has_fellow_request = !call.player->Part<Requests>().open.empty();
+    badge.has_fellow_request =
+        std::ranges::any_of(call.player->Part<Requests>().open, [&](const Request& request) {
+            return People::Describe(call, request.from).has_value();  // as the list has it
+        });
 }
 
 const OnBadge badge{TellRequests};
