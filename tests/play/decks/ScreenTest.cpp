@@ -386,6 +386,11 @@ TEST_F(Decks, ANewNameCountsOnlyOnceTheServerHasIt) {
     EXPECT_FALSE(At<engine::Button>("ReNameBox/ok").interactable);
     field.SetText("<b>夜ふかし");
 
+    OnServer([](server::Player& player) { player.Part<server::Decks>().all[0].pairs[0].assist = 0; });
+    RunOn(Renew(PlayerList::Decks));  // the party was changed on another device
+    play.UntilCalm();
+    const Party changed = Saved();
+
     play.server.Break(Save, {.delay = 1, .status = 400, .code = "A0120", .message = "だめです", .times = 1});
     play.Tap("ReNameBox/ok");
     TapMiddle(*play::FindVisible("ReNameBox/ok"));
@@ -396,7 +401,7 @@ TEST_F(Decks, ANewNameCountsOnlyOnceTheServerHasIt) {
     play.Press("変更する");
     play.UntilGone("ReNameBox");
     EXPECT_EQ(At<engine::Text>("Parties/Sheet/Rename/Label").text, "<b>夜ふかし");
-    EXPECT_EQ(Saved(), full);
+    EXPECT_EQ(Saved(), changed);
 }
 
 TEST_F(Decks, TheFavouriteIsAPageAndASecondTapClearsIt) {

@@ -286,8 +286,9 @@ void DeckListPage::SetPartyName() {
         const auto input = parts["input"]->FetchComponent<engine::InputField>();
         input->SetText(deck->name.value_or(""));
         input->Changed().Subscribe(ok, [ok](const std::string& text) { ok->interactable = !text.empty(); });
-        ok->Clicked().Subscribe(this,
-                                [this, deck, input, close] { Start(Rename(deck, input->GetText(), close)); });
+        // The parties may have been read anew meanwhile.
+        ok->Clicked().Subscribe(
+            this, [this, input, close] { Start(Rename(CurrentDeck(), input->GetText(), close)); });
     };
     ModalObject::CreateModal(ModalCreatorTemplatesName::MenuRenameDialog)
         ->OnInit(engine::WhenAlive(this, fill))
