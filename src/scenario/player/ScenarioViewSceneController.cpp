@@ -4,6 +4,7 @@
 #include "app/text/Format.h"
 #include "assets/Conductor.h"
 #include "assets/IADVData.h"
+#include "assets/SoundUtil.h"
 #include "data/api/Album.h"
 #include "data/api/Ask.h"
 #include "data/player/DataStore.h"
@@ -289,12 +290,13 @@ void ScenarioViewSceneController::ReturnPrevScene() {
     GoTo(downloadSetting.PrevScene);
 }
 
-// A battle needs its preparations also when the story before it was not seen.
+// A battle needs its preparations also when the story before it was not seen. Of the menus not all begin their
+// music by themselves.
 void ScenarioViewSceneController::GoTo(const std::string& scene) {
     if (IsScene(scene, ScenePathList::BattlePrepare))
-        ChangeToBattle();
-    else
-        Leave(scene);
+        return ChangeToBattle();
+    N7::Sound::SoundUtil::PlayHomeBGM();
+    Leave(scene);
 }
 
 void ScenarioViewSceneController::Leave(const std::string& scene) {

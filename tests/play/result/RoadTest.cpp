@@ -1,3 +1,4 @@
+#include "assets/Conductor.h"
 #include "battle/flow/BattleMainSceneController.h"
 #include "battle/kernel/PlainViews.h"
 #include "data/player/UserManager.h"
@@ -239,6 +240,7 @@ TEST_F(Road, WhatAVictoryBroughtIsToldOnTheMapEvenAfterAVisitToTheCards) {
     GoOnUntil([] { return engine::Scenes::Find("CardScene") != nullptr; });
     play.UntilCalm();
     play.Expect("Row/Title", "道守");
+    EXPECT_TRUE(N7::Sound::Conductor::IsPlayingBGM()) << "after the closing story";
     Tap("Entries/Enhancement");
     play.Scene("CardEnhancementScene");
     play.UntilCalm();
