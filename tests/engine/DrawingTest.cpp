@@ -62,6 +62,7 @@ TEST_F(Drawing, CanvasesFitEveryScreenAndTurnPointsIntoTheirUnits) {
         {1024, 768, CanvasScaling::ByWidthOrHeight, {1600, 1200}},
         {1000, 650, CanvasScaling::ByWidthOrHeight, {1600, 1040}},
         {1000, 650, CanvasScaling::Expand, {1661.54f, 1080}},
+        {1280, 800, Canvas().scaling, {1728, 1080}},
     };
     Show(R"(<scene>
         <node name="Eye" position="3 4 -10"><Camera halfHeight="2"/></node>

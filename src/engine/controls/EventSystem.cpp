@@ -51,7 +51,7 @@ float PixelsInUnit() {
     const Vec2 size = Screen::Size();
     if (size.x <= 0 || size.y <= 0)
         return 1;
-    return size.y / size.x > 0.62f ? size.x / 1600 : size.y / 1080;
+    return std::min(size.x / 1600, size.y / 1080);
 }
 
 }  // namespace

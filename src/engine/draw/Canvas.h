@@ -34,7 +34,7 @@ public:
     SortingLayer sortingLayer = SortingLayer::Default;
     int order = 0;  // below another canvas: 0 stays within that one's order
     Vec2 reference{1600, 1080};
-    CanvasScaling scaling = CanvasScaling::ByWidthOrHeight;
+    CanvasScaling scaling = CanvasScaling::Expand;
     MEMBERS(Canvas, Component, mode, camera, sortingLayer, order, reference, scaling)
 
     void OnCreate() override;
