@@ -193,9 +193,10 @@ static std::string ScreenName() {
 
 void InsidePageHeaderUI::UpdateScreenName() {
     const std::string name = ScreenName();
-    if (name.empty() || name == screenName->text ||
+    if (name.empty() || name == comingName ||
         name == ScenePathList::GetDisplayName(ScenePathList::ShortCuts::Home))
         return;
+    comingName = name;
     textSeq.Kill();
     textSeq = engine::Sequence(this)
                   .Append(FadeTo(screenName.get(), 0, 0.25f))

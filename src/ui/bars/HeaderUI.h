@@ -59,4 +59,5 @@ public:
 
 private:
     engine::Tween textSeq;
+    std::string comingName;  // what the text reads, or will once the old name has faded
 };

@@ -126,6 +126,11 @@ TEST_F(Bars, NameTheScreenEverywhereButAtHome) {
     play.Expect("Header/Title/Name", "ガチャ");
     EXPECT_EQ(FindVisible("Header/Title")->At().x, -790);
     EXPECT_EQ(FindVisible("Header/Values")->At().x, -404);
+    SceneTransfer::PushHistory("StoryScene", engine::LoadMode::Additive);
+    SceneTransfer::OnLoadComplete().Send();
+    SceneTransfer::PopLast();
+    arrive();
+    play.Expect("Header/Title/Name", "ガチャ");  // although another name was about to come
     SceneTransfer::PopLast();
     arrive();
     EXPECT_EQ(FindVisible("Header/Values")->At().x, -790);
