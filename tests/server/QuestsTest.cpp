@@ -81,6 +81,13 @@ TEST_F(Quests, ClearingOpensTheNextStageAndChapterAndAllStarsTheNextDifficulty) 
     EXPECT_EQ(Has("billing_point"), drops + 5 + 10);  // the third star, and all stars
 }
 
+TEST_F(Quests, AStageThatIsOnlyReadCountsForTheMissionsOnce) {
+    Change([](server::Call& call) { call.player->Part<server::Progress>().Reach(10104); });
+    Win(10104, 1);
+    Win(10104, 1);
+    EXPECT_EQ(Ask("GET /my/daily_missions")["missions"]["103"]["progress"].Int(), 1);
+}
+
 TEST_F(Quests, TheFirstClearAndEachStarAreRewardedOnce) {
     const int64_t coins = Has("money");
     const std::string battle = Begin(10101);

@@ -181,7 +181,10 @@ QuestResult Clear(Call& call, const Victory& victory) {
 
 QuestResult ClearWithoutBattle(Call& call, int64_t stageId) {
     const BattleResultUser before = UserOf(*call.player);
+    const bool isFirst = !call.player->Part<Progress>().HasCleared(stageId);
     Advance(call, stageId, 0);
+    if (isFirst)  // reading it again costs nothing
+        Did(call, Deed::ClearStage, 1, stageId);
     return ResultOn(call, stageId, {.user = Compare(before, UserOf(*call.player))});
 }
 
