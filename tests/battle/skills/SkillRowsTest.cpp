@@ -7,6 +7,7 @@
 #include "battle/kernel/GameTime.h"
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/skills/FieldSkillInfo.h"
+#include "battle/skills/SkillBuffs.h"
 #include "battle/skills/SkillPart.h"
 #include "tests/battle/skills/SkillArena.h"
 
@@ -174,6 +175,20 @@ TEST(SkillRows, ASpecialAttackBeginsWithWhatStrikesOnlySomeOpponents) {
         EXPECT_TRUE(aimed == parts.begin() || aimed == parts.end()) << row->id;
         // A zone is drawn only once it is there.
         EXPECT_NE(parts.front()->type, SkillPartType::ZONE) << row->id;
+    }
+}
+
+// Not every ailment wakes an ability that cures them all: what came after the last that does would stay.
+TEST(SkillRows, WhatAStrayInflictsLastWakesACure) {
+    const Arena tables;
+    for (const auto& row : MasterDataStore::GetActiveSkillData()) {
+        if (!IsForEnemies(row->id))
+            continue;
+        const auto parts = ActiveSkillInfo::Create(static_cast<int>(row->id), 1)->parts;
+        const auto last = std::find_if(parts.rbegin(), parts.rend(), [](const auto& part) {
+            return part->type == SkillPartType::BUFF && !part->targetSameSide;
+        });
+        EXPECT_TRUE(last == parts.rend() || SkillBuffs::IsDebuffSkillPart(**last)) << row->id;
     }
 }
 
