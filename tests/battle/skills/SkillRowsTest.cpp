@@ -192,6 +192,27 @@ TEST(SkillRows, WhatAStrayInflictsLastWakesACure) {
     }
 }
 
+TEST(SkillRows, WhoResistsEverythingKeepsNothingOfAStraysAttack) {
+    constexpr int firstResistance = 461, lastResistance = 480;
+    for (int id : Ids<N7::Data::Rows<N7::Data::MasterActiveSkillData>>(MasterDataStore::GetActiveSkillData)) {
+        if (!IsForEnemies(id))
+            continue;
+        SCOPED_TRACE("active skill " + std::to_string(id));
+        SkillArena arena;
+        arena.Begin();
+        Enemy& enemy = arena.Dummy(7, 1);
+        StatusManager& status = *arena.Pair().StatusMgr;
+        for (int part = firstResistance; part <= lastResistance; ++part)
+            status.AddBuffPart(SkillPartInfo::CreateSkillPartInfo(part, 1, 1));
+        const ActiveSkill skill(ActiveSkillInfo::Create(id, 1));
+        arena.Teach(enemy, skill.info->parts);
+        skill.Activate(&enemy);
+        arena.Wait(0.3);
+        for (const auto& part : status.GetOverLimitCheckList())
+            EXPECT_TRUE(part->targetSameSide) << part->name;
+    }
+}
+
 TEST(SkillRows, AButtonCanShowWhatItsSpecialAttackCosts) {
     constexpr int piece = 10;
     const Arena tables;
