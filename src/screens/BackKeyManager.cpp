@@ -57,10 +57,14 @@ void BackKeyManager::OnUpdate() {
     seen = HasKeyEvent();
     if (!seen)
         return;
-    // What one of them opens does not get the same key.
-    const auto all = registrations;
+    // What one of them opens or goes back to does not get the same key.
+    const auto isAway = [](const auto& own) {
+        return !own.sender || !own.sender->IsActive() || IsBelowShop(*own.sender);
+    };
+    auto all = registrations;
+    std::erase_if(all, isAway);
     for (const auto& own : all)
-        if (own.sender && own.sender->IsActive() && !IsBelowShop(*own.sender))
+        if (!isAway(own))
             engine::TellGuarded(*this, [&] {
                 if (!own.check())
                     return;

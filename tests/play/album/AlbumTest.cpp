@@ -140,6 +140,20 @@ TEST_F(Album, AnIntroductionLeadsBackToTheCharacters) {
     EXPECT_FALSE(play::FindVisible("Chara/Badge"));
 }
 
+TEST_F(Album, OneKeyGoesOneListBackAlsoAfterTheIntroductions) {
+    Give({ItemCategory::AdventureBook, 101, 1});
+    play.OpenHome();
+    OpenAlbum();
+    Tap("Lists/Chara");
+    play.See("自己紹介");
+    Back();
+    Tap("Lists/Day");
+    play.Press("寮のくらし");
+    play.See("エピソード1");
+    Back();
+    play.UntilReachable("Banner(Clone)");
+}
+
 TEST_F(Album, NothingGoesOnUntilTheServerHasHeardOfIt) {
     ExpectErrors("");
     Give({ItemCategory::AdventureBook, 101, 1});
