@@ -1,3 +1,4 @@
+#include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "features/album/bingo/BingoSheet.h"
 #include "features/album/bingo/CartoonSceneRootController.h"
@@ -160,6 +161,27 @@ TEST_F(Bingo, AFailedSheetOffersToTryAgain) {
     EXPECT_EQ(Cells().size(), SquaresInSheet);
     EXPECT_FALSE(play::FindVisible("Reload"));
     EXPECT_EQ(play.server.Count(Exchange(1)), 2);
+}
+
+TEST_F(Bingo, APrizeWhoseNewsGotLostIsSeenOnAllScreens) {
+    constexpr int64_t prize = 200030;
+    const auto copies = [] {
+        for (const auto& [id, card] : *DataStore::CardData())
+            if (card->master_id == prize)
+                return card->potential;
+        return -1;
+    };
+    ExpectErrors("");
+    Give(Brushes(40));
+    OpenSheets();
+    const int before = copies();
+    play.server.Break(Exchange(1), {.status = 500, .times = 1, .afterwards = true});
+    play.Press("寮の四コマ");
+    Tap("Shade/ok");
+    play.Press("もう一度読み込む");
+    play.See("コンプリート");
+    play.UntilCalm();
+    EXPECT_EQ(copies(), before + 1);
 }
 
 TEST_F(Bingo, EachPageIsExchangedOnceAlsoAfterAFailureOrAFastSwipe) {

@@ -1,6 +1,7 @@
 #include "features/album/bingo/BingoPageView.h"
 
 #include "data/api/Ask.h"
+#include "data/api/DataUtil.h"
 #include "features/album/bingo/BingoSheet.h"
 #include "features/common/PlayerCards.h"
 #include "screens/BackKeyManager.h"
@@ -43,8 +44,10 @@ void BingoPageView::Reload() {
 Routine BingoPageView::ExecBingo(size_t page) {
     bingoBoxes[page]->ShowLoading(true);
     const BingoSheetExchangeEntity::Request request{bingoSheets[page]->bingo_sheet_id};
-    const auto execResult = co_await AskPost<BingoSheetExchangeEntity>(request).AfterError(
-        [this, page] { bingoBoxes[page]->ShowFailure(); });
+    const auto execResult = co_await AskPost<BingoSheetExchangeEntity>(request).AfterError([this, page] {
+        Utils::DataUtil::UpdatePossessions();  // it may have counted
+        bingoBoxes[page]->ShowFailure();
+    });
     co_await ShowBingoSheet(page, execResult);
 }
 
