@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/scene/Node.h"
-
 COMPONENT(Backdrop)
 
 void Backdrop::Fit() {
@@ -11,4 +9,10 @@ void Backdrop::Fit() {
     const float factor = std::max(room.x / own.x, room.y / own.y);
     if (factor > 0 && node->Scale().x != factor)
         node->SetScale({factor, factor, 1});
+    if (!title || !(factor > 0))
+        return;
+    const float cut = (own.x - room.x / factor) / 2;
+    const float fitting = std::min(1.0f, (title->At().x - cut) / title->Size().x);
+    if (title->Scale().x != fitting)
+        title->SetScale({fitting, fitting, 1});
 }
