@@ -65,7 +65,7 @@ private:
         question->busy.reset();
         resume();
         // A purse that came meanwhile may have been without the price already, which is now taken off again.
-        if (sent > 1 && CallOrder::WasReadSince(begun, "/my/header"))
+        if (question->steps.back().verb != APIType::GET && CallOrder::WasReadSince(begun, "/my/header"))
             ScreenServices::Current().reloadHeader();
     }
 

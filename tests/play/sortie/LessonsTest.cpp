@@ -51,3 +51,27 @@ TEST_F(SortieScreens, ALessonWaitsForItsItem) {
     play.Until("Submit");
     EXPECT_FALSE(play::FindVisible("Submit")->Get<engine::Button>()->interactable);
 }
+
+// The first lesson raises the stamina, for which the header is read again.
+TEST_F(SortieScreens, ALessonTakesItsPriceOnceAlsoWhenThePurseIsReadMeanwhile) {
+    AtServer([](server::Call& call) {
+        server::Give(call, {Item{ItemCategory::BraveCoin, 0, 300}, Item{ItemCategory::EvolutionItem, 10610, 5},
+                            Item{ItemCategory::BraveSystem, 301}});
+    });
+    N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::BraveSystem, {}, {}, false, true);
+    play.UntilReachable("Lesson301/Learn");
+    play.server.Break("GET /my/header", {.delay = 4, .times = 1});
+    play.server.Break("PUT /my/brave_system/components/101", {.delay = 6, .times = 1, .afterwards = true});
+    for (const char* lesson : {"Lesson301", "Lesson101"}) {
+        play.UntilReachable(std::string(lesson) + "/Learn");
+        Tap(std::string(lesson) + "/Learn");
+        play.UntilReachable("Submit");
+        Tap("Submit");
+        play.UntilReachable("Result/close");
+        Tap("Result/close");
+        play.UntilGone("Result/close");
+    }
+    play.UntilCalm();
+    play.Expect("Sheet/Purse", "100");
+    EXPECT_TRUE(play::FindVisible("Lesson102/Learn")->Get<engine::Button>()->interactable);
+}

@@ -27,6 +27,14 @@ RootController& ListView::Controller() const {
     return dynamic_cast<RootController&>(*Scene::SceneTransfer::GetSceneRootController(node->GetScene()));
 }
 
+void ListView::OnCreate() {
+    UserManager::IData().BraveCoinPoint.Subscribe(this, [this](int32_t coins) {
+        braveCoinView->SetQuantity(coins);
+        for (ItemView* view : content->GetAllInChildren<ItemView>(true))
+            view->SetData(view->ComponentData(), PriceOf(view->ComponentData()));
+    });
+}
+
 void ListView::Setup(const std::vector<Lesson>& list) {
     Components map;
     for (const Lesson& lesson : list)
@@ -44,7 +52,6 @@ void ListView::Setup(Components map) {
         view.SetData(lesson, PriceOf(lesson));
         view.button->Clicked().Subscribe(&view, [this, &view] { ShowDetail(view); });
     }
-    braveCoinView->SetQuantity(*UserManager::IData().BraveCoinPoint);
 }
 
 void ListView::ShowDetail(const ItemView& item) {

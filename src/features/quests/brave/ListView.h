@@ -25,6 +25,8 @@ public:
     // Shows what a lesson has become, here and in the dialog that asked.
     void OnCompleteEnhacement(const Lesson& data);
 
+    void OnCreate() override;
+
 private:
     RootController& Controller() const;
 
