@@ -46,6 +46,7 @@ void PlayerPair::LevelUp(bool showEffect, bool checkLevelUpSkill) {
         }
         for (const auto& chara : PlayerManager::Instance()->AllCharas())
             chara->AbilityCheck(PassiveTrigerType::ALL_LV_OVER);
+        PairAbilityCheck(PassiveTrigerType::HP_PAR);  // it has gained HP
     }
 
     if (showEffect) {

@@ -111,6 +111,16 @@ TEST_F(Skills, AnAbilityForLowHpHoldsForAllUntilItsOwnerRecoversOrFalls) {
     }
 }
 
+TEST_F(Skills, TheHpThatALevelBringsCountsForTheAbilitiesThatWatchIt) {
+    Start();
+    const auto& healthy = Give(Front(), HP_PAR_UP, 0.8f);
+    Front().InitHpParSet();
+    SetHp(790);
+    EXPECT_EQ(healthy.activeCount, 0);
+    Pair().LevelUp(true, true);  // 890 of 1100
+    EXPECT_EQ(healthy.activeCount, 1);
+}
+
 TEST_F(Skills, AnAbilityForThePartysHpWaitsForTheLastPair) {
     Start(2);
     const auto& skill = Give(Front(), ALL_HP_PAR_ONECE, 0.5f);
