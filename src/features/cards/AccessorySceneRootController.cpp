@@ -81,6 +81,8 @@ void AccessorySceneRootController::ShowEnchanceDialog(const Accessory& accessory
             detail->submitButton->Clicked().ThrottleFirst(1).Subscribe(
                 this, [this] { Start(ProcessEnhancement(offered)); });
             Offer(opened.accessory);
+            UserManager::IData().GameCoinPoint.Subscribe(
+                detail, engine::WhenAlive(this, [this](int32_t) { Offer(offered); }));
         });
     ModalUtil::AccessoryOpen(accessory, false, ModalUtil::DisplayMode::List, thumbListCtr->SortedData());
 }

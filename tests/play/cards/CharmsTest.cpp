@@ -10,6 +10,7 @@
 #include "play/Sight.h"
 #include "screens/BackKeyManager.h"
 #include "tests/play/Home.h"
+#include "ui/bars/HeaderManager.h"
 #include "ui/lists/SortButton.h"
 
 using namespace N7::Data;
@@ -204,6 +205,18 @@ TEST_F(Charms, SoldFoodBecomesCoins) {
     EXPECT_EQ(*UserManager::IData().GameCoinPoint, 10'360);
     EXPECT_EQ(DataStore::EnhancementItemData()->at(2)->quantity, 2);
     Change([](server::Player& player) { EXPECT_EQ(player.money, 10'360); });
+}
+
+TEST_F(Charms, TheNextLevelIsOfferedAsSoonAsThePurseIsRight) {
+    Open({{1, 1, 7}}, 500);
+    OpenFirst();
+    play.server.Break("GET /my/header", {.delay = 4, .times = 2});
+    play.server.Break("PUT /my/accessories/{id}", {.delay = 6, .times = 1, .afterwards = true});
+    HeaderManager::Instance()->LoadData();
+    play.Tap(Detail + "Buttons/Submit");
+    EndEffect();
+    play.Until([] { return *UserManager::IData().GameCoinPoint == 300; });
+    EXPECT_TRUE(FindVisible(Detail + "Buttons/Submit")->Get<engine::Button>()->interactable);
 }
 
 }  // namespace

@@ -55,8 +55,9 @@ TEST_F(SortieScreens, ALessonWaitsForItsItem) {
 // The first lesson raises the stamina, for which the header is read again.
 TEST_F(SortieScreens, ALessonTakesItsPriceOnceAlsoWhenThePurseIsReadMeanwhile) {
     AtServer([](server::Call& call) {
-        server::Give(call, {Item{ItemCategory::BraveCoin, 0, 300}, Item{ItemCategory::EvolutionItem, 10610, 5},
-                            Item{ItemCategory::BraveSystem, 301}});
+        server::Give(call,
+                     {Item{ItemCategory::BraveCoin, 0, 300}, Item{ItemCategory::EvolutionItem, 10610, 5},
+                      Item{ItemCategory::BraveSystem, 301}});
     });
     N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::BraveSystem, {}, {}, false, true);
     play.UntilReachable("Lesson301/Learn");
