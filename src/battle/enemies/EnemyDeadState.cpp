@@ -108,6 +108,9 @@ void Fall(Enemy& enemy) {
     enemy.HideActiveSkillNotice();
     if (!Tally().WasDestroyed(enemy.timelineDataId))
         Tally().DestroyedEnemyIds.push_back(enemy.timelineDataId);
+    // Whoever strikes the tree last falls after the defeat has been recorded.
+    if (const auto& record = BattlePrepareController::continueData())
+        record->destroyed_enemy_ids = Tally().DestroyedEnemyIds;
     if (enemy.battleItemId > 0 && BattleUtil::DrawLots(enemy.battleItemDropRate))
         BattleItemCreator::Create(enemy.Position(), enemy.battleItemId);
 

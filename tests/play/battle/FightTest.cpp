@@ -84,6 +84,7 @@ TEST_F(Fight, ALostStageIsContinuedForPremiumPoints) {
         play.server.Break(story, {.silent = true});  // the battle does not wait for them
     Begin(10123, false);
     play.Scene("BattleResultLoseScene", 120);
+    const auto fallen = Controller().GlobalState->DestroyedEnemyIds;  // the last one struck the tree
     BattleContinueController::SaveContinueData(BattleContinueController::CONTINUE_STATE::NONE);
     bool isPaid = false;
     BattleContinueController::ContinueTransactionStart({}, {}, [&] { isPaid = true; });
@@ -95,6 +96,7 @@ TEST_F(Fight, ALostStageIsContinuedForPremiumPoints) {
                !Controller().IsWaitStartEffect;
     });
     EXPECT_EQ(Controller().GlobalState->KikiHp, BattlePrepareController::quest()->tree_hp);
+    EXPECT_EQ(Controller().GlobalState->DestroyedEnemyIds, fallen);  // their boxes are still his
     EXPECT_EQ(Player().billingPoint, before.billingPoint - 50);
     EXPECT_EQ(play.server.Count("POST /stages/10123/transactions"), 1);
 }
