@@ -241,6 +241,7 @@ private:
 
     engine::Shared<ActiveSkill> interceptSkill;
     std::map<std::pair<int, int>, engine::Shared<ActiveSkill>> interceptSkills;  // by id and level
+    bool hasWarned = false;  // of the chosen skill
     ClockStop cutIn;
     float activeSerial = 0;
     bool isActiveSerial = false;

@@ -136,9 +136,14 @@ bool Enemy::ActiveSkillStep() {
         activeSkillInterval = info.enemyFirstInterval > 0 ? info.enemyFirstInterval : activeSkill->Interval;
         lastActiveSkillTime = Now();
     }
-    const float left = lastActiveSkillTime + activeSkillInterval - Now();
     const float warnTime = info.remineTime == 0 ? ENEMY_ACTIVE_SKILL_REMINE_TIME : info.remineTime;
+    float left = lastActiveSkillTime + activeSkillInterval - Now();
     const bool warns = warnTime > 0 && left < warnTime;
+    // Whoever stood still or was banned may be past its time, and still warns as long as others.
+    if (warns && !std::exchange(hasWarned, true)) {
+        left = std::max(left, std::min(warnTime, activeSkillInterval));
+        lastActiveSkillTime = Now() + left - activeSkillInterval;
+    }
     if (warns) {
         skillSearchAreaCtr->ShowRender(SkillType::ACTIVE);
         view->ShowActiveSkillChargeEffect(warnTime);
@@ -193,8 +198,10 @@ void Enemy::EnableActiveSkillCheck() {
     if (!activeSkill || (EnableActiveSkill() && !StopActiveSkill()))
         return;
     HideActiveSkillNotice();
-    if (!StopActiveSkill())
+    if (!StopActiveSkill()) {
+        hasWarned = false;
         return;
+    }
     if (lastInterval == 0) {
         if (activeSkillInterval <= 0 && activeSkill->info->enemyFirstInterval > 0)
             activeSkillInterval = activeSkill->info->enemyFirstInterval;
@@ -240,6 +247,7 @@ void Enemy::PutSkillAway() {
         return;
     lastActiveSkillTime = Now();
     lastInterval = 0;
+    hasWarned = false;
     HideActiveSkillNotice();
     view->HideActiveSkillChargeEffect();
     TintSkillArea(*activeSkill, Clear);

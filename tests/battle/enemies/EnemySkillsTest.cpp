@@ -74,6 +74,24 @@ TEST_F(EnemySkills, AStopFreezesTheChargeAndAStunLosesIt) {
     EXPECT_EQ(skill.ActiveCount, 3);
 }
 
+TEST_F(EnemySkills, WhoIsPastItsTimeAfterABanOrAWaitStillWarns) {
+    const ActiveSkill& skill = Teach(4);
+    for (const bool isBanned : {true, false}) {
+        const int before = skill.ActiveCount;
+        Run(0.5f);
+        if (isBanned)
+            Afflict(*enemy->StatusMgr, AilmentType::FORBID_ACTIVE_SKILL, 5);
+        else
+            enemy->SetEnabled(false);
+        Run(5);
+        enemy->SetEnabled(true);
+        Run(Enemy::ENEMY_ACTIVE_SKILL_REMINE_TIME - 0.2f);
+        EXPECT_EQ(skill.ActiveCount, before) << isBanned;
+        Run(0.4f);
+        EXPECT_EQ(skill.ActiveCount, before + 1) << isBanned;
+    }
+}
+
 TEST_F(EnemySkills, BlowsFromAnotherLineInTheSameFrameDontHinderTheCharge) {
     Place(*Other().Pair, 8, 0);
     enemy = &Put(7, 1);
