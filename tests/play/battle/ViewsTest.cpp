@@ -29,8 +29,9 @@ public:
         nextLook = Now() + 0.25f;
         errors.clear();
         CountBoxes();
-        Compare("silver boxes", NumberOf(*Ui().silverBox, Ui().silverBox->badgeText), silver);
-        Compare("gold boxes", NumberOf(*Ui().goldBox, Ui().goldBox->badgeText), gold);
+        // Each has its own time to fly there.
+        Compare(Format("silver box {0}", silver), NumberOf(*Ui().silverBox, Ui().silverBox->badgeText), silver);
+        Compare(Format("gold box {0}", gold), NumberOf(*Ui().goldBox, Ui().goldBox->badgeText), gold);
         CheckTints();
         if (Controller().IsWaitStartEffect || Controller().IsCleared())
             return errors;
