@@ -241,8 +241,8 @@ private:
 
     engine::Shared<ActiveSkill> interceptSkill;
     std::map<std::pair<int, int>, engine::Shared<ActiveSkill>> interceptSkills;  // by id and level
-    bool hasWarned = false;  // of the chosen skill
     ClockStop cutIn;
+    bool hasWarned = false;  // of the chosen skill
     float activeSerial = 0;
     bool isActiveSerial = false;
     std::deque<PassiveSkillHpParSet> hpParActiveSkills;  // may grow while one of them is checked

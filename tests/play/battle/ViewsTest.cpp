@@ -30,7 +30,8 @@ public:
         errors.clear();
         CountBoxes();
         // Each has its own time to fly there.
-        Compare(Format("silver box {0}", silver), NumberOf(*Ui().silverBox, Ui().silverBox->badgeText), silver);
+        Compare(Format("silver box {0}", silver), NumberOf(*Ui().silverBox, Ui().silverBox->badgeText),
+                silver);
         Compare(Format("gold box {0}", gold), NumberOf(*Ui().goldBox, Ui().goldBox->badgeText), gold);
         CheckTints();
         if (Controller().IsWaitStartEffect || Controller().IsCleared())
