@@ -17,7 +17,7 @@ namespace server {
 // on the disk before the reply goes out; when it throws, nothing has changed.
 struct Call {
     Game& game;
-    Player* player = nullptr;      // whose session it is; null in calls that are open to everybody
+    Player* player = nullptr;      // whose session it is; may be null in calls that are open to everybody
     std::string name;              // "PUT /my/gifts/7"
     std::string body;              // JSON; of a GET: "{}"
     std::vector<std::string> ids;  // what stands in the place of the path's braces

@@ -250,18 +250,21 @@ Given Give(Call& call, const std::vector<Item>& items) {
     return std::move(giving.given);
 }
 
-void Require(const Call& call, const Item& price) {
+void Require(const Call& call, const Item& price, PriceKind kind) {
     const Item item = price.Plain();
     if (item.category == ItemCategory::None || item.quantity == 0)
         return;
+    const std::string& his = call.player->tables;
+    if (kind == PriceKind::OfTables && !his.empty() && his != call.game.tables)
+        throw Refusal(409, "A1321", "データが更新されました。\nゲームを再起動します。");
     if (item.quantity < 0 || item.category == ItemCategory::Card)
         throw engine::DataError("no price");
     if (Held(*call.player, item) < item.quantity)
         throw TooLittle(item.Name().value_or("アイテム"));
 }
 
-void Pay(Call& call, const Item& price) {
-    Require(call, price);
+void Pay(Call& call, const Item& price, PriceKind kind) {
+    Require(call, price, kind);
     const Item item = price.Plain();
     Player& player = *call.player;
     if (item.category == ItemCategory::None || item.quantity == 0)

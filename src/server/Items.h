@@ -32,12 +32,15 @@ struct Given {
 Given Give(Call& call, const Item& item);
 Given Give(Call& call, const std::vector<Item>& items);
 
+// A price of the tables is refused when they have changed since the player's game read them.
+enum class PriceKind { OfTables, Fixed };
+
 // Refuses the call when the player has too little, which undoes all else that it did. Free billing points go
 // before bought ones. Of an accessory, the spare copies pay; cards never do.
-void Pay(Call& call, const Item& price);
+void Pay(Call& call, const Item& price, PriceKind kind = PriceKind::OfTables);
 void Pay(Call& call, const std::vector<Item>& prices);
 // Only the refusal, for the first step of a transaction.
-void Require(const Call& call, const Item& price);
+void Require(const Call& call, const Item& price, PriceKind kind = PriceKind::OfTables);
 
 // How many he has; the item's own quantity is not looked at.
 int64_t Held(const Player& player, const Item& item);

@@ -60,6 +60,7 @@ struct Player {
     int64_t registeredAt = 0, accessedAt = 0;
     int32_t tutorial = 0;  // the last step that was reached
     int32_t terms = 0;     // the version that was agreed to
+    std::string tables;    // the version that his game last compared its own with
     std::string pushToken;
     Pass transfer, link;
     std::vector<Pass> earlierTransfers;  // not used yet: one may be written down
@@ -82,7 +83,7 @@ struct Player {
     engine::OrderedMap<int64_t, N7::Data::CardData> unknownCards;
     engine::OrderedMap<int64_t, N7::Data::AccessoryData> unknownAccessories;
 
-    RECORD(Player, code, identity, promised, nickname, comment, registeredAt, accessedAt, tutorial, terms, pushToken,
+    RECORD(Player, code, identity, promised, nickname, comment, registeredAt, accessedAt, tutorial, terms, tables, pushToken,
            transfer, link, earlierTransfers, linkId, isRestored, isMoving, exp, stamina, weekdayStamina, extraStamina, extraCapacity,
            titleItem, money, billingPoint, friendPoint, braveCoin, exchangePoint, paidPoint, items, cards,
            accessories, unknownCards, unknownAccessories)

@@ -63,6 +63,13 @@ N7::Download::GameResourceVersionEntity Resources::Version(const std::string& se
     return reply;
 }
 
+std::string Resources::TablesVersion() {
+    std::string all = DatabaseList("");
+    for (const std::string& name : Content::List("server", ".csv"))
+        all += Content::Read(name);
+    return PathUtil::ToMD5Hash(all);
+}
+
 std::optional<std::string> Resources::At(const std::string& path, const std::string& server) {
     if (!path.starts_with(folder))
         return {};

@@ -89,6 +89,7 @@ struct Server::Inside {
     explicit Inside(Options wanted) : options(std::move(wanted)) {
         game.settings = options.settings;
         game.wasDamaged = store.WasDamaged();
+        game.tables = Resources::TablesVersion();
         const auto answer = [this](const httplib::Request& request, httplib::Response& response) {
             Answer(request, response);
         };
@@ -307,8 +308,11 @@ struct Server::Inside {
             call.ids.push_back(httplib::detail::decode_url(id, false));
         if (entry->access == Calls::Players)
             call.player = &Caller(message);
-        else if (request.method == "GET")
+        else if (request.method == "GET") {
             message.key.clear();
+            if (const auto session = game.sessions.find(message.session); session != game.sessions.end())
+                call.player = game.PlayerOf(session->second);
+        }
         const Reply reply = entry->answer(call);
         Tell({Moment::Answered, entry->call, {}, call.player, call.now});
         const bool isStored = Commit(round, *entry);

@@ -60,6 +60,24 @@ TEST_F(Items, EachKindIsGivenAndPaidUnderAnyOfItsNames) {
     });
 }
 
+TEST_F(Items, NobodyPaysAfterTheTablesHaveChangedUntilHisGameHasTheNewOnes) {
+    const auto pay = [&] { Act([](Call& call) { Pay(call, Item::Coins(1)); }); };
+    Ask("GET /resource_versions/game");
+    Start();
+    pay();
+    game->Change([](Game& all) { all.tables = "others"; });
+    try {
+        pay();
+        FAIL() << "at another price than he saw";
+    } catch (const Refusal& refusal) {
+        EXPECT_EQ(refusal.code, "A1321");
+    }
+    EXPECT_TRUE(Login(me.uuid));
+    EXPECT_THROW(pay(), Refusal);
+    Ask("GET /resource_versions/game");
+    pay();
+}
+
 TEST_F(Items, FreePointsGoFirstAndOnlyBoughtOnesPayWhatAsksForThem) {
     Act([](Call& call) {
         call.player->billingPoint = 1000;

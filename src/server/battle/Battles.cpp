@@ -200,7 +200,7 @@ Reply OpenContinue(Call& call) {
     const auto order = call.Read<Continuation>();
     if (!CanGoOn(call, order))
         throw Ended(call);
-    Require(call, ContinuePrice);
+    Require(call, ContinuePrice, PriceKind::Fixed);
     return BattleContinueEntity{.transaction = {Transaction<Continuation>::Begin(call, order)}};
 }
 
@@ -214,7 +214,7 @@ Reply ConfirmContinue(Call& call) {
 Reply PayContinue(Call& call, const Continuation& order) {
     if (!CanGoOn(call, order))
         throw Ended(call);
-    Pay(call, ContinuePrice);
+    Pay(call, ContinuePrice, PriceKind::Fixed);
     BattlesOf(call).paidContinue = call.Id();
     return BattleContinueInfoEntity{.battle_continue = true};
 }

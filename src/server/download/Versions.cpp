@@ -6,7 +6,10 @@
 namespace server {
 namespace {
 
+// The game asks at the title, and goes on only with the tables of this server.
 Reply GetVersion(Call& call) {
+    if (call.player)
+        call.player->tables = call.game.tables;
     return Resources::Version(call.ids.at(0), call.server);
 }
 
