@@ -72,6 +72,12 @@ const Cell* CellOf(const Enemy& enemy) {
     return cell && IsOpenToPairs(cell->PosX) ? cell : nullptr;
 }
 
+// How far a figure reaches down, since one that covers several lines stands on the lowest.
+float DepthOf(const Enemy& enemy) {
+    const int lines = std::min(static_cast<int>(enemy.sizeType), enemy.currentGameY);
+    return static_cast<float>(lines) * BattleGridManager::LineH;
+}
+
 // As for pairs, among the enemies whom a pair can reach.
 Enemy* EnemyAt(Vec2 point) {
     Enemy* nearest = nullptr;
@@ -79,8 +85,8 @@ Enemy* EnemyAt(Vec2 point) {
     for (const auto& enemy : Enemies().All()) {
         const float middle = enemy->hitEffectHeigh;
         const Vec2 fromFeet = point - enemy->Position();
-        const bool isOnFigure =
-            std::abs(fromFeet.x) < middle && fromFeet.y > -FingerBelowFeet && fromFeet.y < 2 * middle;
+        const bool isOnFigure = std::abs(fromFeet.x) < middle &&
+                                fromFeet.y > -FingerBelowFeet - DepthOf(*enemy) && fromFeet.y < 2 * middle;
         if (!isOnFigure || enemy->IsDead() || !CellOf(*enemy))
             continue;
         const float distance = (fromFeet - Vec2{0, middle}).Length();

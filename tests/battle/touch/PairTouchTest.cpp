@@ -228,6 +228,19 @@ TEST_F(PairTouch, WhoeverIsDroppedOntoAFigureGoesForItWhereverItWalks) {
     EXPECT_EQ(arena.Pair(0).targetGameY, 1);
 }
 
+// Its figure stands on the lower of its lines.
+TEST_F(PairTouch, WhoeverIsDroppedOntoTheFeetOfATallEnemyGoesForIt) {
+    auto record = Stray();
+    record.size_type = static_cast<int>(EnemySizeType::MEDIUM);
+    record.hit_effect_height = 1.1f;
+    record.move_speed = 0;
+    const Enemy& tall = arena.Spawn(record, 6, 2);
+    arena.Wait(0.2);
+    Drag(0, {6, 1});
+    EXPECT_TRUE(arena.Pair(0).isTargetEnemy);
+    EXPECT_EQ(arena.Pair(0).targetEnemyId, tall.EnemyID());
+}
+
 TEST_F(PairTouch, TheFallenTakeNoOrdersAndGiveNobodyTheirPlace) {
     arena.Pair(0).SetCurrentHp(0);
     arena.Wait(0.1);
