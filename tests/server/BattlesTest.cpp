@@ -7,6 +7,7 @@
 #include "server/account/Beginning.h"
 #include "server/battle/Sortie.h"
 #include "server/decks/Decks.h"
+#include "server/friends/People.h"
 #include "tests/server/Served.h"
 
 using namespace N7::Data;
@@ -357,4 +358,33 @@ TEST_F(Battles, ThePartyIsTheDeckWithItsLeaderFirst) {
     EXPECT_EQ(leader.supporter->passive_skills.at(0).id, 15);
     EXPECT_EQ(leader.accessories.at(0).passive_skill->id, 31);
     EXPECT_EQ(setUp.deck.leader_skill->id, 2);
+}
+
+TEST_F(Battles, AFriendComesAsHeWasChosenWhateverHeDoesMeanwhile) {
+    const Account other = Enter();
+    const auto change = [&](int place, int64_t card, std::vector<std::string> friends) {
+        game->Change([&](server::Game& all) {
+            server::Player& lender = *all.Find(other.code);
+            server::Deck& deck = *server::Decks::Of(lender).Find(1);
+            deck.leader = deck.pairs[place].id;
+            deck.pairs[place].card = card;
+            all.Find(me.code)->Part<server::Friends>().codes = std::move(friends);
+        });
+    };
+    change(0, 1, {other.code});
+    ASSERT_TRUE(Login(me.uuid));
+    const Json chosen = Ask("GET /my/supporters")["friends"][other.code];
+    change(1, 6, {});
+    const Json transaction =
+        Object({{"using_deck_id", 1}, {"supporting_deck_card_id", chosen["leader_card"]["id"]}});
+    const std::string battle =
+        Story + "/" +
+        std::to_string(
+            Ask("POST " + Story, Object({{"transaction", transaction}}))["transaction"]["id"].Int());
+    const Json party = Ask("PUT " + battle)["deck"];
+    EXPECT_EQ(party["cards"][size_t{3}]["base_info"]["master_id"], chosen["leader_card"]["master_id"]);
+    EXPECT_FALSE(party["friend_leader_skill"].IsNull());
+    const int64_t points = Has("friend_point");
+    Win(battle);
+    EXPECT_EQ(Has("friend_point") - points, 20);
 }

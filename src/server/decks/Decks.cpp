@@ -61,6 +61,15 @@ Decks& Decks::Of(Player& player) {
     return decks;
 }
 
+Pair Decks::Leading(Player& player) {
+    Decks& decks = Of(player);
+    if (const Deck* deck = decks.Find(decks.lastFought))
+        for (const Pair& pair : deck->pairs)
+            if (pair.id == deck->leader)
+                return pair;
+    return {};
+}
+
 Deck* Decks::Find(int64_t id) {
     for (Deck& deck : all)
         if (deck.id == id)

@@ -33,6 +33,8 @@ struct Decks {
 
     // Use this for `Part<Decks>()`: it also serves a player who is older than his decks.
     static Decks& Of(Player& player);
+    // The pair that others see and borrow: the leader of the deck that fought last.
+    static Pair Leading(Player& player);
     Deck* Find(int64_t id);  // null when there is none
 
     std::vector<Deck> all;

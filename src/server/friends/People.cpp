@@ -90,21 +90,13 @@ FriendPropertyData Introduce(const Resident& resident, int64_t now) {
     return person;
 }
 
-Shared<CardDataWithSupport> LeaderOf(Player& player) {
-    Decks& decks = Decks::Of(player);
-    if (const Deck* deck = decks.Find(decks.lastFought))
-        for (const Pair& pair : deck->pairs)
-            if (pair.id == deck->leader)
-                return MakeShared<CardDataWithSupport>(Describe(player, pair));
-    return MakeShared<CardDataWithSupport>();
-}
-
 FriendPropertyData Introduce(Player& player) {
-    FriendPropertyData person{.level = player.Level().level,
-                              .nickname = player.nickname,
-                              .accessed_at = static_cast<int32_t>(player.accessedAt),
-                              .leader_card = LeaderOf(player),
-                              .title_item_id = player.titleItem};
+    FriendPropertyData person{
+        .level = player.Level().level,
+        .nickname = player.nickname,
+        .accessed_at = static_cast<int32_t>(player.accessedAt),
+        .leader_card = MakeShared<CardDataWithSupport>(Describe(player, Decks::Leading(player))),
+        .title_item_id = player.titleItem};
     person.profile.comment = player.comment;
     return person;
 }

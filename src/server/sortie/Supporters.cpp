@@ -2,6 +2,7 @@
 
 #include "server/Items.h"
 #include "server/battle/Party.h"
+#include "server/decks/Decks.h"
 #include "server/friends/People.h"
 
 // Who comes along: all friends, and some guests of about the player's level.
@@ -17,11 +18,20 @@ constexpr size_t Guests = 6, Candidates = 8;
 constexpr int RecentPlayers = 20;
 constexpr int64_t FirstPairId = 1001;  // above those of the player's own pairs
 
+// What the player has seen of somebody. He comes along like that, also when he has changed his party or ended
+// the friendship since.
+struct Offer {
+    bool fellow = false;
+    Pair pair;  // none for a resident
+    RECORD(Offer, fellow, pair)
+};
+
 // A sortie names only the pair, so each person's gets an id of its own, for good: a rematch names it again.
 struct Lenders {
     static constexpr auto key = "lenders";
-    std::vector<std::string> codes;  // in the order of the ids
-    RECORD(Lenders, codes)
+    std::vector<std::string> codes;       // in the order of the ids
+    std::map<std::string, Offer> offers;  // of the last list, by code
+    RECORD(Lenders, codes, offers)
 
     int64_t PairIdOf(const std::string& code) {
         const auto place = std::ranges::find(codes, code) - codes.begin();
@@ -40,14 +50,30 @@ std::optional<FriendPropertyData> Lender(Call& call, const std::string& code) {
     return person;
 }
 
+void KeepOffer(Call& call, const Offer& offer, FriendPropertyData& person) {
+    if (offer.fellow) {
+        person.fellow = true;
+        person.friend_point = FriendPoints;
+    }
+    const Player* lender = call.game.Find(person.user_id);
+    if (!lender)
+        return;
+    if (const auto pair = Describe(*lender, offer.pair); pair.user_card_id)
+        person.leader_card = engine::MakeShared<CardDataWithSupport>(pair);
+}
+
 std::optional<FriendPropertyData> SupporterOf(Call& call, const Sortie& sortie) {
-    const auto& codes = call.player->Part<Lenders>().codes;
+    const auto& [codes, offers] = call.player->Part<Lenders>();
     const int64_t pairId = sortie.choice.supporting_deck_card_id;
     if (sortie.choice.no_friend || pairId < FirstPairId || pairId - FirstPairId >= std::ssize(codes))
         return {};
-    auto supporter = Lender(call, codes[pairId - FirstPairId]);
-    if (supporter)
-        supporter->leader_card->id = pairId;
+    const std::string& code = codes[pairId - FirstPairId];
+    auto supporter = Lender(call, code);
+    if (!supporter)
+        return {};
+    if (const auto offer = offers.find(code); offer != offers.end())
+        KeepOffer(call, offer->second, *supporter);
+    supporter->leader_card->id = pairId;
     return supporter;
 }
 
@@ -72,8 +98,12 @@ std::vector<FriendPropertyData> DrawGuests(Call& call) {
 
 Reply GetSupporters(Call& call) {
     N7::Entities::GuestEntity reply;
+    Lenders& lenders = call.player->Part<Lenders>();
+    lenders.offers.clear();
     const auto offer = [&](const FriendPropertyData& person) {
-        person.leader_card->id = call.player->Part<Lenders>().PairIdOf(person.user_id);
+        Player* lender = call.game.Find(person.user_id);
+        lenders.offers[person.user_id] = {person.fellow, lender ? Decks::Leading(*lender) : Pair()};
+        person.leader_card->id = lenders.PairIdOf(person.user_id);
         const auto offered = engine::MakeShared<FriendPropertyData>(person);
         reply.supporters[person.user_id] = offered;
         (person.fellow ? reply.friends : reply.guest)[person.user_id] = offered;
