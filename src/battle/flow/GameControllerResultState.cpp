@@ -37,6 +37,7 @@ void ShowTouchEffect() {
 }
 
 void AdvanceTutorial() {
+    BattleContinueController::RemoveContinueData();
     ShowTouchEffect();
     DataStore::SetStoryResultData(nullptr);
     DataStore::ClearBattleData();
@@ -136,8 +137,8 @@ void ShowResultEnd(engine::Scene* scene) {
 
 }  // namespace
 
+// The record of a paid continue stays until the server knows of the victory: without it, the battle goes on.
 void GameControllerResultState::Enter(BattleMainSceneController& controller) {
-    BattleContinueController::RemoveContinueData();
     BattleLogController::CreatePairLog();
     if (TutorialRootController::Tutee())
         return AdvanceTutorial();
@@ -184,15 +185,16 @@ std::function<void()> GameControllerResultState::Retry() {
 }
 
 void GameControllerResultState::OnError(const APIClient::ErrorInfo& error) {
-    if (BattleMainSceneController::IsAlreadyEnded(error.errorCode))
-        BattleErrorDialogs::AlreadyEnded();
-    else
-        BattleErrorDialogs::ConfirmRetryNetwork(error, Retry());
+    if (!BattleMainSceneController::IsAlreadyEnded(error.errorCode))
+        return BattleErrorDialogs::ConfirmRetryNetwork(error, Retry());
+    BattleContinueController::RemoveContinueData();
+    BattleErrorDialogs::AlreadyEnded();
 }
 
 void GameControllerResultState::OnAnswer(const QuestResult& answer) {
     if (answer.stage.master_id == 0 || !answer.battle_result)
         return BattleErrorDialogs::ConfirmRetryNetwork("エラーが発生しました。", Retry());
+    BattleContinueController::RemoveContinueData();
 
     const auto before = DataStore::StoryResultData();  // of the victory that this was a rematch of
     const auto story = engine::MakeShared<StoryResultData>(StoryResultData{

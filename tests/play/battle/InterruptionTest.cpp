@@ -93,6 +93,30 @@ TEST_F(Interruption, APaidContinueOutlivesTheGameAndItsSession) {
     play->Until("Stage10102");
 }
 
+TEST_F(Interruption, APaidBattleWhoseVictoryNeverArrivedIsTakenUpAgain) {
+    Sortie();
+    Controller().GlobalState->KikiHp = 0;
+    play->Press("コンティニュー");
+    play->Press("続ける");
+    play->Until([] { return BattleMainSceneController::GameController() && !Controller().isLose; });
+    AwaitBattle();
+    for (const bool isCounted : {false, true}) {
+        play->server.Break("PUT /stages/{id}/transactions/{id}/result",
+                           {.status = 500, .code = "A9999", .afterwards = isCounted});
+        Win();
+        play->See("エラーが発生しました");
+        StartGame().Open("StartScene");
+        PassTitle();
+        if (!isCounted) {
+            play->Press("はい");
+            AwaitBattle();
+        }
+    }
+    play->Until([] { return engine::Http::InFlight() == 0; });
+    play->Linger(2);
+    EXPECT_FALSE(play::Sees("バトル再開"));
+}
+
 TEST_F(Interruption, NothingThatFailsBesideAPaidContinueDisturbsIt) {
     Sortie();
     Controller().GlobalState->KikiHp = 0;
