@@ -203,8 +203,7 @@ TEST(SkillRows, WhoResistsEverythingKeepsNothingOfAStraysAttack) {
         Enemy& enemy = arena.Dummy(7, 1);
         StatusManager& status = *arena.Pair().StatusMgr;
         for (int part = firstResistance; part <= lastResistance; ++part)
-            if (MasterDataStore::GetSkillPartData(part))
-                status.AddBuffPart(SkillPartInfo::CreateSkillPartInfo(part, 1, 1));
+            status.AddBuffPart(SkillPartInfo::CreateSkillPartInfo(part, 1, 1));
         const ActiveSkill skill(ActiveSkillInfo::Create(id, 1));
         arena.Teach(enemy, skill.info->parts);
         skill.Activate(&enemy);
@@ -294,11 +293,10 @@ TEST(SkillRows, AllThatTheRulesKnowOccursInSomeSkill) {
         census.triggers.insert(skill->triger_type);
     }
     const std::vector<int> none, kindsWithoutAName = {24, 25, 26, 29};
-    const std::vector<int> againstLoweredAttack = {143};  // no stray does, so nobody resists it
     EXPECT_EQ(Missing(census.kinds, 1, 32), kindsWithoutAName);
     EXPECT_EQ(Missing(census.shapes, 0, 18), none);
     EXPECT_EQ(Missing(census.buffs, 1, 7), none);
-    EXPECT_EQ(Missing(census.buffs, 101, 157), againstLoweredAttack);
+    EXPECT_EQ(Missing(census.buffs, 101, 157), none);
     EXPECT_EQ(Missing(census.zones, 1, 7), none);
     EXPECT_EQ(Missing(census.areas, 1, 3), none);
     EXPECT_EQ(Missing(census.triggers, 1, 36), none);
