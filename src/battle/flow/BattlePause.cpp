@@ -146,8 +146,6 @@ void BattleMainSceneController::GiveUp() {
         return NotGiveUp();
     if (std::exchange(giveUpClick, true))
         return;
-    // The record stays until the server has agreed: the battle may yet go on.
-    BattleContinueController::RemoveContinueSaveData();
     pauseStop.Release();
     SetHeaderToBattle(false);
 
@@ -166,6 +164,7 @@ void BattleMainSceneController::GiveUp() {
         QuestTransactionRetireEntity::ProcessAPIRx(request, APIType::PUT, failed).Subscribe(this, retired);
 }
 
+// Not before the server has agreed: a battle that goes on keeps its paid continue.
 void BattleMainSceneController::OnRetired() {
     BattleContinueController::RemoveContinueData();
     FinalizeBattleScene();

@@ -117,6 +117,24 @@ TEST_F(Interruption, APaidBattleWhoseVictoryNeverArrivedIsTakenUpAgain) {
     EXPECT_FALSE(play::Sees("バトル再開"));
 }
 
+TEST_F(Interruption, APaidBattleOutlivesARetirementThatFails) {
+    Sortie();
+    Controller().GlobalState->KikiHp = 0;
+    play->Press("コンティニュー");
+    play->Press("続ける");
+    play->Until([] { return BattleMainSceneController::GameController() && !Controller().isLose; });
+    AwaitBattle();
+    play->server.Break("PUT /stages/{id}/transactions/{id}/retire", {.status = 500, .code = "A9999"});
+    play->Back();
+    play->Press("リタイア");
+    play->See("本当にリタイア");
+    play->Press("OK");
+    play->Press("タイトル");
+    PassTitle();
+    play->Press("はい");
+    AwaitBattle();
+}
+
 TEST_F(Interruption, NothingThatFailsBesideAPaidContinueDisturbsIt) {
     Sortie();
     Controller().GlobalState->KikiHp = 0;
