@@ -73,6 +73,7 @@ TEST_F(Items, NobodyPaysAfterTheTablesHaveChangedUntilHisGameHasTheNewOnes) {
         EXPECT_EQ(refusal.code, "A1321");
     }
     EXPECT_TRUE(Login(me.uuid));
+    Ask("GET /resource_versions/scenario/ss001_m001_a");
     EXPECT_THROW(pay(), Refusal);
     Ask("GET /resource_versions/game");
     pay();

@@ -6,9 +6,10 @@
 namespace server {
 namespace {
 
-// The game asks at the title, and goes on only with the tables of this server.
+// The game asks for its own set at the title, and goes on only with the tables of this server. Each story asks
+// for one, too.
 Reply GetVersion(Call& call) {
-    if (call.player)
+    if (call.player && call.ids.at(0) == "game")
         call.player->tables = call.game.tables;
     return Resources::Version(call.ids.at(0), call.server);
 }
