@@ -7,8 +7,8 @@
 #include "data/master/MasterDataStore.h"
 #include "server/decks/Decks.h"
 
-// Some cards and characters bring home more of an event's items. Rates are percent, and add up over a party's
-// main cards and supporters.
+// Some cards and characters bring home more of an event's items. Rates are percent, and add up over all cards
+// of a party, its assists and helpers too.
 
 using namespace N7::Data;
 using engine::MakeShared;
@@ -46,7 +46,7 @@ int32_t RateOf(const CardData& card, const MasterEventItemData& item) {
 int32_t RateOf(const Player& player, const Deck& deck, const MasterEventItemData& item) {
     int32_t rate = 0;
     for (const Pair& pair : deck.pairs)
-        for (const int64_t id : {pair.card, pair.supporter})
+        for (const int64_t id : {pair.card, pair.supporter, pair.assist, pair.helper})
             if (const auto card = player.cards.find(id); card != player.cards.end())
                 rate += RateOf(card->second, item);
     return rate;

@@ -85,8 +85,9 @@ TEST_F(SortieScreens, TicketsInADailyDungeonPassARefillAndAFullBox) {
 
 TEST_F(SortieScreens, ABonusCardBringsMoreOfItsOwnEventItem) {
     AtServer([](server::Call& call) {
-        server::Decks::Of(*call.player).all[0].pairs[2].card =
-            server::Give(call, Item{ItemCategory::Card, 300080}).cards.at(0).after.id;
+        auto& decks = server::Decks::Of(*call.player).all;
+        decks[0].pairs[2].card = server::Give(call, Item{ItemCategory::Card, 300080}).cards.at(0).after.id;
+        decks[2].pairs[2].helper = decks[0].pairs[2].card;
         const auto found = [&](int64_t deck, int64_t item) {
             const server::Sortie sortie{.choice = {.using_deck_id = deck}};
             return server::WithEventBonus(call, sortie, {ItemCategory::EventItem, item, 10}).quantity;
@@ -95,5 +96,6 @@ TEST_F(SortieScreens, ABonusCardBringsMoreOfItsOwnEventItem) {
         EXPECT_EQ(found(1, 902), 10);
         EXPECT_EQ(found(1, 903), 12);
         EXPECT_EQ(found(2, 903), 10);
+        EXPECT_EQ(found(3, 901), 12);
     });
 }
