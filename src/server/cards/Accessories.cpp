@@ -46,7 +46,7 @@ Reply RaiseAccessory(Call& call) {
     if (wanted == accessory.level + 1)
         Raise(call, accessory);
     else if (wanted != accessory.level || wanted == 1)
-        throw Refusal(400, "A0120", "お守りのレベルが変わっています。画面を開きなおしてください。");
+        throw Refusal(400, "A0120", "お守りのレベルが変わっています。\n画面を開きなおしてください。");
     return AccessoryEnhancementResultEntity{
         .accessory = engine::MakeShared<AccessoryData>(accessory),
         .brave_coin = LogicUtil::GetBraveCoinByAccessoryEnhacement(accessory)};

@@ -62,7 +62,7 @@ Reply EvolveCard(Call& call) {
     if (wanted == card.evolution_level + 1)
         bells = Evolve(call, card);
     else if (wanted != card.evolution_level || wanted == 1)
-        throw Refusal(400, "A0120", "カードの状態が変わっています。画面を開きなおしてください。");
+        throw Refusal(400, "A0120", "カードの状態が変わっています。\n画面を開きなおしてください。");
     return EvolutionCardResultEntitiy{.brave_coin = bells, .card = engine::MakeShared<CardData>(card)};
 }
 
