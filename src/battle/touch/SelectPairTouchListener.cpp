@@ -72,9 +72,10 @@ const Cell* CellOf(const Enemy& enemy) {
     return cell && IsOpenToPairs(cell->PosX) ? cell : nullptr;
 }
 
-// How far a figure reaches down, since one that covers several lines stands on the lowest.
-float DepthOf(const Enemy& enemy) {
-    const int lines = std::min(static_cast<int>(enemy.sizeType), enemy.currentGameY);
+// How far a figure reaches down, since one that covers several lines stands on the lowest. Pairs stand before
+// it there: a finger on one of them means the pair.
+float DepthAt(Vec2 point, const Enemy& enemy) {
+    const int lines = PairAt(point) ? 0 : std::min(static_cast<int>(enemy.sizeType), enemy.currentGameY);
     return static_cast<float>(lines) * BattleGridManager::LineH;
 }
 
@@ -86,7 +87,8 @@ Enemy* EnemyAt(Vec2 point) {
         const float middle = enemy->hitEffectHeigh;
         const Vec2 fromFeet = point - enemy->Position();
         const bool isOnFigure = std::abs(fromFeet.x) < middle &&
-                                fromFeet.y > -FingerBelowFeet - DepthOf(*enemy) && fromFeet.y < 2 * middle;
+                                fromFeet.y > -FingerBelowFeet - DepthAt(point, *enemy) &&
+                                fromFeet.y < 2 * middle;
         if (!isOnFigure || enemy->IsDead() || !CellOf(*enemy))
             continue;
         const float distance = (fromFeet - Vec2{0, middle}).Length();

@@ -6,8 +6,8 @@
 namespace server {
 namespace {
 
-// The game asks for its own set at the title, and goes on only with the tables of this server. Each story asks
-// for one, too.
+// The game asks for its own set at the title, and goes on only with the tables of this server. Each story
+// asks for one, too.
 Reply GetVersion(Call& call) {
     if (call.player && call.ids.at(0) == "game")
         call.player->tables = call.game.tables;

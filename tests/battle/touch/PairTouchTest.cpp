@@ -241,6 +241,21 @@ TEST_F(PairTouch, WhoeverIsDroppedOntoTheFeetOfATallEnemyGoesForIt) {
     EXPECT_EQ(arena.Pair(0).targetEnemyId, tall.EnemyID());
 }
 
+TEST_F(PairTouch, APairAtTheFeetOfATallEnemyCanBeRelieved) {
+    Drag(1, {6, 0});
+    arena.Wait(3);
+    auto record = Stray();
+    record.size_type = static_cast<int>(EnemySizeType::MEDIUM);
+    record.hit_effect_height = 1.1f;
+    record.move_speed = 0;
+    arena.Spawn(record, 8, 2);
+    arena.Wait(0.2);
+    Drag(1, {8, 1});
+    EXPECT_FALSE(arena.Pair(1).isTargetEnemy);
+    EXPECT_EQ(arena.Pair(1).targetGameX, 8);
+    EXPECT_EQ(arena.Pair(0).targetGameX, 6);
+}
+
 TEST_F(PairTouch, TheFallenTakeNoOrdersAndGiveNobodyTheirPlace) {
     arena.Pair(0).SetCurrentHp(0);
     arena.Wait(0.1);
