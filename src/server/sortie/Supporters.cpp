@@ -30,7 +30,7 @@ struct Offer {
 struct Lenders {
     static constexpr auto key = "lenders";
     std::vector<std::string> codes;       // in the order of the ids
-    std::map<std::string, Offer> offers;  // of the last list, by code
+    std::map<std::string, Offer> offers;  // of the last list that each was on, by code
     RECORD(Lenders, codes, offers)
 
     int64_t PairIdOf(const std::string& code) {
@@ -99,7 +99,6 @@ std::vector<FriendPropertyData> DrawGuests(Call& call) {
 Reply GetSupporters(Call& call) {
     N7::Entities::GuestEntity reply;
     Lenders& lenders = call.player->Part<Lenders>();
-    lenders.offers.clear();
     const auto offer = [&](const FriendPropertyData& person) {
         Player* lender = call.game.Find(person.user_id);
         lenders.offers[person.user_id] = {person.fellow, lender ? Decks::Leading(*lender) : Pair()};

@@ -65,9 +65,14 @@ void SelectFriendPage::OnStart() {
 
 engine::Routine SelectFriendPage::Load() {
     const auto reply = co_await Ask<Entities::GuestEntity>();
-    for (const auto& [key, supporter] : reply.supporters)
-        if (supporter)
-            CreateFriend(supporter, !supporter->fellow);
+    auto& chosen = DataStore::TheBattleData().supporter;
+    for (const auto& [key, supporter] : reply.supporters) {
+        if (!supporter)
+            continue;
+        CreateFriend(supporter, !supporter->fellow);
+        if (chosen && chosen->user_id == supporter->user_id)
+            chosen = supporter;  // he comes as this list shows him, also when it is closed
+    }
 }
 
 void SelectFriendPage::CreateFriend(const FriendCell::Supporter& data, bool isGuest) {
