@@ -322,6 +322,25 @@ TEST(SkillRows, HealingThatTwoPairsKeepUpAddsUp) {
     }
 }
 
+TEST(SkillRows, TheDrumCheersWhoeverStandsBehindIt) {
+    constexpr int drum = 26;
+    SkillArena arena;
+    arena.AddCard(100020);
+    arena.AddCard(100040);
+    arena.Begin();
+    const std::pair<int, int> drummer{4, 0}, behind{9, 2}, beside{4, 2};
+    for (int pairId = 0; const auto& [column, line] : {drummer, behind, beside})
+        BattleGridManager::Instance()->ReSerche(pairId++, column, line);
+    for (const auto& pair : PlayerManager::Instance()->AllPairs())
+        arena.WaitForArrival(*pair);
+    arena.Wait(0.1);
+    const ActiveSkill skill(ActiveSkillInfo::Create(drum, 1));
+    arena.Teach(arena.Chara(), skill.info->parts);
+    skill.Activate(&arena.Chara());
+    EXPECT_EQ(arena.Chara(1).CalAttack(), 115);
+    EXPECT_EQ(arena.Chara(2).CalAttack(), 100);
+}
+
 // Of each part only `overlap_limit` count: of two skills that share one, the later would do nothing. What helps
 // or hinders others comes twice when a friend brings the same card.
 TEST(SkillRows, SkillsOfOnePartyDoNotTakeEachOthersPlace) {
