@@ -237,6 +237,12 @@ Refusal TooLittle(const std::string& name) {
     return {400, "A0120", name + "が足りません。"};
 }
 
+// Whoever plays while the server gets other tables sees the prices of the old ones.
+void RequireOurTables(const Player& player, const Game& game) {
+    if (!player.tables.empty() && player.tables != game.tables)
+        throw Refusal(409, "A1321", "データが更新されました。\nゲームを再起動します。");
+}
+
 }  // namespace
 
 Given Give(Call& call, const Item& item) {
@@ -254,9 +260,8 @@ void Require(const Call& call, const Item& price, PriceKind kind) {
     const Item item = price.Plain();
     if (item.category == ItemCategory::None || item.quantity == 0)
         return;
-    const std::string& his = call.player->tables;
-    if (kind == PriceKind::OfTables && !his.empty() && his != call.game.tables)
-        throw Refusal(409, "A1321", "データが更新されました。\nゲームを再起動します。");
+    if (kind == PriceKind::OfTables)
+        RequireOurTables(*call.player, call.game);
     if (item.quantity < 0 || item.category == ItemCategory::Card)
         throw engine::DataError("no price");
     if (Held(*call.player, item) < item.quantity)
@@ -307,6 +312,7 @@ int64_t RoomFor(const Player& player, const Item& any) {
 
 void PayStamina(Call& call, int32_t points) {
     Player& player = *call.player;
+    RequireOurTables(player, call.game);
     if (points < 0 || player.StaminaAt(call.now) < points)
         throw TooLittle("スタミナ");
     player.stamina.Add(-points, player.MaxStamina(), Player::secondsPerStamina, call.now);
@@ -316,6 +322,7 @@ void PayStamina(Call& call, int32_t points) {
 void PayWeekdayStamina(Call& call, int32_t points) {
     constexpr int32_t limit = Player::weekdayStaminaLimit, seconds = Player::secondsPerWeekdayStamina;
     Stamina& stamina = call.player->weekdayStamina;
+    RequireOurTables(*call.player, call.game);
     if (points < 0 || stamina.Points(limit, seconds, call.now) < points)
         throw TooLittle("曜日スタミナ");
     stamina.Add(-points, limit, seconds, call.now);

@@ -32,7 +32,7 @@ struct Given {
 Given Give(Call& call, const Item& item);
 Given Give(Call& call, const std::vector<Item>& items);
 
-// A price of the tables is refused when they have changed since the player's game read them.
+// A price of the tables, like stamina, is refused when they have changed since the player's game read them.
 enum class PriceKind { OfTables, Fixed };
 
 // Refuses the call when the player has too little, which undoes all else that it did. Free billing points go

@@ -75,6 +75,7 @@ TEST_F(Items, NobodyPaysAfterTheTablesHaveChangedUntilHisGameHasTheNewOnes) {
     EXPECT_TRUE(Login(me.uuid));
     Ask("GET /resource_versions/scenario/ss001_m001_a");
     EXPECT_THROW(pay(), Refusal);
+    Act([](Call& call) { EXPECT_THROW(PayStamina(call, 1), Refusal); });
     Ask("GET /resource_versions/game");
     pay();
 }
