@@ -145,6 +145,8 @@ void BattleContinueController::OnConfirmFailed(const APIClient::ErrorInfo& error
     if (error.errorCode == AlreadyPaid)
         return OnPaid();
     ForgetWhatWasRead();
+    if (IsContinueData())  // whether it still goes on is asked again, also by the next sortie
+        SaveContinueData(CONTINUE_STATE::TRANSACTION_OK);
     Fail(error);
 }
 

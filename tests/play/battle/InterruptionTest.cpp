@@ -55,6 +55,13 @@ struct Interruption : testing::Test {
         play->Until(
             [] { return BattleMainSceneController::GameController() && !Controller().IsWaitStartEffect; });
     }
+    void LoseAndPay() {
+        Controller().GlobalState->KikiHp = 0;
+        play->Press("コンティニュー");
+        play->Press("続ける");
+        play->Until([] { return BattleMainSceneController::GameController() && !Controller().isLose; });
+        AwaitBattle();
+    }
     static BattleMainSceneController& Controller() { return *BattleMainSceneController::GameController(); }
     static void Win() {
         MessageDispatcher::SendMessage(nullptr, &Controller(), TelegramType::GameControllerSetWaveClear);
@@ -95,11 +102,7 @@ TEST_F(Interruption, APaidContinueOutlivesTheGameAndItsSession) {
 
 TEST_F(Interruption, APaidBattleWhoseVictoryNeverArrivedIsTakenUpAgain) {
     Sortie();
-    Controller().GlobalState->KikiHp = 0;
-    play->Press("コンティニュー");
-    play->Press("続ける");
-    play->Until([] { return BattleMainSceneController::GameController() && !Controller().isLose; });
-    AwaitBattle();
+    LoseAndPay();
     for (const bool isCounted : {false, true}) {
         play->server.Break("PUT /stages/{id}/transactions/{id}/result",
                            {.status = 500, .code = "A9999", .afterwards = isCounted});
@@ -119,11 +122,7 @@ TEST_F(Interruption, APaidBattleWhoseVictoryNeverArrivedIsTakenUpAgain) {
 
 TEST_F(Interruption, APaidBattleOutlivesARetirementThatFails) {
     Sortie();
-    Controller().GlobalState->KikiHp = 0;
-    play->Press("コンティニュー");
-    play->Press("続ける");
-    play->Until([] { return BattleMainSceneController::GameController() && !Controller().isLose; });
-    AwaitBattle();
+    LoseAndPay();
     play->server.Break("PUT /stages/{id}/transactions/{id}/retire", {.status = 500, .code = "A9999"});
     play->Back();
     play->Press("リタイア");
@@ -133,6 +132,22 @@ TEST_F(Interruption, APaidBattleOutlivesARetirementThatFails) {
     PassTitle();
     play->Press("はい");
     AwaitBattle();
+}
+
+TEST_F(Interruption, APaidBattleThatIsOverNeverTakesThePlaceOfTheNext) {
+    Sortie();
+    LoseAndPay();
+    play->server.Break("PUT /stages/{id}/transactions/{id}/result",
+                       {.status = 500, .code = "A9999", .afterwards = true});
+    Win();
+    play->See("エラーが発生しました");
+    StartGame().server.Break("GET /battle/continue/transactions/{id}",
+                             {.status = 500, .code = "A9999", .times = 1});
+    play->Open("StartScene");
+    PassTitle();
+    play->Press("OK");
+    Sortie();
+    EXPECT_EQ(play->server.Count("POST /stages/10101/transactions"), 1);
 }
 
 TEST_F(Interruption, NothingThatFailsBesideAPaidContinueDisturbsIt) {
