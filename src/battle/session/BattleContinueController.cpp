@@ -9,6 +9,7 @@
 #include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
 #include "engine/base/Log.h"
+#include "engine/controls/Button.h"
 #include "screens/FrontScreen.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
@@ -185,11 +186,20 @@ void BattleContinueController::Fail(const APIClient::ErrorInfo& error) {
         N7::Utils::APICallBack::Error(error);
 }
 
+// A no loses what is paid for, so only its button says it: the back key may be on its way when the question
+// comes.
 void BattleContinueController::ContinueTransactionCheck(Action callback) {
-    ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOkCancel, "Btl_Cont_Title", "Btl_Cont_MSG",
-                       "Yes", "No", std::move(callback), RemoveContinueData, false)
-        ->SetDontDissmissOnTap(true)
-        ->ShowPopup();
+    const Modal question =
+        ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOkCancel, "Btl_Cont_Title", "Btl_Cont_MSG",
+                           "Yes", "No", std::move(callback), RemoveContinueData, false);
+    const auto fill = [write = question->onInitFunc](ModalComponents& parts, const Action& yes,
+                                                     const Action& no) {
+        write(parts, yes, no);
+        ModalComponent& cancel = *parts[ModalConstant::Cancel];
+        cancel.componentDismiss = ModalComponent::ComponentDissmissEnum::None;
+        cancel.FetchComponent<engine::Button>()->Clicked().Subscribe(&cancel, no);
+    };
+    question->OnInit(fill)->SetDontDissmissOnTap(true)->ShowPopup();
 }
 
 }  // namespace Battle

@@ -150,6 +150,19 @@ TEST_F(Interruption, APaidBattleThatIsOverNeverTakesThePlaceOfTheNext) {
     EXPECT_EQ(play->server.Count("POST /stages/10101/transactions"), 1);
 }
 
+TEST_F(Interruption, OnlyTheButtonGivesUpAPaidBattle) {
+    Sortie();
+    LoseAndPay();
+    StartGame().Open("StartScene");
+    PassTitle();
+    play->See("バトル再開");
+    play->Back();
+    play->Linger(1);
+    EXPECT_TRUE(play::Sees("バトル再開"));
+    play->Press("いいえ");
+    play->Until([] { return !Continue::IsContinueData(); });
+}
+
 TEST_F(Interruption, NothingThatFailsBesideAPaidContinueDisturbsIt) {
     Sortie();
     Controller().GlobalState->KikiHp = 0;
