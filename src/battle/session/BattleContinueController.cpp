@@ -48,6 +48,14 @@ struct BattleContinueController::Payment {
     std::optional<Busy> busy;  // while the player waits for it; at home he doesn't
 };
 
+template <class Then>
+auto BattleContinueController::IfAwaited(const PaymentPtr& payment, Then then) {
+    return [this, payment, then](const auto& answer) {
+        if (underWay.lock() == payment)
+            then(answer);
+    };
+}
+
 void BattleContinueController::BattleContinueCheck(Failed error, Timeout timeout,
                                                    std::function<void(bool)> callback) {
     const auto& battle = N7::Data::DataStore::TheBattleData();
@@ -58,6 +66,7 @@ void BattleContinueController::BattleContinueCheck(Failed error, Timeout timeout
 
 void BattleContinueController::PaymentCheck(Failed error, Timeout timeout,
                                             std::function<void(bool)> callback) {
+    Instance()->underWay.reset();
     if (!IsContinueData() || GetState() < CONTINUE_STATE::TRANSACTION_OK)
         return callback(false);
     if (GetState() == CONTINUE_STATE::CONTINUE_OK)
@@ -119,27 +128,28 @@ void BattleContinueController::ContinueCheck(const PaymentPtr& payment) {
 
 void BattleContinueController::ContinueTransaction(const PaymentPtr& payment) {
     const auto& record = *Session::continueData();
-    const auto failed = WhenAlive(this, [this, payment](const APIClient::ErrorInfo& error) {
+    const auto failed = IfAwaited(payment, [this, payment](const APIClient::ErrorInfo& error) {
         error.responseCode == 400 ? OnRefused(payment, error) : Fail(error);
     });
     BattleContinueEntity::ProcessAPIRx(NameBattle(record.clientStageEventFlg, record.transactionId),
-                                       APIType::POST, failed, timeoutCallback)
-        .Subscribe(this, [this, payment](const auto& reply) {
-            SaveContinueData(CONTINUE_STATE::TRANSACTION_OK, reply.result->transaction.id);
-            ContinueCheck(payment);
-        });
+                                       APIType::POST, WhenAlive(this, failed), timeoutCallback)
+        .Subscribe(this, IfAwaited(payment, [this, payment](const auto& reply) {
+                       SaveContinueData(CONTINUE_STATE::TRANSACTION_OK, reply.result->transaction.id);
+                       ContinueCheck(payment);
+                   }));
 }
 
 void BattleContinueController::ContinueConfirm(const PaymentPtr& payment) {
     const auto failed =
-        WhenAlive(this, [this](const APIClient::ErrorInfo& error) { OnConfirmFailed(error); });
-    BattleContinueInfoEntity::ProcessAPIRx(NamePayment(), APIType::GET, failed, timeoutCallback)
-        .Subscribe(this, [this, payment](const auto& reply) {
-            if (reply.result->battle_continue)
-                Continue(payment);
-            else
-                OnRefused(payment, reply.jsonData);
-        });
+        IfAwaited(payment, [this](const APIClient::ErrorInfo& error) { OnConfirmFailed(error); });
+    BattleContinueInfoEntity::ProcessAPIRx(NamePayment(), APIType::GET, WhenAlive(this, failed),
+                                           timeoutCallback)
+        .Subscribe(this, IfAwaited(payment, [this, payment](const auto& reply) {
+                       if (reply.result->battle_continue)
+                           Continue(payment);
+                       else
+                           OnRefused(payment, reply.jsonData);
+                   }));
 }
 
 void BattleContinueController::OnConfirmFailed(const APIClient::ErrorInfo& error) {
@@ -153,12 +163,12 @@ void BattleContinueController::OnConfirmFailed(const APIClient::ErrorInfo& error
 
 void BattleContinueController::Continue(const PaymentPtr& payment) {
     BattleContinueInfoEntity::ProcessAPIRx(NamePayment(), APIType::PUT, errorCollback, timeoutCallback)
-        .Subscribe(this, [this, payment](const auto& reply) {
-            if (!reply.result->battle_continue)
-                return OnRefused(payment, reply.jsonData);
-            SaveContinueData(CONTINUE_STATE::CONTINUE_OK);
-            OnPaid();
-        });
+        .Subscribe(this, IfAwaited(payment, [this, payment](const auto& reply) {
+                       if (!reply.result->battle_continue)
+                           return OnRefused(payment, reply.jsonData);
+                       SaveContinueData(CONTINUE_STATE::CONTINUE_OK);
+                       OnPaid();
+                   }));
 }
 
 void BattleContinueController::OnPaid() {

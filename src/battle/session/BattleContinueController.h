@@ -56,6 +56,9 @@ private:
     struct Payment;
     using PaymentPtr = std::shared_ptr<Payment>;
 
+    // For a step's answer. It no longer counts when a battle has begun since: the record is that battle's.
+    template <class Then>
+    auto IfAwaited(const PaymentPtr& payment, Then then);
     void ContinueCheck(const PaymentPtr& payment);
     void ContinueTransaction(const PaymentPtr& payment);
     void ContinueConfirm(const PaymentPtr& payment);

@@ -248,6 +248,7 @@ void BattleContinueController::RemoveContinueSaveData() {
 void BattleContinueController::ForgetWhatWasRead() {
     Session::continueData() = nullptr;
     Session::questStr().clear();
+    Instance()->underWay.reset();
     Instance()->isContinueDataCheckOk = CONTINUE_CHECK::NOCHECK;
 }
 

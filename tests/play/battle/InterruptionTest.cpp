@@ -251,3 +251,21 @@ TEST_F(Interruption, WhoHasLeftHomeIsAskedForHisPaidBattleWhenHeComesBack) {
     play->Press("はい");
     AwaitBattle();
 }
+
+TEST_F(Interruption, AnAnswerThatCameTooLateForHomeLeavesTheNextBattleAlone) {
+    Sortie();
+    Controller().GlobalState->KikiHp = 0;
+    play->Press("コンティニュー");
+    play->server.Break("PUT /battle/continue/transactions/{id}", {.status = 500, .code = "A9999"});
+    play->Press("続ける");
+    play->Until([] { return Continue::GetState() == Continue::CONTINUE_STATE::TRANSACTION_OK; });
+
+    StartGame().Open("StartScene");
+    play->server.Break("GET /battle/continue/transactions/{id}", {.delay = 14, .times = 1});
+    PassTitle();
+    play->Linger(1);
+    Sortie();
+    play->Until([] { return engine::Http::InFlight() == 0; });
+    play->Linger(1);
+    EXPECT_TRUE(BattlePrepareController::continueData());
+}
