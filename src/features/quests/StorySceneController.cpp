@@ -5,6 +5,7 @@
 #include "assets/GameResourceManager.h"
 #include "assets/GameResourceVersion.h"
 #include "assets/SoundUtil.h"
+#include "battle/session/BattleContinueController.h"
 #include "data/api/Ask.h"
 #include "data/api/DataUtil.h"
 #include "data/api/PlayerLists.h"
@@ -74,6 +75,8 @@ void Attack(bool scenarioSkip) {
     UserManager::Cache().LastBattleDeck = DataStore::TheBattleData().deckId;
     HandOverSelection();
     SceneTransfer::PopLast();
+    // The player has agreed that a battle which is still open counts as given up.
+    Battle::BattleContinueController::RemoveContinueData();
     QuestSession::ShowScenario() = scenarioSkip;
     const std::string opening = DataStore::TheBattleData().quest.MasterData()->scenario_id_a.value_or("");
     if (opening.empty() || scenarioSkip)

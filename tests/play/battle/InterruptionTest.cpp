@@ -269,3 +269,23 @@ TEST_F(Interruption, AnAnswerThatCameTooLateForHomeLeavesTheNextBattleAlone) {
     play->Linger(1);
     EXPECT_TRUE(BattlePrepareController::continueData());
 }
+
+TEST_F(Interruption, WhoGivesUpHisPaidBattleForAnotherStageFightsThere) {
+    Sortie();
+    LoseAndPay();
+    StartGame().Open("StartScene");
+    play->server.Break("GET /battle/continue/transactions/{id}", {.delay = 14, .times = 1});
+    PassTitle();
+    play->Linger(1);
+    N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Story);
+    for (const char* step : {"tap Chapter1", "tap Stage10101", "press 準備する", "tap Supporter1",
+                             "tap Board/Story", "tap Sheet/Attack"})
+        play->Run(step);
+    play->See("途中で終わったバトル");
+    play->Press("出撃する");
+    play->See("このパーティで出撃しますか");
+    play->Press("出撃する");
+    AwaitBattle();
+    EXPECT_FALSE(Continue::Resumed());
+    EXPECT_EQ(play->server.Count("POST /stages/10101/transactions"), 1);
+}
