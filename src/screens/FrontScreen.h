@@ -11,6 +11,7 @@ class FrontScreen {
 public:
     FrontScreen();
     bool IsStillInFront() const;
+    bool IsGone() const { return !scene; }  // else he may come back to it
 
 private:
     engine::Ref<SceneRootController> screen;  // some scenes have none

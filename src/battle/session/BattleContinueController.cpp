@@ -99,10 +99,7 @@ void BattleContinueController::ContinueTransactionStart(Failed error, Timeout ti
 
 void BattleContinueController::HomeContinueCheck(Failed error, Timeout timeout, Action battleStart) {
     BattleContinueController& self = *Instance();
-    self.battleCallback = [battleStart, asked = N7::Scene::FrontScreen()] {
-        if (asked.IsStillInFront())
-            ContinueTransactionCheck(battleStart);
-    };
+    self.battleCallback = [battleStart, home = N7::Scene::FrontScreen()] { RunOn(AskAt(home, battleStart)); };
     self.errorCollback = std::move(error);
     self.timeoutCallback = std::move(timeout);
     if (!self.underWay.expired())
@@ -194,6 +191,13 @@ void BattleContinueController::Fail(const APIClient::ErrorInfo& error) {
         errorCollback(error);
     else
         N7::Utils::APICallBack::Error(error);
+}
+
+// When he has closed what he has opened above it meanwhile, like the shop.
+engine::Routine BattleContinueController::AskAt(N7::Scene::FrontScreen home, Action battleStart) {
+    co_await engine::Until([&] { return home.IsStillInFront() || home.IsGone(); });
+    if (!home.IsGone())
+        ContinueTransactionCheck(battleStart);
 }
 
 // A no loses what is paid for, so only its button says it: the back key may be on its way when the question

@@ -7,6 +7,7 @@
 #include "app/Singleton.h"
 #include "data/player/ContinueData.h"
 #include "network/APIClient.h"
+#include "screens/FrontScreen.h"
 
 namespace Battle {
 
@@ -68,6 +69,7 @@ private:
     void OnRefused(const PaymentPtr& payment, const std::string& reply);
     void OnRefused(const PaymentPtr& payment, const pemmit::Network::APIClient::ErrorInfo& error);
     void Fail(const pemmit::Network::APIClient::ErrorInfo& error);
+    static engine::Routine AskAt(N7::Scene::FrontScreen home, Action battleStart);
     static void ContinueTransactionCheck(Action callback);
 
     std::weak_ptr<Payment> underWay;

@@ -289,3 +289,22 @@ TEST_F(Interruption, WhoGivesUpHisPaidBattleForAnotherStageFightsThere) {
     EXPECT_FALSE(Continue::Resumed());
     EXPECT_EQ(play->server.Count("POST /stages/10101/transactions"), 1);
 }
+
+TEST_F(Interruption, WhoIsInTheShopIsAskedForHisPaidBattleWhenHeHasClosedIt) {
+    Sortie();
+    LoseAndPay();
+    StartGame().Open("StartScene");
+    play->server.Break("GET /battle/continue/transactions/{id}", {.delay = 12, .times = 1});
+    PassTitle();
+    for (play->Until("Dialogs/cancel"); play::Sees("閉じる"); play->Linger(1))
+        play->Press("閉じる");
+    play->Run("tap Doors/Shop");
+    play->Until("CloseShop");
+    play->Until([] { return engine::Http::InFlight() == 0; });
+    play->Linger(1);
+    EXPECT_FALSE(play::Sees("バトル再開"));
+    play->Run("tap CloseShop");
+    play->Press("はい");
+    AwaitBattle();
+    EXPECT_TRUE(Continue::Resumed());
+}
