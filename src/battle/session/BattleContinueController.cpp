@@ -12,6 +12,7 @@
 #include "engine/controls/Button.h"
 #include "screens/FrontScreen.h"
 #include "ui/bars/HeaderManager.h"
+#include "ui/dialogs/ModalController.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "ui/dialogs/ModalObject.h"
 
@@ -193,9 +194,11 @@ void BattleContinueController::Fail(const APIClient::ErrorInfo& error) {
         N7::Utils::APICallBack::Error(error);
 }
 
-// When he has closed what he has opened above it meanwhile, like the shop.
+// When he has closed what is open above it, like the shop or the news. A question that waited behind a dialog
+// could come up on the next screen.
 engine::Routine BattleContinueController::AskAt(N7::Scene::FrontScreen home, Action battleStart) {
-    co_await engine::Until([&] { return home.IsStillInFront() || home.IsGone(); });
+    co_await engine::Until(
+        [&] { return home.IsGone() || (home.IsStillInFront() && ModalController::Instance()->IsEmpty()); });
     if (!home.IsGone())
         ContinueTransactionCheck(battleStart);
 }
