@@ -1,5 +1,6 @@
 #include "battle/hud/cutins/CutIns.h"
 
+#include "app/text/Format.h"
 #include "assets/GameResourceManager.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/field/FieldManager.h"
@@ -81,9 +82,20 @@ Skill Completed(Skill skill, int64_t cardId, const PlayerChara* user) {
     return skill;
 }
 
+// Those who fight in several elements are drawn in the colour of each.
+Sprite PictureOfStray(const Enemy& enemy) {
+    constexpr std::array colors{"none", "flame", "drop", "leaf", "sun", "crescent"};
+    const std::string bundle =
+        Format("battle/enemy_{0:0000}", enemy.enemyType) + N7::GameResourceManager::ResourceSuffix();
+    if (const auto element = static_cast<size_t>(enemy.attributeType); element < colors.size())
+        if (const Sprite own = Catalogue().GetResource<Sprite>(bundle, colors[element]))
+            return own;
+    return Catalogue().GetEnemyCutinImage(enemy.enemyType);
+}
+
 Sprite PictureOf(const Enemy& enemy) {
     if (enemy.EnemyCharaMasterId <= 0)
-        return Catalogue().GetEnemyCutinImage(enemy.enemyType);
+        return PictureOfStray(enemy);
     const auto card = BattleUtil::FindCard(enemy.EnemyCharaMasterId);
     return card ? Catalogue().GetCardCharacterImage(card->image_id) : Sprite();
 }
