@@ -10,6 +10,7 @@
 #include "assets/SEList.h"
 #include "assets/SoundUtil.h"
 #include "assets/Storage.h"
+#include "battle/session/BattleContinueController.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Account.h"
 #include "data/api/ApplicationInitialize.h"
@@ -120,6 +121,7 @@ void StartSceneController::OnStart() {
     ModalController::Instance()->SortingLayerMode = ModalController::SortingLayerModeType::Normal;
     N7::AdSdkManager::SendLogin();
     CallOrder::Forget();
+    Battle::BattleContinueController::ForgetWhatWasRead();  // else home waits for an answer that is forgotten
     N7::Data::DataStore::Purge();
     SceneTransfer::KillAll();
     SceneTransfer::ClearHistory();

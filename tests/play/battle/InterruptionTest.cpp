@@ -308,3 +308,18 @@ TEST_F(Interruption, WhoIsInTheShopIsAskedForHisPaidBattleWhenHeHasClosedIt) {
     AwaitBattle();
     EXPECT_TRUE(Continue::Resumed());
 }
+
+TEST_F(Interruption, WhoGoesBackToTheTitleIsAskedForHisPaidBattleWhenHeComesHomeAgain) {
+    Sortie();
+    LoseAndPay();
+    StartGame().Open("StartScene");
+    play->server.Break("GET /battle/continue/transactions/{id}", {.delay = 14, .times = 1});
+    PassTitle();
+    for (play->Until("Dialogs/cancel"); play::Sees("閉じる"); play->Linger(1))
+        play->Press("閉じる");
+    play->Back();
+    play->Scene("StartScene");
+    PassTitle();
+    play->Press("はい");
+    AwaitBattle();
+}
