@@ -193,7 +193,13 @@ void HomeSceneRootController::Setup() {
         setting.TutorialCompleteAndIntoHome = true;
         UserManager::SaveCache();
     }
-    // On later visits too: the player may have left before the server had answered.
+    Start(AskForPaidBattle());
+}
+
+// On later visits too: the player may have left before the server had answered. After a late check-in he may be
+// in the shop already.
+engine::Routine HomeSceneRootController::AskForPaidBattle() {
+    co_await engine::Until([] { return engine::Scenes::Loaded().size() == 1; });
     ::Battle::BattleContinueController::HomeContinueCheck(
         engine::WhenAlive(this, [this](const ErrorInfo& error) { ApiErrorCallback(error); }),
         engine::WhenAlive(this, [this](const std::function<void()>& retry) { ApiTimeoutCallback(retry); }),

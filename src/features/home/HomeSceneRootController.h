@@ -73,6 +73,7 @@ private:
     void ShowBanners(const N7::Entities::BannerEntity& banners);
     engine::Routine CatchUp();
     engine::Routine LoadWhatIsMissing();
+    engine::Routine AskForPaidBattle();
     engine::Routine WatchDay();
     engine::Routine Welcome();
     engine::Routine ShowNews();
