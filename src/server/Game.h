@@ -62,7 +62,7 @@ public:
     };
 
     Settings settings;
-    int64_t now = 0;  // seconds since 1970
+    int64_t now = 0;     // seconds since 1970
     std::string tables;  // Resources::TablesVersion
     Dice dice;
     std::map<std::string, Player> players;    // those that are taken out, by code

@@ -83,10 +83,10 @@ struct Player {
     engine::OrderedMap<int64_t, N7::Data::CardData> unknownCards;
     engine::OrderedMap<int64_t, N7::Data::AccessoryData> unknownAccessories;
 
-    RECORD(Player, code, identity, promised, nickname, comment, registeredAt, accessedAt, tutorial, terms, tables, pushToken,
-           transfer, link, earlierTransfers, linkId, isRestored, isMoving, exp, stamina, weekdayStamina, extraStamina, extraCapacity,
-           titleItem, money, billingPoint, friendPoint, braveCoin, exchangePoint, paidPoint, items, cards,
-           accessories, unknownCards, unknownAccessories)
+    RECORD(Player, code, identity, promised, nickname, comment, registeredAt, accessedAt, tutorial, terms,
+           tables, pushToken, transfer, link, earlierTransfers, linkId, isRestored, isMoving, exp, stamina,
+           weekdayStamina, extraStamina, extraCapacity, titleItem, money, billingPoint, friendPoint,
+           braveCoin, exchangePoint, paidPoint, items, cards, accessories, unknownCards, unknownAccessories)
 
     // As it was left; the first time, a new one.
     template <class T>

@@ -196,8 +196,8 @@ void HomeSceneRootController::Setup() {
     Start(AskForPaidBattle());
 }
 
-// On later visits too: the player may have left before the server had answered. After a late check-in he may be
-// in the shop already.
+// On later visits too: the player may have left before the server had answered. After a late check-in he may
+// be in the shop already.
 engine::Routine HomeSceneRootController::AskForPaidBattle() {
     co_await engine::Until([] { return engine::Scenes::Loaded().size() == 1; });
     ::Battle::BattleContinueController::HomeContinueCheck(

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 #include <string>
 #include <vector>
@@ -16,6 +17,8 @@ struct Pair {
     std::vector<int64_t> accessories;
     bool operator==(const Pair&) const = default;
     RECORD(Pair, id, card, supporter, assist, helper, accessories)
+
+    std::array<int64_t, 4> Cards() const { return {card, supporter, assist, helper}; }
 };
 
 struct Deck {

@@ -132,7 +132,7 @@ void CheckPairs(const Player& player, const std::vector<Pair>& pairs) {
     std::set<int64_t> cards, accessories, characters;
     for (const Pair& pair : pairs) {
         CheckPair(player, pair);
-        for (const int64_t id : {pair.card, pair.supporter, pair.assist, pair.helper})
+        for (const int64_t id : pair.Cards())
             Demand(!id || cards.insert(id).second, "同じカードは１枚しか編成できません。");
         for (const int64_t id : pair.accessories)
             Demand(accessories.insert(id).second, "同じお守りは１つしか編成できません。");

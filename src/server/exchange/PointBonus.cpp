@@ -41,7 +41,7 @@ N7::Data::CardData WithPointBonus(N7::Data::CardData card) {
 Item PointBonusOf(const Player& player, const Deck& deck) {
     Item points{ItemCategory::ExchangePoint, 0, 0};
     for (const Pair& pair : deck.pairs)
-        for (const int64_t id : {pair.card, pair.supporter, pair.assist, pair.helper})
+        for (const int64_t id : pair.Cards())
             if (const auto card = player.cards.find(id); card != player.cards.end())
                 if (const BonusCard* bonus = bonusCards.Find(card->second.MasterData()->base_card_id))
                     points.quantity += bonus->points;

@@ -46,7 +46,7 @@ int32_t RateOf(const CardData& card, const MasterEventItemData& item) {
 int32_t RateOf(const Player& player, const Deck& deck, const MasterEventItemData& item) {
     int32_t rate = 0;
     for (const Pair& pair : deck.pairs)
-        for (const int64_t id : {pair.card, pair.supporter, pair.assist, pair.helper})
+        for (const int64_t id : pair.Cards())
             if (const auto card = player.cards.find(id); card != player.cards.end())
                 rate += RateOf(card->second, item);
     return rate;

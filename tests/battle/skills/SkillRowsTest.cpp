@@ -341,8 +341,8 @@ TEST(SkillRows, TheDrumCheersWhoeverStandsBehindIt) {
     EXPECT_EQ(arena.Chara(2).CalAttack(), 100);
 }
 
-// Of each part only `overlap_limit` count: of two skills that share one, the later would do nothing. What helps
-// or hinders others comes twice when a friend brings the same card.
+// Of each part only `overlap_limit` count: of two skills that share one, the later would do nothing. What
+// helps or hinders others comes twice when a friend brings the same card.
 TEST(SkillRows, SkillsOfOnePartyDoNotTakeEachOthersPlace) {
     const Arena tables;
     std::map<int64_t, int> users;
