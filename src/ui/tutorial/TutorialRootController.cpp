@@ -3,6 +3,8 @@
 #include "app/device/AdSdkManager.h"
 #include "assets/GameResourceVersion.h"
 #include "assets/SoundUtil.h"
+#include "data/api/Ask.h"
+#include "data/api/PlayerLists.h"
 #include "data/api/ScreenServices.h"
 #include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
@@ -71,6 +73,9 @@ void TutorialRootController::Take(bool isTutee) {
         return;
     TutorialInput::Give();
     onReleased.Send();
+    // The screen that he is on has shown him the tutorial's.
+    using enum Data::PlayerList;
+    RunOn(Data::TryToRenew(Cards, EnhancementItems, EvolutionItems));
 }
 
 void TutorialRootController::Setup(bool isTutee) {

@@ -343,6 +343,12 @@ TEST_P(Released, HeFindsOpenDoorsWhereHeIs) {
 
 INSTANTIATE_TEST_SUITE_P(Tutorial, Released, testing::Values(500, 600, 700, 800, 810, 900, 910, 911));
 
+TEST(Tutorial, WhoIsReleasedAmongTheTutorialsCardsSeesHisOwn) {
+    Tutee player(700);
+    ReleaseAt(player, State::Evolution);
+    player.See("4/4");  // the tutorial shows three there
+}
+
 TEST(Tutorial, WhoIsReleasedDuringAShowSeesItsResultAndGoesOn) {
     for (const auto& [step, result, close] : {std::tuple(State::EnhancementResult, "強化成功", "閉じる"),
                                               std::tuple(State::EvolutionResult, "進化成功", "OK")}) {
