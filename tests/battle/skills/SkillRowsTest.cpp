@@ -220,6 +220,22 @@ TEST(SkillRows, AButtonCanShowWhatItsSpecialAttackCosts) {
         EXPECT_EQ(skill->cost, std::trunc(skill->cost / piece) * piece) << skill->id;
 }
 
+// Noodles pay for each of them.
+TEST(SkillRows, EveryLevelThatACardCanTrainPromisesMoreThanTheOneBefore) {
+    const Arena tables;
+    const auto check = [](const auto& skill) {
+        for (int level = 2; level <= skill->level_max; ++level)
+            EXPECT_NE(skill->ReplaceInfo(skill->detail, level), skill->ReplaceInfo(skill->detail, level - 1))
+                << *skill->name << " at level " << level;
+    };
+    for (const auto& card : MasterDataStore::AllCards()) {
+        if (const auto skill = MasterDataStore::GetActiveSkillData(card->active_skill_id))
+            check(skill);
+        if (card->rarity == static_cast<int>(N7::Data::CardRarity::SSR))
+            check(MasterDataStore::GetPassiveSkillData(card->support_skill_id));
+    }
+}
+
 // Set off by the battle itself, and getting in each other's way.
 TEST(SkillRows, ABattleInWhichEverybodyHasEveryAbilityComesToItsEnd) {
     const auto abilities =
