@@ -529,6 +529,21 @@ TEST_F(Map, ANewDayLeadsBackToTheList) {
     play.UntilReachable("Chapter1");
 }
 
+TEST_F(Map, ANewDayLeavesTheWayHomeToWhoeverCameByABanner) {
+    UserManager::Cache().AlreadyShowScenarioEventHelp = true;
+    play.Tap("Banners/Pages/View/Content/Banner(Clone)");
+    AwaitMap("Stage9010101");
+    play.Tap("Stage9010101");
+    play.Press("準備する");
+    play.UntilReachable("Supporter1");
+    play.Later(43260);  // past midnight: the game's own day lasts on
+    play.Press("閉じる");
+    Answer("ストーリーを読み込みなおします");
+    play.UntilReachable("Chapter1");
+    play.Tap("Doors/Home");
+    play.Scene("HomeScene");
+}
+
 TEST_F(Map, ANewDayOfTheGameIsToldOnce) {
     OpenChapters();
     play.Later(86400);

@@ -51,6 +51,10 @@ void ShowFooter(bool show) {
 
 void BackToChapters() {
     SceneTransfer::PopLast();
+    // Who came by a banner at home has not been there yet: the door to home would take him for being at home.
+    if (engine::Scenes::IndexOf(SceneTransfer::LatestScenePath()) !=
+        engine::Scenes::IndexOf(ScenePathList::Story))
+        SceneTransfer::PushHistory(ScenePathList::Story, engine::LoadMode::Single);
     SceneTransfer::LoadSceneSingle(ScenePathList::Story, {}, {}, false);
 }
 
