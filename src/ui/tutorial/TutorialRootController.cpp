@@ -73,9 +73,10 @@ void TutorialRootController::Take(bool isTutee) {
         return;
     TutorialInput::Give();
     onReleased.Send();
-    // The screen that he is on has shown him the tutorial's.
+    // The screen that he is on has shown him the tutorial's. After the last step comes the title.
     using enum Data::PlayerList;
-    RunOn(Data::TryToRenew(Cards, EnhancementItems, EvolutionItems));
+    if (currentState < TutorialState::Stage)
+        RunOn(Data::TryToRenew(Cards, EnhancementItems, EvolutionItems));
 }
 
 void TutorialRootController::Setup(bool isTutee) {
