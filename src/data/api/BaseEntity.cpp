@@ -5,6 +5,7 @@
 #include "data/api/DataUtil.h"
 #include "data/api/Endpoints.h"
 #include "data/api/UnknownEntries.h"
+#include "data/player/UserGameData.h"
 #include "engine/base/Content.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
@@ -72,8 +73,12 @@ void KeepInOrder(APIClient::Call& call, std::function<void()> again) {
     };
 }
 
-// One that has failed may have counted all the same.
+// One that has failed may have counted all the same. None is sent again as another player's: he may have cards
+// and parties with the same ids.
 void CountAsChange(APIClient::Call& call) {
+    call.isForgotten = [player = LocalData::UserGameData::Instance().UUID] {
+        return LocalData::UserGameData::Instance().UUID != player;
+    };
     const auto counting = [](auto tell) {
         return [tell = std::move(tell)](const auto& answer) {
             CallOrder::TakeChange();

@@ -3,6 +3,7 @@
 
 #include "app/storage/PathUtil.h"
 #include "data/api/ApplicationInitialize.h"
+#include "data/api/Ask.h"
 #include "data/api/Items.h"
 #include "data/player/ClubWorkingNotices.h"
 #include "data/player/DataStore.h"
@@ -13,6 +14,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/controls/Button.h"
 #include "engine/draw/Text.h"
+#include "features/decks/PlayerDecks.h"
 #include "flow/title/NewIdentity.h"
 #include "flow/title/StartSceneController.h"
 #include "flow/title/TitleDialogs.h"
@@ -406,6 +408,23 @@ TEST_F(Title, ATransferLeavesTheFormerAccountOnlyItsIdentity) {
     play->Linger(91);
     EXPECT_THAT(Platform::Current().Record(),
                 testing::Not(testing::Contains(testing::HasSubstr("notify 部活動"))));
+}
+
+TEST_F(Title, WhatHadNoAnswerBeforeATransferIsNotSentAgainForTheNewAccount) {
+    play->Settle();
+    const std::string offered = OfferAccount();
+    play->GoHome();
+    play->server.Break("PUT /my/decks/1", {.silent = true, .times = 1});
+    RunOn(N7::Deck::PlayerDecks::ChangeLeader(1, 2));
+    play->Server("PUT /my/decks/1");
+    AskForTransfer(offered);
+    Answer(Notice);
+    play->Until("Panels/Studio");
+    play->Until("TapToStart");
+    play->Tap("TapArea");
+    play->Scene("HomeScene");
+    play->Linger(21);
+    EXPECT_FALSE(play->server.Saw("PUT /my/decks/1"));
 }
 
 // The server may have moved the account although its reply never came.
