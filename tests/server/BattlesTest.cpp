@@ -248,6 +248,24 @@ TEST_F(Battles, ABuffMultipliesOnlyItsOwnKindOfWages) {
     }
 }
 
+// The clock's stages pay mostly in these.
+TEST_F(Battles, LessonsAndBuffsRaiseTheCoinsInBoxesToo) {
+    constexpr int64_t Trade = 201, Coins = 1;
+    Act([](server::Call& call) {
+        server::Give(call, {server::Item{ItemCategory::BraveSystem, Trade},
+                            server::Item{ItemCategory::BuffItem, Coins}});
+    });
+    const std::string battle = Begin("/special/stages/9040101/transactions");
+    std::vector<std::string> carriers;
+    for (const auto& entry : setUp.wave_timelines)
+        if (entry.drop_box_type)
+            carriers.push_back(entry.id);
+    const auto won = engine::FromJson<N7::Entities::QuestResult>(engine::ToJson(Win(battle, carriers)));
+    ASSERT_FALSE(won.battle_result->drop_rewards.empty());
+    for (const BattleResultDropRewards& box : won.battle_result->drop_rewards)
+        EXPECT_EQ(box.quantity, 200 * 104 / 100 * 3 / 2);
+}
+
 TEST_F(Battles, CardsOfEveryFormLearnFromAVictoryUntilTheirLastLevel) {
     const auto nearlyGrown = [](int64_t id, int64_t master) {
         return server::MakeCard(id, master, MasterDataStore::GetCardData(master)->max_level - 1);

@@ -106,6 +106,11 @@ int32_t Buffed(Call& call, BuffKind kind, int64_t amount) {
     return ToInt(static_cast<double>(amount) * BuffRate(call, kind));
 }
 
+// Lessons and buffs raise the wages and the coins in boxes alike.
+Item Coins(Call& call, int64_t amount) {
+    return Item::Coins(Buffed(call, BuffKind::GameCoinPoint, CoinsWithLessons(*call.player, amount)));
+}
+
 BattleResultDropRewards Told(DropBoxType box, const Item& item) {
     return {.item_category = item.category,
             .item_master_id = item.id,
@@ -118,7 +123,9 @@ void OpenBoxes(Call& call, const Victory& victory, QuestTransactionBattleInfo& i
     for (const auto& [box, item] : victory.drops) {
         if (!item.Name())
             continue;
-        const Item found = WithEventBonus(call, victory.sortie, item);
+        const Item found = item.category == ItemCategory::GameCoinPoint
+                               ? Coins(call, item.quantity)
+                               : WithEventBonus(call, victory.sortie, item);
         Give(call, found);
         info.base_drop_rewards.push_back(Told(box, item));
         info.drop_rewards.push_back(Told(box, found));
@@ -157,7 +164,7 @@ QuestResult Clear(Call& call, const Victory& victory) {
     QuestTransactionBattleInfo info;
     OpenBoxes(call, victory, info);
     info.supporters = ThankSupporter(call, victory.sortie);
-    Give(call, Item::Coins(Buffed(call, BuffKind::GameCoinPoint, CoinsWithLessons(player, wages.coins))));
+    Give(call, Coins(call, wages.coins));
     GiveExperience(call, Buffed(call, BuffKind::UserExp, wages.exp));
     const bool hasFriend = !info.supporters.empty() && info.supporters.front().fellow;
     const int32_t points = ExchangePointsFor(call, setUp.stage.master_id) * (hasFriend ? 2 : 1);
