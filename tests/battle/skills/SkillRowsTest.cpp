@@ -220,20 +220,22 @@ TEST(SkillRows, AButtonCanShowWhatItsSpecialAttackCosts) {
         EXPECT_EQ(skill->cost, std::trunc(skill->cost / piece) * piece) << skill->id;
 }
 
-// Noodles pay for each of them.
-TEST(SkillRows, EveryLevelThatACardCanTrainPromisesMoreThanTheOneBefore) {
+// Noodles pay for each of them, or copies of the charm.
+TEST(SkillRows, EveryLevelOfACardOrCharmPromisesMoreThanTheOneBefore) {
     const Arena tables;
-    const auto check = [](const auto& skill) {
-        for (int level = 2; level <= skill->level_max; ++level)
+    const auto check = [](const auto& skill, int last) {
+        for (int level = 2; level <= last; ++level)
             EXPECT_NE(skill->ReplaceInfo(skill->detail, level), skill->ReplaceInfo(skill->detail, level - 1))
                 << *skill->name << " at level " << level;
     };
     for (const auto& card : MasterDataStore::AllCards()) {
         if (const auto skill = MasterDataStore::GetActiveSkillData(card->active_skill_id))
-            check(skill);
+            check(skill, SKILL_MAX_LEVEL);
         if (card->rarity == static_cast<int>(N7::Data::CardRarity::SSR))
-            check(MasterDataStore::GetPassiveSkillData(card->support_skill_id));
+            check(MasterDataStore::GetPassiveSkillData(card->support_skill_id), SKILL_MAX_LEVEL);
     }
+    for (const auto& charm : MasterDataStore::AllAccessories())
+        check(MasterDataStore::GetPassiveSkillData(charm->skill_id), charm->max_level);
 }
 
 // Set off by the battle itself, and getting in each other's way.
