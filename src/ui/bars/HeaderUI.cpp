@@ -153,6 +153,9 @@ engine::Routine HeaderUI::OfferSnacks(std::function<void()> onClose, bool isBatt
         N7::Sound::Conductor::PlaySE(N7::Sound::SEList::system_se_common_button);
         co_return StaminaItemDialog::Open(onClose);
     }
+    // A card in the shop opens other screens, which would lead past the battle's terminator.
+    if (engine::Scenes::Find(ScenePathList::BattleResultWin))
+        isBattle = true;
     LoadShop(isBattle ? ScenePathList::AccountingItemOnly : ScenePathList::AccountingItem);
     if (onClose)
         onClose();

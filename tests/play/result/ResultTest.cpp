@@ -232,6 +232,20 @@ TEST_F(Result, AnEarlyRematchThatIsCalledOffLeavesAWayOn) {
     play.UntilReachable("Header/Values/Stamina");
 }
 
+// A card's details in the other halls would lead away, past the closing story and the music of the menus.
+TEST_F(Result, TheShopAboveAVictoryOffersItsServicesAlone) {
+    AtServer([](server::Call& call) { call.player->items.erase(N7::Data::ItemCategory::StaminaItem); });
+    Fight(FirstStage);
+    AwaitBattle();
+    WinBattle();
+    play.Scene("BattleResultWinScene");
+    play.Run("tap Values/Stamina");
+    play.Run("press キャンセル");
+    play.Run("tap CardTab");
+    play.Linger(1);
+    EXPECT_TRUE(play::FindVisible("Menu/Refill"));
+}
+
 TEST_F(Result, AContinueIsPaidOnceThoughEachOfItsCallsFails) {
     Fight(10123);
     play.Scene("BattleResultLoseScene", 200);
