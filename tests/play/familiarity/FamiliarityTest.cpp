@@ -58,6 +58,16 @@ TEST(FamiliarityRules, RanksHaveTheirStepsAndLines) {
         EXPECT_EQ((FamiliaritySerifData{1, 2, rank}.Serif()), lines[line - 1]) << rank;
 }
 
+TEST_F(Familiarity, EachRankShowsMoreThanTheOneBefore) {
+    play.OpenHome();
+    const auto bonusOf = [](int rank) {
+        const auto level = N7::Data::MasterDataStore::GetFamiliarityLevelData(rank);
+        return std::lround(level->hit_point_coefficient * 100) + std::lround(level->attack_coefficient * 100);
+    };
+    for (int rank = 2; rank <= 50; ++rank)
+        EXPECT_GT(bonusOf(rank), bonusOf(rank - 1)) << rank;
+}
+
 TEST_F(Familiarity, PairsStandByClosenessAndAreAskedForOnce) {
     Open({{31, {120, 5, 0}}, {7, {300, 5, 0}}, {2, {900, 3, 1234}}}, {});
     const int calls = play.server.Count(Load);
