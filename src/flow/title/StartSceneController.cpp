@@ -33,6 +33,7 @@
 #include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
+#include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/tutorial/TutorialRootController.h"
@@ -130,6 +131,8 @@ void StartSceneController::OnStart() {
     N7::TouchEffect::Instance()->Initialize();
     // An error may have led here out of a battle.
     N7::TouchEffect::Instance()->isActive = true;
+    if (const auto* header = HeaderManager::Instance())
+        header->GetOutOfView().ToDefault(0);
     SleepSetting::On();
     pemmit::Network::APIClient::Instance()->ReconnectSession = &APICallBack::ReconnectSession;
     Start(Work(ProcessRequirementVersion()));

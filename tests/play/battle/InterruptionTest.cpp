@@ -11,6 +11,7 @@
 #include "battle/session/BattlePrepareController.h"
 #include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "engine/draw/Image.h"
 #include "engine/io/Http.h"
 #include "features/quests/StorySceneController.h"
 #include "play/Sight.h"
@@ -186,6 +187,7 @@ TEST_F(Interruption, TheTitleTakesBackWhatABattleHasSwitchedOff) {
     play->Until("Doors/Menu");
     EXPECT_TRUE(N7::TouchEffect::Instance()->isActive);
     EXPECT_FALSE(N7::Utils::BackKeyManager::Instance()->BlockBackKey);
+    EXPECT_EQ(play::FindAny("Bar/Vine")->Get<engine::Image>()->color.a, 1);
 }
 
 TEST_F(Interruption, TheBackKeyWaitsForABattleThatIsPaidAfterItsStory) {
