@@ -131,8 +131,10 @@ void StartSceneController::OnStart() {
     N7::TouchEffect::Instance()->Initialize();
     // An error may have led here out of a battle.
     N7::TouchEffect::Instance()->isActive = true;
-    if (const auto* header = HeaderManager::Instance())
+    if (auto* header = HeaderManager::Instance()) {
         header->GetOutOfView().ToDefault(0);
+        header->ChangeHeaderUI(true);
+    }
     SleepSetting::On();
     pemmit::Network::APIClient::Instance()->ReconnectSession = &APICallBack::ReconnectSession;
     Start(Work(ProcessRequirementVersion()));

@@ -33,6 +33,12 @@ void SetX(engine::Node& node, float x) {
     node.SetAt({x, node.At().y});
 }
 
+// A fade passes over a bar that is hidden.
+void ShowWhole(const engine::Node& faded) {
+    for (engine::Graphic* part : faded.GetAllInChildren<engine::Graphic>(true))
+        part->color.a = 1;
+}
+
 bool IsHome(const std::string& scenePath) {
     const int index = engine::Scenes::IndexOf(scenePath);
     return index == engine::Scenes::IndexOf(N7::Scene::ScenePathList::Home) ||
@@ -193,9 +199,9 @@ void HeaderManager::ChangeHeaderUI(bool isShort) {
         SlideYTo(recordTitleContainer.get(), 0, 1).InRealTime();
         change.Insert(0, FadeAllTo(titleContainer.get(), 0, fadeSeconds))
             .Insert(0, SlideXTo(titleContainer.get(), nearby, fadeSeconds))
-            // The fade passes over a bar that is hidden.
             .Insert(fadeSeconds, SlideXTo(titleContainer.get(), outside, 0))
             .Insert(0.3f, SlideXTo(paramContainer.get(), left, 0.8f));
+        change.OnComplete([this] { ShowWhole(*recordTitleContainer); });
     } else {
         SetX(*titleContainer, nearby);
         MotionUtil::FadeOut(recordTitleContainer.get(), fadeSeconds);
@@ -203,10 +209,7 @@ void HeaderManager::ChangeHeaderUI(bool isShort) {
         change.Insert(0, SlideXTo(paramContainer.get(), besideTitle, 0.9f))
             .Insert(0.4f, SlideXTo(titleContainer.get(), left, fadeSeconds))
             .Insert(0.4f, FadeAllTo(titleContainer.get(), 1, fadeSeconds).With(Ease::Linear));
-        change.OnComplete([this] {  // likewise
-            for (engine::Graphic* part : titleContainer->GetAllInChildren<engine::Graphic>(true))
-                part->color.a = 1;
-        });
+        change.OnComplete([this] { ShowWhole(*titleContainer); });
     }
     seq = change.With(Ease::OutQuart).InRealTime();
 }

@@ -115,6 +115,21 @@ TEST_F(Bars, StayAwayFromTheTitleAndComeBackWithNewValues) {
     play.Tap(Doors + "Home");
 }
 
+TEST_F(Bars, ShowTheWornTitleAlsoToWhoeverComesFromTheTitleScreen) {
+    Change([](server::Player& player) { player.titleItem = 3; });
+    OpenHome();
+    play.Tap(Doors + "Menu");
+    play.Scene("MenuScene");
+    play.UntilCalm();
+    play.Press("タイトルへ戻る");
+    play.Until("TapToStart");
+    play.UntilCalm();
+    play.GoHome();
+    play.UntilCalm();
+    for (const auto* part : FindVisible("Record/Plate")->GetAllInChildren<engine::Graphic>())
+        EXPECT_EQ(part->color.a, 1) << part->node->name;
+}
+
 TEST_F(Bars, NameTheScreenEverywhereButAtHome) {
     OpenHome();
     const auto arrive = [&] {
