@@ -67,6 +67,17 @@ TEST_F(Cutscenes, CardsComeInTurnAndOnlyReachingTheBorderIsRewarded) {
     play.UntilReachable("Doors/Card");
 }
 
+// One of them ends with a picture to which no card of that id belongs.
+TEST_F(Cutscenes, ADuplicateOfEachCardCanBeShown) {
+    for (const auto& card : MasterDataStore::AllCards()) {
+        SCOPED_TRACE(card->id);
+        Combine::SetData({{1, Melted(card->id, 0, 1)}});
+        Combine::Appear();
+        play.Until("Board/Icon/CardThumbnail(Clone)");
+        Combine::Dismiss();
+    }
+}
+
 TEST_F(Cutscenes, ACardWithAPictureOfItsOwnEarnsTheBackground) {
     Combine::SetData({{1, Melted(200240, 2, 3)}});
     Combine::Appear([&] { ++completed; });

@@ -203,8 +203,10 @@ void CardAutoCombineController::ShowValues() {
 void CardAutoCombineController::ShowCard() {
     cardImage->sprite = N7::GameResourceManager::Instance()->GetCardCharacterImage(ccp.CardImageID);
     effectCardImage->sprite = cardImage->sprite;
-    const Thumbnail shown = ShowAt(*icon, ItemCategory::Card, ccp.CardImageID);
-    shown.node->Get<CardThumbnail>()->SetEvolutionIcons(cards[count].after->evolution_level - 1);
+    // By its own id: not every picture belongs to a card of that id.
+    const CardData& card = *cards[count].after;
+    const Thumbnail shown = ShowAt(*icon, ItemCategory::Card, card.master_id);
+    shown.node->Get<CardThumbnail>()->SetEvolutionIcons(card.evolution_level - 1);
 }
 
 void CardAutoCombineController::EnergyEffectSetter() {
