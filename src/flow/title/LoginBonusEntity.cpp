@@ -5,6 +5,7 @@
 #include "engine/scene/World.h"
 #include "screens/FrontScreen.h"
 #include "screens/GameDay.h"
+#include "screens/Neighbours.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
@@ -22,6 +23,11 @@ engine::Global<std::map<std::string, LoginBonusEntity>> waiting;
 
 std::string& Player() {
     return LocalData::UserGameData::Instance().UserCode;
+}
+
+bool IsDialogOpen() {
+    const auto& dialogs = Scene::Neighbours::Instance().dialogs;
+    return dialogs && !dialogs->IsEmpty();
 }
 
 void Show(LoginBonusEntity bonus) {
@@ -60,7 +66,8 @@ void LoginBonusEntity::Progress(const std::function<void()>& OnEmptyCallback,
         [OnEmptyCallback, asked = Scene::FrontScreen()](LoginBonusEntity& reply) {
             checkIn->status = Status::Loaded;
             const bool isEmpty = reply.login_bonuses.empty();
-            if (!isEmpty && asked.IsStillInFront())
+            // A dialog that is open could not outlive its screen.
+            if (!isEmpty && asked.IsStillInFront() && !IsDialogOpen())
                 return Show(std::move(reply));
             if (!isEmpty)
                 (*waiting)[Player()] = std::move(reply);

@@ -91,6 +91,30 @@ TEST_F(Daily, EachGameDayIsStampedOnceAndAGapEndsTheStreak) {
     EXPECT_THAT(NextDay(2), ElementsAre(daily, start));
 }
 
+TEST_F(Daily, ALateBonusLeavesTheOpenPresentsAloneAndComesOnTheNextVisit) {
+    play.OpenHome();
+    play.Tap("Doors/Gacha");
+    play.UntilCalm();
+    play.Later(61);  // then home asks once more
+    play.server.Break("POST /my/checkin",
+                      {.delay = 3,
+                       .times = 1,
+                       .reply = "{\"login_bonuses\":" + engine::ToJson(std::vector{Bonus(2, 7)}) + "}"});
+    play.Tap("Doors/Home");
+    play.UntilReachable("Doors/Presents");
+    play.Linger(0.5);  // until home has slid in
+    play.Tap("Doors/Presents");
+    play.Linger(4);
+    play.Press("受け取る");
+    play.See("受け取りました");
+    play.Press("OK");
+    play.Press("閉じる");
+    play.Tap("Doors/Gacha");
+    play.Scene("GachaScene");
+    play.Tap("Doors/Home");
+    play.Scene("LoginBonusScene");
+}
+
 TEST_F(Daily, ABonusThatAFullBoxDoesNotTakeIsSaidToWait) {
     play.server.Change([](server::Game& game) {
         game.players.begin()->second.items[server::ItemCategory::EnhancementItem][1] = 9999;
