@@ -73,9 +73,10 @@ void TutorialRootController::Take(bool isTutee) {
         return;
     TutorialInput::Give();
     onReleased.Send();
-    // The screen that he is on has shown him the tutorial's. After the last step comes the title.
+    // The screen that he is on has shown him the tutorial's. Before the first one he is at the title, where no
+    // tables are read yet; after the last step the title comes again.
     using enum Data::PlayerList;
-    if (currentState < TutorialState::Stage)
+    if (currentState > TutorialState::InputName && currentState < TutorialState::Stage)
         RunOn(Data::TryToRenew(Cards, EnhancementItems, EvolutionItems));
 }
 
