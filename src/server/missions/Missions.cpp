@@ -145,11 +145,16 @@ private:
         std::vector<Item> rewards = task.rewards;
         if (const Milestone* step = steps.Find(own.reports.at(task.id)))
             rewards.insert(rewards.end(), step->rewards.begin(), step->rewards.end());
-        return rewards;
+        return Known(std::move(rewards));
+    }
+    // One that the tables lack holds back none of the others.
+    static std::vector<Item> Known(std::vector<Item> items) {
+        std::erase_if(items, [](const Item& item) { return !item.Name(); });
+        return items;
     }
     static std::vector<MissionReward> Shown(const std::vector<Item>& items) {
         std::vector<MissionReward> shown;
-        for (const Item& item : items)
+        for (const Item& item : Known(items))
             shown.push_back({item.category, item.id, static_cast<int32_t>(item.quantity)});
         return shown;
     }
