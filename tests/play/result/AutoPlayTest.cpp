@@ -49,8 +49,12 @@ struct AutoPlay : ResultScreens {
         }
         play.server.Break(Finish, {.times = 1, .reply = engine::ToJson(result)});
     }
+    // However hastily he taps.
     void GoOnTo(const std::string& page) {
+        play.OutwaitDoubleTap();
+        play.secondTap = 0.3;
         play.Press("次へ");
+        play.secondTap = 0;
         play.Until("AutoPlayResult/" + page);
     }
     static bool Reaches(const char* path) {

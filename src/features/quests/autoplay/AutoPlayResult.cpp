@@ -68,6 +68,8 @@ void AutoPlayResult::ReturnToItems() {
 }
 
 void AutoPlayResult::OnStart() {
+    constexpr double SecondsBetweenTaps = 0.5;  // two quick ones would pass over a page
+    nextButton->Clicked().ThrottleFirst(SecondsBetweenTaps).Subscribe(this, [this] { NextState(); });
     if (resultState == ResultState::CardExp)
         Page().OnShow();
 }

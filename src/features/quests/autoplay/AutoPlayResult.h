@@ -75,8 +75,8 @@ public:
 
     std::vector<engine::Ref<AutoPlayResultBase>> viewList;  // by state
     engine::Ref<engine::Text> stageNumberText, stageText;
-    MEMBERS(AutoPlayResult, Component, required(viewList, stageNumberText, stageText))
-    ACTIONS(NextState)
+    engine::Ref<engine::Button> nextButton;
+    MEMBERS(AutoPlayResult, Component, required(viewList, stageNumberText, stageText, nextButton))
 
     void Initialize(const ResultParam& param);
     void ReturnToItems();  // after Initialize: the last page, as it was left
