@@ -315,8 +315,7 @@ TEST(Tutorial, WhomTheServerLetsOffAfterTheStoryGetsHomeWithOpenDoors) {
     player.Scene("MenuScene");
 }
 
-// The server says so in its answer to the report of that step.
-// The server lets him off when he reports that step.
+// The server lets him off in its answer to the report of that step.
 void ReleaseAt(Tutee& player, State step) {
     player.server.Break(Report, {.delay = 1.5});
     player.LogIn();
