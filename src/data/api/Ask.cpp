@@ -34,6 +34,7 @@ public:
 
     void Send(const Question& question, const void* earlierReply) {
         const Question::Step& step = question.steps[sent++];
+        changes = !question.quiet && step.verb != APIType::GET && sent == question.steps.size();
         const auto self = shared_from_this();
         APIClient::Timeout timeout;
         if (step.verb == APIType::GET || !IsPrivate(question))
@@ -58,7 +59,7 @@ private:
     void OnReply(const std::shared_ptr<void>& reply) {
         const auto question = Awaited();
         if (!question)
-            return;
+            return NobodyTakes();
         if (sent < question->steps.size())
             return Send(*question, reply.get());
         question->reply = reply;
@@ -102,6 +103,12 @@ private:
         ScreenServices::Current().GiveTutorialItsInput();
     }
 
+    // The page that asked has closed meanwhile, and what the reply tells would be missing in the cache.
+    void NobodyTakes() const {
+        if (changes && !CallOrder::IsForgotten(begun) && !ScreenServices::Current().IsTutee())
+            Utils::DataUtil::UpdatePossessions();
+    }
+
     // The server has done it, and its reply can't be read. A tutee's possessions are not the server's.
     static bool HasCounted(const Question::Step& step, const APIClient::ErrorInfo& error) {
         return step.verb != APIType::GET && error.responseCode == 200 && !ScreenServices::Current().IsTutee();
@@ -127,6 +134,7 @@ private:
     std::weak_ptr<Question> asked;
     engine::Resumer resume;
     size_t sent = 0;
+    bool changes = false;  // the step that was sent last
     const int64_t begun = CallOrder::Next();
 };
 

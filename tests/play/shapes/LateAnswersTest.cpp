@@ -8,6 +8,7 @@
 #include "data/player/UserManager.h"
 #include "engine/base/Time.h"
 #include "engine/io/Http.h"
+#include "features/decks/list/DeckListPage.h"
 #include "play/Holdings.h"
 #include "play/Sight.h"
 #include "server/Items.h"
@@ -117,6 +118,20 @@ TEST_F(LateAnswers, APartyThatWasFormedMeanwhileStays) {
          {"tap Doors/Deck", "press おまかせ編成", "press 青属性", "see 優先で編成します？", "press OK"})
         play.Run(step);
     play.Server("PUT /my/decks/1");
+    Settle();
+    EXPECT_EQ(CacheDifferences(), "");
+}
+
+// A tap between two questions opens the next page below the second one.
+TEST_F(LateAnswers, APartyStaysThatWasFormedOnAPageWhichClosesMeanwhile) {
+    play.OpenHome();
+    for (const char* step :
+         {"tap Doors/Deck", "press おまかせ編成", "press 青属性", "see 優先で編成します？"})
+        play.Run(step);
+    Hold("PUT /my/decks/{id}");
+    play.Press("OK");
+    play.Server("PUT /my/decks/1");
+    play::FindVisible("Party1")->GetInParents<N7::Deck::DeckListPage>()->node->SetActive(false);
     Settle();
     EXPECT_EQ(CacheDifferences(), "");
 }
