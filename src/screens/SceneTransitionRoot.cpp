@@ -1,5 +1,6 @@
 #include "screens/SceneTransitionRoot.h"
 
+#include "engine/draw/CanvasGroup.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Node.h"
 
@@ -97,6 +98,7 @@ bool SceneTransitionRoot::SceneOut(TRANSITION_TYPE kind, const Callback& callbac
     const auto side = SideOut(kind);
     if (!side)
         return false;
+    node->GetOrAdd<engine::CanvasGroup>().blocksTouches = false;  // nothing opens on a screen that goes
     (side->x != 0 ? MoveXTo(node, side->x * BASE_X_MOVE, BASE_TRANSITION)
                   : MoveYTo(node, side->y * BASE_Y_MOVE, BASE_TRANSITION))
         .OnComplete(callback);

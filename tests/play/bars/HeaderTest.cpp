@@ -100,6 +100,17 @@ TEST_F(Bars, TheLitDoorLeadsBackToTheFirstPage) {
     EXPECT_FALSE(FindVisible("System/Board"));
 }
 
+TEST_F(Bars, AQuickSecondTapOpensNothingOnTheScreenThatGoes) {
+    OpenHome();
+    play.Tap(Doors + "Deck");
+    play.UntilReachable("Sheet/LeaderSkill");
+    play.UntilCalm();
+    play.Tap(Doors + "Home");
+    play.Tap(950, 910);  // the leader's skill slides through there
+    play.UntilCalm();
+    EXPECT_FALSE(FindVisible("SkillDetail"));
+}
+
 TEST_F(Bars, StayAwayFromTheTitleAndComeBackWithNewValues) {
     OpenHome();
     const auto* header = HeaderManager::Instance();
