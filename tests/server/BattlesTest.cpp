@@ -315,6 +315,20 @@ TEST_F(Battles, APairsRankMultipliesItsExperienceUpToTenTimes) {
     EXPECT_EQ(untold[0].exp - untold[0].before_exp, 3 * plain) << "as after a usual battle";
 }
 
+TEST_F(Battles, WhoHasFoughtLearnsThoughThePartyHasChangedSince) {
+    const std::string battle = Begin();
+    Act([](server::Call& call) {
+        auto& pairs = server::Decks::Of(*call.player).Find(1)->pairs;
+        pairs[0].card = 6;
+        pairs[1].card = 0;
+    });
+    const auto won = engine::FromJson<N7::Entities::QuestResult>(engine::ToJson(Win(battle))).battle_result;
+    std::vector<int64_t> taught;
+    for (const BattleResultCard& card : won->deck->cards)
+        taught.push_back(card.user_card_id);
+    EXPECT_EQ(taught, (std::vector<int64_t>{1, 2, 3}));
+}
+
 TEST_F(Battles, ALostBattleCannotBeWonOrContinued) {
     const std::string battle = Begin(Event);
     EXPECT_TRUE(Ask("GET /check_battle_tokens")["is_token"].Bool());

@@ -100,8 +100,10 @@ Sortie Plan(Call& call) {
     Decks& decks = Decks::Of(*call.player);
     if (sortie.choice.using_deck_id == 0)
         sortie.choice.using_deck_id = decks.lastFought;
-    if (const Deck* deck = decks.Find(sortie.choice.using_deck_id))
+    if (const Deck* deck = decks.Find(sortie.choice.using_deck_id)) {
+        sortie.deck = *deck;
         sortie.encounter.setUp.deck = PartyOf(Describe(*call.player, *deck));
+    }
     if (sortie.encounter.setUp.deck.cards.empty())
         throw Refusal(400, "A0120", "このパーティでは出撃できません。");
     return sortie;

@@ -2,6 +2,7 @@
 
 #include "server/Hooks.h"
 #include "server/battle/Stages.h"
+#include "server/decks/Decks.h"
 
 namespace server {
 
@@ -13,7 +14,13 @@ struct Sortie {
     int32_t stamina = 0;  // its price
     int64_t luck = 0;     // its boxes and drops follow from it
     Encounter encounter;  // with the party in its set-up
-    RECORD(Sortie, isEvent, choice, stamina, luck, encounter)
+    Deck deck;            // as it set out; none for a ticket
+    RECORD(Sortie, isEvent, choice, stamina, luck, encounter, deck)
+
+    // Who earns what the battle brings. The player may have formed another party since.
+    const Deck* Fighters(Player& player) const {
+        return deck.pairs.empty() ? Decks::Of(player).Find(choice.using_deck_id) : &deck;
+    }
 };
 
 // Before a battle is noted and paid. For a feature to refuse it (who may not enter) or to change it: the

@@ -160,6 +160,7 @@ QuestResult Clear(Call& call, const Victory& victory) {
     const SetUp& setUp = victory.sortie.encounter.setUp;
     const Wages wages = Stages::WagesOf(setUp.stage.master_id);
     const BattleResultUser before = UserOf(player);
+    const Deck& deck = *victory.sortie.Fighters(player);
 
     QuestTransactionBattleInfo info;
     OpenBoxes(call, victory, info);
@@ -170,12 +171,11 @@ QuestResult Clear(Call& call, const Victory& victory) {
     const int32_t points = ExchangePointsFor(call, setUp.stage.master_id) * (hasFriend ? 2 : 1);
     Give(call, Item{ItemCategory::ExchangePoint, 0, Buffed(call, BuffKind::ExchangePoint, points)});
     if (points > 0)
-        Give(call, PointBonusOf(player, *Decks::Of(player).Find(victory.sortie.choice.using_deck_id)));
+        Give(call, PointBonusOf(player, deck));
     info.got_free_rare_gacha_right =
         gacha::EarnsDraw(setUp.stage.master_id) && !player.Part<Progress>().HasCleared(setUp.stage.master_id);
     info.score_rewards = Advance(call, setUp.stage.master_id, StarsFor(victory.report));
-    info.deck = Train(player, *Decks::Of(player).Find(victory.sortie.choice.using_deck_id),
-                      Buffed(call, BuffKind::CardExp, wages.cardExp), victory.report);
+    info.deck = Train(player, deck, Buffed(call, BuffKind::CardExp, wages.cardExp), victory.report);
     info.familiarities = Befriend(call, *info.deck);
     if (victory.defeated > 0)
         Did(call, Deed::DefeatEnemy, victory.defeated);

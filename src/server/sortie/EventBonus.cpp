@@ -121,7 +121,7 @@ const Calls bonuses{{"GET /cards/event_bonus_cards", GetBonusCards},
 Item WithEventBonus(Call& call, const Sortie& sortie, Item found) {
     const auto item = found.category == ItemCategory::EventItem ? MasterDataStore::GetEventItemData(found.id)
                                                                 : Row<MasterEventItemData>();
-    if (const Deck* deck = Decks::Of(*call.player).Find(sortie.choice.using_deck_id); deck && item)
+    if (const Deck* deck = sortie.Fighters(*call.player); deck && item)
         found.quantity += (found.quantity * RateOf(*call.player, *deck, *item) + 99) / 100;
     return found;
 }
