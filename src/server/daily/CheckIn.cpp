@@ -164,4 +164,8 @@ void SkipTodaysBonus(Player& player, int64_t now) {
     player.Part<CheckIns>().lastDay = GameDay(now);
 }
 
+bool HasFilledCard(Player& player, int64_t card) {
+    return IsFull(cards.At(card), player.Part<CheckIns>());
+}
+
 }  // namespace server

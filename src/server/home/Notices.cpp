@@ -2,6 +2,7 @@
 #include "server/Calls.h"
 #include "server/Items.h"
 #include "server/Table.h"
+#include "server/daily/CheckIn.h"
 #include "server/presents/Presents.h"
 
 // What home advertises: banners, popups and campaigns.
@@ -10,6 +11,12 @@ using namespace N7::Entities;
 
 namespace server {
 namespace {
+
+struct Notice {
+    int32_t id = 0, image_id = 0, display_type = 0;
+    int64_t card = 0;  // the stamp card that it promises, if any
+    RECORD(Notice, id, image_id, display_type, card)
+};
 
 struct Campaign {
     std::string name, token;  // as in its link
@@ -25,15 +32,20 @@ struct Entries {
 };
 
 const Table<BannerEntity::Banner> banners{"home/banners"};
-const Table<HomeNoticePopupEntity::Popup> popups{"home/popups"};
+const Table<Notice> popups{"home/popups"};
 const Table<Campaign> campaigns{"home/campaigns"};
 
 Reply GetBanners(Call&) {
     return BannerEntity{.banners = banners.All()};
 }
 
-Reply GetPopups(Call&) {
-    return HomeNoticePopupEntity{.popups = popups.All()};
+// On a new device the game shows them all as if he were new.
+Reply GetPopups(Call& call) {
+    HomeNoticePopupEntity reply;
+    for (const Notice& notice : popups)
+        if (!notice.card || !HasFilledCard(*call.player, notice.card))
+            reply.popups.push_back({notice.id, notice.image_id, notice.display_type});
+    return reply;
 }
 
 // Rewards the first entry only.
