@@ -71,11 +71,6 @@ std::string WithWords(std::string line, std::span<const std::string> words) {
     return line;
 }
 
-bool TakesTouches(const engine::Node* node) {
-    const auto* control = node ? node->Get<engine::Control>() : nullptr;
-    return node && IsReachable(*node) && (!control || control->CanInteract());
-}
-
 // What lies in folders was downloaded, and is replaced but never written into: a link does for a copy.
 void CopyFiles(const fs::path& from, const fs::path& to) {
     fs::create_directories(to);
@@ -233,7 +228,7 @@ void Script::TryMove(const std::string& move) {
         if (isText ? !glimpse.MaySee(name) : !glimpse.MayFind(name))
             return {};
         const engine::Node* node = isText ? ControlThatReads(name) : FindVisible(name);
-        return TakesTouches(node) ? std::optional(MiddleOf(*node)) : std::nullopt;
+        return node && TakesTouches(*node) ? std::optional(MiddleOf(*node)) : std::nullopt;
     };
     const auto seen = place();
     if (!seen)
@@ -258,7 +253,8 @@ bool Script::Holds(const std::string& condition) {
         return engine::Http::InFlight() == 0;
     if (word != "reach")
         throw StepError("there is no condition \"" + word + "\"");
-    return glimpse.MayFind(name) && TakesTouches(FindVisible(name));
+    const engine::Node* const node = glimpse.MayFind(name) ? FindVisible(name) : nullptr;
+    return node && TakesTouches(*node);
 }
 
 // --- Checks

@@ -47,9 +47,8 @@ std::string WordsOf(const engine::Text& text) {
 }
 
 bool TakesTaps(Node& node) {
-    const auto* control = node.Get<engine::Control>();
-    return engine::HandlerAbove<engine::IPointerClick>(&node) == &node &&
-           (!control || control->CanInteract()) && IsVisible(node) && IsReachable(node);
+    return engine::HandlerAbove<engine::IPointerClick>(&node) == &node && IsVisible(node) &&
+           TakesTouches(node);
 }
 
 }  // namespace
@@ -66,9 +65,10 @@ Node* FindVisible(std::string_view path) {
         return false;
     });
     if (fitting.size() > 1)
-        for (Node* node : fitting | std::views::reverse)
-            if (IsReachable(*node))
-                return node;
+        for (const auto isBetter : {TakesTouches, IsReachable})
+            for (Node* node : fitting | std::views::reverse)
+                if (isBetter(*node))
+                    return node;
     return fitting.empty() ? nullptr : fitting.back();
 }
 
@@ -98,6 +98,11 @@ bool IsReachable(const Node& node) {
     const Node* const top = TopmostAt(node);
     const auto* const input = engine::EventSystem::Current();
     return input && !input->Overlooks(MiddleOf(node)) && top && (top->IsBelow(&node) || node.IsBelow(top));
+}
+
+bool TakesTouches(const Node& node) {
+    const auto* control = node.Get<engine::Control>();
+    return IsReachable(node) && (!control || control->CanInteract());
 }
 
 engine::Vec2 TouchAreaOf(const Node& control) {

@@ -11,8 +11,8 @@
 namespace play {
 
 // A whole path ("/Canvas/News"), or the last names of one, among which others may stand: "ok",
-// "InputNamePopup/ok". Of several that fit, the last one that a finger reaches counts, else the last one.
-// Null when none is visible.
+// "InputNamePopup/ok". Of several that fit, the last one that takes touches counts, else the last one that a
+// finger reaches, else the last one. Null when none is visible.
 engine::Node* FindVisible(std::string_view path);
 // The same, and when none is visible the last hidden one.
 engine::Node* FindAny(std::string_view path);
@@ -21,7 +21,8 @@ engine::Vec2 MiddleOf(const engine::Node& node);  // on the screen
 // What a touch at its middle meets; null when that is nothing.
 engine::Node* TopmostAt(const engine::Node& node);
 // Nothing lies over its middle, and touches are taken.
-bool IsReachable(const engine::Node& node);  // right now
+bool IsReachable(const engine::Node& node);   // right now
+bool TakesTouches(const engine::Node& node);  // it is reachable, and no disabled control
 
 bool Sees(std::string_view words);  // in any text on the screen
 

@@ -48,8 +48,7 @@ bool BackKeyManager::HasKeyEvent() const {
 }
 
 bool BackKeyManager::IsCovered() const {
-    const auto& dialogs = Scene::Neighbours::Instance().dialogs;
-    return cover && (!dialogs || dialogs->IsEmpty());
+    return cover && !Scene::Neighbours::Instance().HasDialog();
 }
 
 void BackKeyManager::OnUpdate() {

@@ -61,8 +61,7 @@ void PageView::AddHistory() {
     Utils::BackKeyManager::Instance()->AddBackProcess(
         node,
         [this] {
-            const auto& dialogs = Scene::Neighbours::Instance().dialogs;
-            return Controller && !Controller->IsStackEmpty() && (!dialogs || dialogs->IsEmpty());
+            return Controller && !Controller->IsStackEmpty() && !Scene::Neighbours::Instance().HasDialog();
         },
         [this] { Controller->PopWindow(); });
 }

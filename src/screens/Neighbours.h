@@ -54,6 +54,7 @@ struct Neighbours {
     engine::Ref<IDialogs> dialogs;
 
     static Neighbours& Instance();
+    bool HasDialog() const { return dialogs && !dialogs->IsEmpty(); }
     // A Busy guard is held, and no dialog has come since.
     bool IsBusy() const;
 

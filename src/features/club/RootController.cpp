@@ -66,9 +66,7 @@ void RootController::OnStart() {
 BaseClubPage* RootController::PageThatTakesBackKey() {
     const View::PageView* window = GetCurrentActiveWindow();
     auto* page = window ? dynamic_cast<BaseClubPage*>(window->baseView.get()) : nullptr;
-    const auto& dialogs = Scene::Neighbours::Instance().dialogs;
-    const bool isCovered = dialogs && !dialogs->IsEmpty();
-    return page && page->TakesBackKey() && !isCovered ? page : nullptr;
+    return page && page->TakesBackKey() && !Scene::Neighbours::Instance().HasDialog() ? page : nullptr;
 }
 
 void RootController::OnLoaded(const std::any& data) {

@@ -25,11 +25,6 @@ std::string& Player() {
     return LocalData::UserGameData::Instance().UserCode;
 }
 
-bool IsDialogOpen() {
-    const auto& dialogs = Scene::Neighbours::Instance().dialogs;
-    return dialogs && !dialogs->IsEmpty();
-}
-
 void Show(LoginBonusEntity bonus) {
     Scene::SceneTransfer::LoadSceneSingle(Scene::ScenePathList::LoginBonus, {}, std::move(bonus), false);
 }
@@ -67,7 +62,7 @@ void LoginBonusEntity::Progress(const std::function<void()>& OnEmptyCallback,
             checkIn->status = Status::Loaded;
             const bool isEmpty = reply.login_bonuses.empty();
             // A dialog that is open could not outlive its screen.
-            if (!isEmpty && asked.IsStillInFront() && !IsDialogOpen())
+            if (!isEmpty && asked.IsStillInFront() && !Scene::Neighbours::Instance().HasDialog())
                 return Show(std::move(reply));
             if (!isEmpty)
                 (*waiting)[Player()] = std::move(reply);
