@@ -1,6 +1,9 @@
 #pragma once
 
+#include <algorithm>
+#include <cstring>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -59,19 +62,27 @@ public:
     template <class T>
     LookHash& operator<<(const T& value) {
         static_assert(std::has_unique_object_representations_v<T> || std::is_floating_point_v<T>);
-        Add(&value, sizeof value);
-        return *this;
+        static_assert(sizeof value <= 8);
+        return Add(&value, sizeof value);
     }
     LookHash& operator<<(const std::string& value) {
-        Add(value.data(), value.size());
+        for (size_t at = 0; at < value.size(); at += 8)
+            Add(value.data() + at, std::min<size_t>(value.size() - at, 8));
         return *this << value.size();
     }
-    LookHash& operator<<(Vec2 v) { return *this << v.x << v.y; }
-    LookHash& operator<<(Color c) { return *this << c.r << c.g << c.b << c.a; }
+    LookHash& operator<<(Vec2 v) { return Add(&v, sizeof v); }
+    LookHash& operator<<(Color c) { return *this << Vec2(c.r, c.g) << Vec2(c.b, c.a); }
     operator uint64_t() const { return hash; }
 
 private:
-    void Add(const void* bytes, size_t count);
+    // At most eight bytes. Inline, for it runs for each graphic in each frame.
+    LookHash& Add(const void* bytes, size_t count) {
+        uint64_t part = 0;
+        std::memcpy(&part, bytes, count);
+        hash = (hash ^ part) * 0xD6E8FEB86659FD93;
+        hash ^= hash >> 32;
+        return *this;
+    }
     uint64_t hash = 0x9E3779B97F4A7C15;
 };
 
