@@ -1,4 +1,5 @@
 #include "app/text/TextData.h"
+#include "app/time/TimeUtil.h"
 #include "data/api/ClubWorking.h"
 #include "data/api/Quests.h"
 #include "play/Sight.h"
@@ -92,6 +93,17 @@ TEST_F(ResultRewards, ARematchOffersRoomForAFullBoxAndThenStamina) {
         play.UntilCalm();
     }
     play.Scene("BattleMainScene");
+}
+
+TEST_F(ResultRewards, ARematchIsOfferedAtTheUsualPriceOnceACampaignIsOver) {
+    Win({ItemCategory::EnhancementItem, 1, 1});
+    StageData& stage = DataStore::TheBattleData().quest;
+    stage.campaign_stamina_rate = 0.5f;
+    stage.end_at_stamina_campaign = static_cast<int32_t>(N7::Utils::TimeUtil::UtcNow() + 1000);
+    play.Press("再戦");
+    play.See("消費スタミナ 3");
+    play.Later(1000);
+    play.See("消費スタミナ 5");
 }
 
 TEST_F(ResultRewards, AFriendRequestThatFailsMayBeSentAgainOrLeftByTheBackKey) {

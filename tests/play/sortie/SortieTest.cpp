@@ -156,7 +156,7 @@ TEST_F(SortieScreens, AFailedCallLeavesAWayOn) {
 
 TEST_F(SortieScreens, TheEndOfACampaignTakesTheQuestionBack) {
     Select(FirstStage, [](StageData& stage) {
-        stage.stage_by_level_end_at = static_cast<int32_t>(N7::Utils::TimeUtil::UtcNow() + 10);
+        stage.stage_by_level_end_at = static_cast<int32_t>(N7::Utils::TimeUtil::UtcNow() + 1000);
     });
     UserManager::IData().IsLevelEffect = 1;
     OpenParties();
@@ -164,6 +164,7 @@ TEST_F(SortieScreens, TheEndOfACampaignTakesTheQuestionBack) {
     EXPECT_EQ(price, "0");
     Tap("Sheet/Attack");
     play.See("このパーティで出撃しますか？");
+    play.Later(1000);
     play.Until([&] { return price == "5" && !play::Sees("このパーティで出撃しますか？"); });
     Tap("Sheet/Attack");
     play.See("このパーティで出撃しますか？");

@@ -215,14 +215,14 @@ void BattleResultWinController::SetupRematch() {
     isUseQuestStamina = chapter->EventType() == StoryEventType::DailyDungeon;
     const bool isFree =
         ConstsSettings::CheckBeginnerCampaign(*player.IsLevelEffect, chapter.get(), master.get());
-    useStamina = isFree ? 0 : stage.StaminaUsage();
-
-    const auto show = [this, words = rematchPrice->text](int32_t) {
+    const auto show = [this, isFree, words = rematchPrice->text](int64_t) {
+        useStamina = isFree ? 0 : resultParam.quest.StaminaUsage();
         rematchPrice->text = Format(words, isUseQuestStamina ? "曜日スタミナ" : "スタミナ", useStamina,
                                     StaminaAtHand(isUseQuestStamina));
     };
     player.CurrentStamina.Subscribe(this, show);
     player.WeekdayStamina.CurrentWeekdayStamina.Subscribe(this, show);
+    engine::RealInterval(1).Subscribe(this, show);  // a campaign may end before he answers
 }
 
 void BattleResultWinController::OnRematchButton() {

@@ -246,10 +246,11 @@ void DeckSelectPreparePage::WatchCampaign() {
         ConstsSettings::CheckBeginnerCampaign(*UserManager::IData().IsLevelEffect, nullptr, nullptr);
     const int64_t end =
         isBeginner ? ChosenStage().stage_by_level_end_at : ChosenStage().end_at_stamina_campaign;
-    const int64_t left = end - Utils::TimeUtil::UtcNow();
-    if (left <= 0)
+    if (end <= Utils::TimeUtil::UtcNow())
         return;
-    engine::Timer(static_cast<double>(left)).Subscribe(this, [this, isBeginner] {
+    // By the clock, which goes on while the game sleeps.
+    const auto isOver = [end](int64_t) { return end <= Utils::TimeUtil::UtcNow(); };
+    engine::RealInterval(1).First(isOver).Subscribe(this, [this, isBeginner] {
         ModalController::Instance()->OnCompleteDestroy();
         if (isBeginner)
             UserManager::IData().IsLevelEffect = 0;
