@@ -103,9 +103,14 @@ private:
         ScreenServices::Current().GiveTutorialItsInput();
     }
 
-    // The page that asked has closed meanwhile, and what the reply tells would be missing in the cache.
+    // The page that asked has closed meanwhile, and what the reply tells would be missing in the cache. Who
+    // came by the title may have read everything before the change counted.
     void NobodyTakes() const {
-        if (changes && !CallOrder::IsForgotten(begun) && !ScreenServices::Current().IsTutee())
+        if (!changes || ScreenServices::Current().IsTutee())
+            return;
+        if (CallOrder::IsForgotten(begun))
+            Utils::DataUtil::MarkStale();
+        else
             Utils::DataUtil::UpdatePossessions();
     }
 

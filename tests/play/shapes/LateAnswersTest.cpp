@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/api/APICallBack.h"
 #include "data/api/DataUtil.h"
 #include "data/api/Decks.h"
 #include "data/api/Items.h"
@@ -132,6 +133,22 @@ TEST_F(LateAnswers, APartyStaysThatWasFormedOnAPageWhichClosesMeanwhile) {
     play.Press("OK");
     play.Server("PUT /my/decks/1");
     play::FindVisible("Party1")->GetInParents<N7::Deck::DeckListPage>()->node->SetActive(false);
+    Settle();
+    EXPECT_EQ(CacheDifferences(), "");
+}
+
+// An error may lead to the title while a change is on its way.
+TEST_F(LateAnswers, WhatCountsOnlyAfterTheWayOverTheTitleIsReadAnew) {
+    play.OpenHome();
+    OnServer([](server::Call& visit) { server::SendPresent(visit, Item::Coins(1500), "お礼です。"); });
+    play.Run("tap Doors/Presents");
+    play.server.Break("POST /my/gifts/bulk", {.delay = Delay, .times = 1});
+    play.Press("まとめて受け取る");
+    play.Server("POST /my/gifts/bulk");
+    N7::Utils::APICallBack::AssertToTitle();
+    play.Until("TapToStart");
+    play.GoHome();
+    play.Server("POST /my/gifts/bulk");  // once more, in the new session
     Settle();
     EXPECT_EQ(CacheDifferences(), "");
 }
