@@ -180,7 +180,7 @@ TEST_F(Api, ABusyServerIsAskedTwiceMore) {
 
 TEST_F(Api, AnOutdatedAnswerIsAskedForAgain) {
     constexpr const char* read = "GET /my/tutorial_progress";
-    const std::chrono::milliseconds late(200);
+    const std::chrono::milliseconds late(500);
     server.On("PUT /my/profile", {{400}});
     server.On("POST /my/push_token", {{}});
     std::vector<int32_t> seen;
