@@ -430,7 +430,12 @@ engine::Routine SelectStagePage::OfferStory(StageData stage, EpisodeData episode
         read();
 }
 
+// The way back never leads to the sortie of an earlier choice: its pages would show this stage.
 void SelectStagePage::Select(const StageData& stage, const EpisodeData& episode) {
+    std::erase_if(SceneTransfer::Histories(), [](const auto& screen) {
+        return screen.scenePath == ScenePathList::Story_Friend ||
+               screen.scenePath == ScenePathList::Story_Deck;
+    });
     cache.charaLocQuestId = stage.master_id;
     QuestSession::Get().parentCache = cache;
     QuestSession::Get().Select(QuestSelection{stage, episode, currentChapter->Data, cache});
