@@ -97,8 +97,8 @@ CardAutoCombineController::Compositions KeepCards(const std::vector<Data::CardDa
             before = engine::MakeShared<Data::CardData>(card.id, card.master_id, -1);
         const auto after = engine::MakeShared<Data::CardData>(card);
         changes[card.id] = {before, after};
-        if (const auto owned = DataStore::CardData())
-            (*owned)[card.id] = after;
+        if (DataStore::CardData())
+            DataStore::KeepCard(after);
     }
     return changes;
 }
