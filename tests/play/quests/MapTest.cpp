@@ -182,6 +182,7 @@ TEST_F(Map, ShowsTheStarsAndWhatIsOpen) {
 TEST_F(Map, AStageWithoutABattleIsReadAndEndsItsEpisode) {
     Reach(10104);
     OpenMap(1, "Stage10104");
+    EXPECT_FALSE(IsOpen("Difficulties/Hard")) << "its stages open with the story";
     play.Tap("Stage10104");
     ReadStory();
     Answer("第1章の思い出");

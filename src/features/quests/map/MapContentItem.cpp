@@ -13,7 +13,7 @@ namespace {
 constexpr float GridCell = 37.5f;
 constexpr engine::Vec2 StageComponentOffsetForLine{100, -100};
 
-// All stars of one difficulty open the next.
+// All stars of one difficulty open the next, once its stories are read as well.
 std::array<bool, MapContentItem::Difficulties> OpenDifficulties(const EpisodeNode& episode) {
     std::array<bool, MapContentItem::Difficulties> open{true, true, true};
     bool hasHardest = false;
@@ -23,8 +23,9 @@ std::array<bool, MapContentItem::Difficulties> OpenDifficulties(const EpisodeNod
         if (!master)
             continue;
         hasHardest |= master->difficulty == 2;
-        const bool isMastered = !stage.locked && stage.finish && stage.HasMaxStartCount();
-        if (PossibleStars(*master) > 0 && !isMastered && (master->difficulty == 0 || master->difficulty == 1))
+        const bool hasStars = PossibleStars(*master) == 0 || stage.HasMaxStartCount();
+        const bool isMastered = !stage.locked && stage.finish && hasStars;
+        if (!isMastered && (master->difficulty == 0 || master->difficulty == 1))
             open[master->difficulty + 1] = false;
     }
     open[2] &= hasHardest;
