@@ -62,6 +62,23 @@ TEST_F(Booths, StockComesBackWhenABoothHasClosedAndMonthlyForSeedsButNoCard) {
     EXPECT_EQ(traded(event), 2);
 }
 
+TEST_F(Booths, AnOrderWhoseReplyWasLostCountsOnceAlsoWhenTheStockHasComeBackMeanwhile) {
+    const Account account = Enter();
+    Act([](server::Call& call) { server::Give(call, {server::ItemCategory::ExchangePoint, 0, 1000}); });
+    const std::string ware = "/exchange_booths/101/exchange_item/103";
+    const Json order = Object({{"count", 1}, {"before_count", 0}});
+    const auto tickets = [&] { return Ask("GET /my/header")["header"]["exchange_point"].Int(); };
+    Ask("GET " + ware + "/current");
+    Ask("POST " + ware + "/exchange", order);
+    game->SetClock((time(nullptr) + 40 * server::Day) * 1000);
+    ASSERT_TRUE(Login(account.uuid));
+    Ask("POST " + ware + "/exchange", order);
+    EXPECT_EQ(tickets(), 700);
+    Ask("GET " + ware + "/current");
+    Ask("POST " + ware + "/exchange", order);
+    EXPECT_EQ(tickets(), 400) << "a new order";
+}
+
 TEST_F(Booths, TheDoorCountsDownToTheFirstBoothThatCloses) {
     const Account account = Enter();
     for (int week = 0; week < 5; ++week) {

@@ -149,9 +149,16 @@ const Ware& WareOf(const Call& call) {
     return *ware;
 }
 
+// Each order begins with this question. Until it comes, the last order may be repeated, also after a restock.
 Reply GetCurrentCount(Call& call) {
     const Ware& ware = WareOf(call);
-    return ExchangeItemCreateEntity{.exchange = {{ware.id, TradeOf(call, ware).count}}};
+    Trade& trade = call.player->Part<Trades>().byWare[ware.id];
+    trade = TradeOf(call, ware);
+    return ExchangeItemCreateEntity{.exchange = {{ware.id, trade.count}}};
+}
+
+bool IsRepeated(const Trade& trade, const ExchangeItemUpdateEntity::Request& order) {
+    return order.count == trade.latest && order.before_count == trade.count - trade.latest;
 }
 
 Item Times(Item item, int32_t count) {
@@ -164,9 +171,10 @@ Reply Exchange(Call& call) {
     if (order.count < 1)
         throw engine::DataError("nothing to exchange");
     const Ware& ware = WareOf(call);
-    Trade trade = TradeOf(call, ware);
-    const bool isRepeated = order.count == trade.latest && order.before_count == trade.count - trade.latest;
-    if (!isRepeated) {
+    Trade& made = call.player->Part<Trades>().byWare[ware.id];
+    Trade trade = made;
+    if (!IsRepeated(made, order)) {
+        trade = TradeOf(call, ware);
         if (order.before_count != trade.count || order.count > ware.stock - trade.count ||
             HasStory(call, ware))
             throw Refusal(400, "A0120", "交換できる回数をこえています。");
@@ -174,7 +182,7 @@ Reply Exchange(Call& call) {
         trade.lackedRoom = Give(call, Times(ware.item, order.count)).lackedRoom;
         trade.count += order.count;
         trade.latest = order.count;
-        call.player->Part<Trades>().byWare[ware.id] = trade;
+        made = trade;
         Did(call, Deed::Exchange, order.count, ware.id);
     }
     return ExchangeItemUpdateEntity{.exchange = {{ware.id, trade.count, trade.lackedRoom}}};
