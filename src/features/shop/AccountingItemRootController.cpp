@@ -50,7 +50,8 @@ void AccountingItemRootController::RecoverStamina() {
     const int price = offers.stamina_recovery.point_amount;
     auto* popup = engine::Instantiate(*confirmRecoverStaminaPopupObj, popupContainer.get())
                       .Get<ConfirmUseUdonRecoverStaminaView>();
-    popup->ShowInfo(price);
+    // It comes back by itself meanwhile.
+    UserManager::IData().CurrentStamina.Subscribe(popup, [popup, price](int32_t) { popup->ShowInfo(price); });
     if (*UserManager::IData().BillingPoint >= price)
         popup->onSubmit = [this, price] { Start(RecoverStaminaByGoldCoin(price)); };
     popupConfirmUseUdon = popup;
