@@ -158,7 +158,6 @@ void DeckSelectPreparePage::SetPlayerSkill(int page) {
     pageScroll->PageToggle->KeepInSight(*tabScrollRect, page, static_cast<int>(deckDataList.size()));
     partyName->text = OrEmpty(deck.name).empty() ? "パーティ" + ToText(page + 1) : *deck.name;
     DataStore::TheBattleData().deckId = deck.id;
-    QuestSession::LastPage() = page;  // for whoever strengthens it first, and comes back
 
     const auto leader = Deck::DeckConstants::GetLeader(deck);
     const bool isLed = leader && leader->master_id != 0;
