@@ -28,8 +28,11 @@ bool IsFull() {
 
 void Offer(StaminaRecoveryDialog& dialog, ModalComponents& parts) {
     dialog.Setup();
-    parts[ModalConstant::Ok]->FetchComponent<engine::Button>()->interactable =
-        !IsFull() && *UserManager::IData().BillingPoint >= DataStore::WeekdayStaminaRecoveryPoint();
+    const engine::Ref ok = parts[ModalConstant::Ok]->FetchComponent<engine::Button>();
+    Stamina().CurrentWeekdayStamina.Subscribe(&dialog, [ok] {
+        ok->interactable =
+            !IsFull() && *UserManager::IData().BillingPoint >= DataStore::WeekdayStaminaRecoveryPoint();
+    });
 }
 
 }  // namespace
@@ -53,9 +56,10 @@ void SpecialStaminaBar::UpdateStamina() {
 }
 
 void StaminaRecoveryDialog::Setup() {
-    const int32_t current = *Stamina().CurrentWeekdayStamina;
-    staminaBefore->text = ToText(current);
-    staminaAfter->text = ToText(IsFull() ? current : current + *Stamina().MaxWeekdayStamina);
+    Stamina().CurrentWeekdayStamina.Subscribe(this, [this](int32_t current) {  // it comes back by itself
+        staminaBefore->text = ToText(current);
+        staminaAfter->text = ToText(IsFull() ? current : current + *Stamina().MaxWeekdayStamina);
+    });
     itemNumber->text = Format("{0:N0}個", UserManager::IData().GetDisplayBillingPoint());
     cashShopText->text = Format(cashShopText->text, DataStore::WeekdayStaminaRecoveryPoint());
 }
