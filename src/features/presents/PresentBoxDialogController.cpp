@@ -60,6 +60,10 @@ bool IsTooMuch(const PresentData& present) {
     return ExceedsCapacity(present) || CheckNumberLimitMax(present);
 }
 
+bool HasEnded(const PresentData& present) {
+    return present.receivable_at != 0 && present.receivable_at < Utils::UnixTime::Now();
+}
+
 void Enable(const engine::Ref<engine::Button>& button) {
     if (button)
         button->interactable = true;
@@ -240,11 +244,8 @@ void PresentBoxDialogController::SetPresentNode(const Presents& gifts) {
 
 engine::Routine PresentBoxDialogController::ProcessRequest(PresentData present,
                                                            engine::Ref<engine::Button> pressed) {
-    if (present.receivable_at != 0 && present.receivable_at < Utils::UnixTime::Now()) {
-        co_await Notice("Confirm", "受取期限が過ぎました。");
-        Home().ProcessBadge();
-        StopAll();
-        Start(ReloadPresent(false));
+    if (HasEnded(present)) {
+        co_await TellOfEnd();
         co_return;
     }
     Presents received;
@@ -260,9 +261,23 @@ engine::Routine PresentBoxDialogController::ProcessRequest(PresentData present,
     AfterReceipt(received);
 }
 
+engine::Routine PresentBoxDialogController::TellOfEnd() {
+    co_await Notice("Confirm", "受取期限が過ぎました。");
+    Home().ProcessBadge();
+    StopAll();
+    Start(ReloadPresent(false));
+}
+
 engine::Routine PresentBoxDialogController::ReceiveAll() {
     PlayButtonSE();
     doubleTabDialog->okButton->interactable = false;
+    const auto isLeft = [](const PresentData& present) {
+        return IsCard(present) || IsTooMuch(present) || HasEnded(present);
+    };
+    if (std::ranges::any_of(*giftsCache, HasEnded) && std::ranges::all_of(*giftsCache, isLeft)) {
+        co_await TellOfEnd();
+        co_return;
+    }
     const Busy busy;
     const auto reply =
         co_await AskPost<PresentBulkEntity>().AfterError([all = doubleTabDialog->okButton] { Enable(all); });

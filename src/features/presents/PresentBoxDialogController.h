@@ -46,6 +46,7 @@ private:
 
     // Receipts run in the dialog's routines: a failed one leaves the box open.
     engine::Routine ProcessRequest(PresentData present, engine::Ref<engine::Button> pressed);
+    engine::Routine TellOfEnd();
     engine::Routine ReceiveAll();
     void ReadAllAgain();
     void AfterReceipt(const Presents& received);

@@ -103,19 +103,25 @@ TEST_F(PresentBox, NoodlesFillTheCapacityExactlyAndMoreAreHeldBack) {
 
 TEST_F(PresentBox, APresentWhoseTimeRanOutMeanwhileSaysSoAndGoes) {
     OpenWith(std::vector{Item::Coins(1)});
-    play.Press("閉じる");
-    play.server.Change([](server::Game& game) {
-        game.players.begin()->second.Part<server::Presents>().waiting.front().receivable_at = game.now + 60;
-    });
-    play.Run("tap Doors/Presents");
-    play.See("お礼です。");
-    play.UntilCalm();
-    play.Later(90);
-    play.Press("受け取る");
-    play.See("受取期限が過ぎました。");
-    play.Press("OK");
-    play.See("プレゼントはありません");
-    EXPECT_EQ(play.server.Count("PUT /my/gifts/1"), 0);
+    for (const char* const button : {"受け取る", "まとめて受け取る"}) {
+        play.Press("閉じる");
+        SendCoin();
+        play.server.Change([](server::Game& game) {
+            for (server::Present& present : game.players.begin()->second.Part<server::Presents>().waiting)
+                present.receivable_at = game.now + 60;
+        });
+        play.Run("tap Doors/Presents");
+        play.See("お礼です。");
+        play.UntilCalm();
+        play.Later(90);
+        play.Press(button);
+        play.See("受取期限が過ぎました。");
+        play.Press("OK");
+        play.See("プレゼントはありません");
+        play.UntilCalm();
+    }
+    EXPECT_EQ(play.server.Count("PUT /my/gifts/{id}"), 0);
+    EXPECT_EQ(play.server.Count("POST /my/gifts/bulk"), 0);
 }
 
 TEST_F(PresentBox, ADuplicateCardMeltsInAndTheBoxOpensAgain) {
