@@ -208,6 +208,7 @@ TEST_F(Served, AnAccountIsLinkedWithAnotherDevice) {
                            {"coop_type", "SP_VELK"},
                            {"uuid", mine.uuid}});
     const Json found = Ask("POST /portalsite/cooperations/confirm", request);
+    EXPECT_EQ(found["coop_id"].Text(), old.code) << "the question shows it as the player's ID";
     EXPECT_EQ(found["nickname"].Text(), "ソラネ");
     EXPECT_EQ(found["old_nickname"].Text(), "トトカ");
     EXPECT_EQ(found["level"].Int(), 1);

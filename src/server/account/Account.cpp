@@ -152,7 +152,7 @@ Player& FindLinked(Call& call, const LinkRequest& request) {
 Reply ConfirmLink(Call& call) {
     const auto request = call.Read<LinkRequest>();
     const Player& player = FindLinked(call, request);
-    CooperationConfirmEntity reply{.coop_id = request.coop_id,
+    CooperationConfirmEntity reply{.coop_id = player.code,  // shown as the ID of the one who comes
                                    .user_code = player.code,
                                    .level = player.Level().level,
                                    .nickname = player.nickname,
