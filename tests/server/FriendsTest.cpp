@@ -66,6 +66,20 @@ TEST_F(Fellows, AFullListOnEitherSideKeepsARequestWaiting) {
     EXPECT_TRUE(IsFriend(other.code));
 }
 
+TEST_F(Fellows, OnlyWhoHasANameComesAlongAsAGuest) {
+    const Account other = Enter();
+    ASSERT_TRUE(Login(me.uuid));
+    const auto isOffered = [&] {
+        for (int draw = 0; draw < 20; ++draw)
+            if (!Ask("GET /my/supporters")["guest"][other.code].IsNull())
+                return true;
+        return false;
+    };
+    EXPECT_FALSE(isOffered());
+    game->Change([&](Game& all) { all.Find(other.code)->nickname = "ソラネ"; });
+    EXPECT_TRUE(isOffered());
+}
+
 TEST_F(Fellows, OnlyAnOwnTitleIsWornAndItIsNewUntilListed) {
     EXPECT_TRUE(Wear(2).IsNull());
     Act([](Call& call) { Give(call, Item{ItemCategory::RecordTitle, 2, 1}); });

@@ -80,7 +80,7 @@ std::optional<FriendPropertyData> SupporterOf(Call& call, const Sortie& sortie) 
 std::vector<FriendPropertyData> DrawGuests(Call& call) {
     std::vector<std::string> codes = People::Residents();
     for (const Player* other : call.game.FindRecent(RecentPlayers))
-        if (other->code != call.player->code)
+        if (other->code != call.player->code && !other->nickname.empty())
             codes.push_back(other->code);
     std::vector<FriendPropertyData> guests;
     for (const std::string& code : codes)
