@@ -48,15 +48,16 @@ TEST_F(Missions, LaterOnesHaveCountedWhileTheBeginnersWereOpen) {
     Act([](server::Call& call) {
         for (const Deed deed :
              {Deed::CheckIn, Deed::ClearStage, Deed::ReceivePresent, Deed::EnhanceCard, Deed::Draw,
-              Deed::EditDeck, Deed::BringSupporter, Deed::EatSnack, Deed::EarnStar, Deed::EvolveCard,
-              Deed::EditProfile, Deed::AskFriend, Deed::FinishErrand, Deed::Buy, Deed::CompleteDailyMission})
+              Deed::EditDeck, Deed::BringSupporter, Deed::EarnStar, Deed::EvolveCard, Deed::EditProfile,
+              Deed::AskFriend, Deed::FinishErrand, Deed::Buy, Deed::CompleteDailyMission})
             Did(call, deed, 9);
     });
-    for (int id = 1; id <= 16; ++id)
+    for (const int id : {1, 2, 3, 4, 5, 6, 7, 9, 10, 11, 12, 13, 14, 15, 16})
         ASSERT_FALSE(Ask("PUT /my/missions/" + std::to_string(id)).IsNull()) << id;
-    EXPECT_TRUE(Ask("GET /my/missions")["beginner_complete"].Bool());
+    EXPECT_TRUE(Ask("GET /my/missions")["beginner_complete"].Bool()) << "whose stamina is full can't eat a snack";
     EXPECT_EQ(Progress(27), 1);
     EXPECT_EQ(Progress(29), 4);
+    ASSERT_FALSE(Ask("PUT /my/missions/27").IsNull());
     EXPECT_NE(Ask("GET /my/badge")["badge"]["new_title"].Int(), 0) << "the sixteenth report brings one";
 }
 
