@@ -59,9 +59,12 @@ engine::Routine ReadEpisodes(int64_t chapterId, bool ofAllChapters) {
     });
 }
 
-// From now on the battle and the results know the chosen stage, and the map opens on it.
+// From now on the battle and the results know the chosen stage, and the map opens on it, though the player may
+// have looked at others since.
 void HandOverSelection() {
     const QuestSelection& chosen = QuestSession::Get().BattleData().value();
+    QuestSession::SelectedChapterId() = chosen.chapter.master_id;
+    QuestSession::Get().parentCache = chosen.position;
     BattleData& battle = DataStore::TheBattleData();
     battle.quest = chosen.stage;
     battle.chapter = chosen.episode;

@@ -76,6 +76,10 @@ protected:
         const auto row = stage->Data.MasterData();
         const int page = MasterDataStore::GetEpisodeData(row->episode_id, true)->number - 1;
         QuestSession::Get().parentCache = {page, stageId, row->difficulty};
+        Report(stageId, stars);
+    }
+    void Report(int64_t stageId, int32_t stars) {
+        const auto row = MasterDataStore::GetStageData(stageId, true);
         Change([&](server::Call& call) {
             call.player->Part<server::Progress>().stars[stageId] = stars;
             DataStore::SetStoryResultData(engine::MakeShared<StoryResultData>(
@@ -373,6 +377,34 @@ TEST_F(Map, WhatAVictoryBroughtIsToldAlsoAfterTheTitle) {
     play.OpenHome();
     OpenChapters();
     play.Tap("Chapter2");
+    Answer("エピソードクリア");
+    Answer("川をくだって (ノーマル)");
+    Answer("新しい思い出", "あとで");
+    AwaitMap("Stage20103");
+}
+
+TEST_F(Map, AVictoryLeadsBackToItsMapThoughThePlayerLookedAtAnotherBeforeTheSortie) {
+    Reach(20103);
+    OpenChapters();
+    play.Tap("Chapter2");
+    AwaitMap("Stage20103");
+    play.Tap("Stage20103");
+    play.Press("準備する");
+    play.UntilReachable("Supporter1");
+    play.Tap("Doors/Story");
+    play.UntilReachable("Chapter1");
+    play.Tap("Chapter1");
+    AwaitMap("Stage10101");
+    play.Back();
+    play.UntilReachable("Chapter1");
+    play.Back();
+    play.Run("tap Supporter1");
+    play.Run("tap Sheet/Attack");
+    play.Press("出撃する");
+    play.Scene("ScenarioViewScene");
+
+    Report(20103, 1);
+    ComeBack();
     Answer("エピソードクリア");
     Answer("川をくだって (ノーマル)");
     Answer("新しい思い出", "あとで");
