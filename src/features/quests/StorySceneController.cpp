@@ -59,8 +59,8 @@ engine::Routine ReadEpisodes(int64_t chapterId, bool ofAllChapters) {
     });
 }
 
-// From now on the battle and the results know the chosen stage, and the map opens on it, though the player may
-// have looked at others since.
+// From now on the battle and the results know the chosen stage, and the map opens on it, though the player
+// may have looked at others since.
 void HandOverSelection() {
     const QuestSelection& chosen = QuestSession::Get().BattleData().value();
     QuestSession::SelectedChapterId() = chosen.chapter.master_id;
