@@ -105,6 +105,11 @@ void BaseContainer::CreateButtons() {
             AddButton().SetTicketData(payable == gacha.lineups.end() ? lineup : *payable, end,
                                       [this] { Start(TapTicketButton()); });
     }
+    constexpr size_t MostInFullSize = 4;
+    if (buttons.size() > MostInFullSize) {
+        const float factor = static_cast<float>(MostInFullSize) / static_cast<float>(buttons.size());
+        buttonContainer->SetScale({factor, factor, 1});
+    }
 }
 
 std::vector<ArtId> BaseContainer::PicturesOf(const GachaProductData& product) const {
