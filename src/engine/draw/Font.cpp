@@ -15,6 +15,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Device.h"
+#include "engine/scene/World.h"
 
 namespace engine {
 namespace {
@@ -115,6 +116,10 @@ std::map<std::string, std::unique_ptr<Font>, std::less<>>& Font::Added() {
 void Font::Add(const std::string& family, std::shared_ptr<const std::string> file) {
     if (!Added().contains(family))
         Added().emplace(family, std::unique_ptr<Font>(new Font(std::move(file))));
+}
+
+void Font::ExpectText() {
+    RunAsync([] { FcInit(); }, [] {});
 }
 
 Font& Font::Find(std::string_view family, int weight) {

@@ -16,6 +16,8 @@ struct Region;
 // One weight of a typeface. Measures are parts of the letter size.
 class Font {
 public:
+    // A worker looks which fonts are installed, so that the first text need not.
+    static void ExpectText();
     // The installed font that comes closest; throws std::runtime_error when the machine has none at all.
     static Font& Find(std::string_view family, int weight);
     // A font file, found under that family from now on, in every weight. Throws std::runtime_error when the

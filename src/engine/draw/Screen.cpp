@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/DrawList.h"
+#include "engine/draw/Font.h"
 #include "engine/draw/Picture.h"
 #include "engine/scene/World.h"
 
@@ -112,6 +113,7 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
     }
     shared.Close();
     shared.hidden = false;
+    Font::ExpectText();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO))
         throw std::runtime_error(std::string("there is no display: ") + SDL_GetError());
     // Without a display SDL may quietly draw where nobody sees it.
