@@ -33,17 +33,33 @@ bool ShowsFullSize(const Data::CardData& card, bool isAtHome) {
     return master->extra_image_potential < 0 ? !isAtHome : card.potential >= master->extra_image_potential;
 }
 
-SwipeController::ViewInfo EntryOf(const MasterCardData& master) {
-    return {master.id, GameResourceManager::Instance()->GetCardFullSizeImage(master.image_id),
-            RarityOf(master)};
+struct Portrait {
+    Data::Row<MasterCardData> card;
+    Art kind{};
+
+    ArtId Picture() const { return {kind, card->image_id}; }
+};
+
+Portrait PortraitOf(const Data::CardData& card, bool isAtHome) {
+    return {card.MasterData(), ShowsFullSize(card, isAtHome) ? Art::CardFullSize : Art::CardCharacter};
 }
 
-SwipeController::ViewInfo EntryOf(const Data::CardData& card, bool isAtHome) {
+// A card that looks different after its evolutions also brings its first picture.
+std::vector<Portrait> PortraitsOf(const Data::CardData& card, bool isAtHome) {
+    std::vector<Portrait> all{PortraitOf(card, isAtHome)};
     const auto master = card.MasterData();
-    if (ShowsFullSize(card, isAtHome))
-        return EntryOf(*master);
-    return {master->id, GameResourceManager::Instance()->GetCardCharacterImage(master->image_id),
-            RarityOf(*master), false};
+    const auto base = MasterDataStore::GetCardData(master->base_card_id);
+    if (master->evolution_level < 2 || base->image_id == master->image_id)
+        return all;
+    if (master->scaling != 0)
+        all.push_back({master, Art::CardZoom});
+    all.push_back({base, Art::CardFullSize});
+    return all;
+}
+
+SwipeController::ViewInfo EntryOf(const Portrait& portrait) {
+    return {portrait.card->id, GameResourceManager::Instance()->GetPicture(portrait.Picture()),
+            RarityOf(*portrait.card), portrait.kind != Art::CardCharacter};
 }
 
 }  // namespace
@@ -101,31 +117,28 @@ void SwipeController::OnStart() {
         prevButton->Clicked().Subscribe(this, [this] { ChangeImage(false); });
 }
 
-void SwipeController::Setup(const std::vector<engine::Shared<Data::CardData>>& cards,
-                            std::string_view sceneName) {
+std::vector<ArtId> SwipeController::PicturesOf(const Cards& cards, std::string_view sceneName) {
+    std::vector<ArtId> all;
     for (const auto& card : cards)
         if (card->master_id > 0)
-            Add(*card, sceneName == Scene::ScenePathList::Home);
+            for (const Portrait& portrait : PortraitsOf(*card, sceneName == Scene::ScenePathList::Home))
+                all.push_back(portrait.Picture());
+    return all;
+}
+
+void SwipeController::Setup(const Cards& cards, std::string_view sceneName) {
+    for (const auto& card : cards)
+        if (card->master_id > 0)
+            std::ranges::transform(PortraitsOf(*card, sceneName == Scene::ScenePathList::Home),
+                                   std::back_inserter(viewInfo), EntryOf);
     CommonProcess();
 }
 
 void SwipeController::Setup(const Data::CardData& card, bool isEvolutionBefore, std::string_view sceneName) {
-    viewInfo = {isEvolutionBefore ? EntryOf(*MasterDataStore::GetCardData(card.MasterData()->base_card_id))
-                                  : EntryOf(card, sceneName == Scene::ScenePathList::Home)};
+    const auto base = MasterDataStore::GetCardData(card.MasterData()->base_card_id);
+    viewInfo = {EntryOf(isEvolutionBefore ? Portrait{base, Art::CardFullSize}
+                                          : PortraitOf(card, sceneName == Scene::ScenePathList::Home))};
     CommonProcess();
-}
-
-void SwipeController::Add(const Data::CardData& card, bool isAtHome) {
-    viewInfo.push_back(EntryOf(card, isAtHome));
-    const auto master = card.MasterData();
-    const auto base = MasterDataStore::GetCardData(master->base_card_id);
-    if (master->evolution_level < 2 || base->image_id == master->image_id)
-        return;
-    if (master->scaling != 0)
-        viewInfo.push_back({master->id,
-                            GameResourceManager::Instance()->GetZoomCardFullSizeImage(master->image_id),
-                            RarityOf(*master)});
-    viewInfo.push_back(EntryOf(*base));
 }
 
 void SwipeController::CommonProcess() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "assets/ArtId.h"
 #include "data/player/CardData.h"
 #include "engine/controls/Button.h"
 #include "engine/motion/Tween.h"
@@ -42,8 +43,11 @@ public:
     engine::Ref<SwipeView> swipeView;
     MEMBERS(SwipeController, Component, nextButton, prevButton, required(swipeView))
 
-    // Adds to what it has. A card that looks different after its evolutions also brings its first picture.
-    void Setup(const std::vector<engine::Shared<Data::CardData>>& cards, std::string_view sceneName);
+    using Cards = std::vector<engine::Shared<Data::CardData>>;
+    // Adds to what it has.
+    void Setup(const Cards& cards, std::string_view sceneName);
+    // What that will show, for GameResourceManager::ReadAhead.
+    static std::vector<ArtId> PicturesOf(const Cards& cards, std::string_view sceneName);
     // That one alone, or as it was before its evolutions.
     void Setup(const Data::CardData& card, bool isEvolutionBefore, std::string_view sceneName);
     void ChangeImage(bool foward);
@@ -54,7 +58,6 @@ public:
     void OnStart() override;
 
 private:
-    void Add(const Data::CardData& card, bool isAtHome);
     void CommonProcess();
     void Show();
 

@@ -2,6 +2,7 @@
 
 #include "app/device/UrlSchemeAction.h"
 #include "assets/Conductor.h"
+#include "assets/GameResourceManager.h"
 #include "assets/SEList.h"
 #include "assets/SoundUtil.h"
 #include "battle/session/BattleContinueController.h"
@@ -258,6 +259,8 @@ engine::Routine HomeSceneRootController::LoadInventory() {
     co_await Have(Cards);
     Start(LoadBannersAndBuffs());
     co_await Have(Decks);
+    co_await N7::GameResourceManager::Instance()->ReadAhead(
+        N7::Home::SwipeController::PicturesOf(GetViewCards(), ScenePathList::Home));
     OnInventoryLoaded();
     if (!DataStore::AccessoryData())
         co_await Renew(Accessories, ClubWorkingOrders);
