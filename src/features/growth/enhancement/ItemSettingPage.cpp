@@ -9,7 +9,10 @@
 #include "data/rules/ConstsSettings.h"
 #include "data/rules/LogicUtil.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/World.h"
 #include "features/common/PairInfo.h"
+#include "features/common/cutscenes/CardPowerUpController.h"
 #include "features/growth/enhancement/CardEnhancementSceneRootController.h"
 #include "features/growth/enhancement/ConfirmEnchanceItem.h"
 #include "features/growth/enhancement/EnhancementRules.h"
@@ -77,6 +80,8 @@ void ItemSettingPage::OnAppearWindow(const std::any& data) {
     TakeCurrentRecords();
     ShowCard();
     ShowItem();
+    // The meal is read, and its pictures are decoded, while the player still chooses.
+    engine::After(0.5, this, [] { engine::LoadTemplate(CardPowerUpController::Path); });
 }
 
 // The player may have been to a shop since.
