@@ -572,7 +572,7 @@ TEST_F(Map, ANewDayLeavesTheWayHomeToWhoeverCameByABanner) {
     play.Later(43260);  // past midnight: the game's own day lasts on
     play.Press("閉じる");
     Answer("ストーリーを読み込みなおします");
-    play.UntilReachable("Chapter1");
+    play.UntilReachable("Chapter901");
     play.Tap("Doors/Home");
     play.Scene("HomeScene");
 }
