@@ -113,12 +113,8 @@ void StartSceneController::PlayTitleSound() {
     SoundUtil::RemoveCommonCueSheet();
     SetVolumes(UserManager::Cache());
     Conductor::StopBGM(0);
+    Conductor::PlayVOICE(N7::Utils::LogicUtil::IsTobbleDay() ? VoiceList::tobble_title : VoiceList::title);
     Conductor::PlayBGM("bgm_title", 0);
-    // To decode it takes as long as the first picture of the screen.
-    engine::AfterReal(0, this, [] {
-        Conductor::PlayVOICE(N7::Utils::LogicUtil::IsTobbleDay() ? VoiceList::tobble_title
-                                                                 : VoiceList::title);
-    });
 }
 
 void StartSceneController::OnStart() {
