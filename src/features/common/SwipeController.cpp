@@ -45,15 +45,20 @@ Portrait PortraitOf(const Data::CardData& card, bool isAtHome) {
 }
 
 // A card that looks different after its evolutions also brings its first picture.
-std::vector<Portrait> PortraitsOf(const Data::CardData& card, bool isAtHome) {
-    std::vector<Portrait> all{PortraitOf(card, isAtHome)};
-    const auto master = card.MasterData();
-    const auto base = MasterDataStore::GetCardData(master->base_card_id);
-    if (master->evolution_level < 2 || base->image_id == master->image_id)
-        return all;
-    if (master->scaling != 0)
-        all.push_back({master, Art::CardZoom});
-    all.push_back({base, Art::CardFullSize});
+std::vector<Portrait> PortraitsOf(const SwipeController::Cards& cards, std::string_view sceneName) {
+    std::vector<Portrait> all;
+    for (const auto& card : cards) {
+        if (card->master_id <= 0)
+            continue;
+        all.push_back(PortraitOf(*card, sceneName == Scene::ScenePathList::Home));
+        const auto master = card->MasterData();
+        const auto base = MasterDataStore::GetCardData(master->base_card_id);
+        if (master->evolution_level < 2 || base->image_id == master->image_id)
+            continue;
+        if (master->scaling != 0)
+            all.push_back({master, Art::CardZoom});
+        all.push_back({base, Art::CardFullSize});
+    }
     return all;
 }
 
@@ -119,18 +124,12 @@ void SwipeController::OnStart() {
 
 std::vector<ArtId> SwipeController::PicturesOf(const Cards& cards, std::string_view sceneName) {
     std::vector<ArtId> all;
-    for (const auto& card : cards)
-        if (card->master_id > 0)
-            for (const Portrait& portrait : PortraitsOf(*card, sceneName == Scene::ScenePathList::Home))
-                all.push_back(portrait.Picture());
+    std::ranges::transform(PortraitsOf(cards, sceneName), std::back_inserter(all), &Portrait::Picture);
     return all;
 }
 
 void SwipeController::Setup(const Cards& cards, std::string_view sceneName) {
-    for (const auto& card : cards)
-        if (card->master_id > 0)
-            std::ranges::transform(PortraitsOf(*card, sceneName == Scene::ScenePathList::Home),
-                                   std::back_inserter(viewInfo), EntryOf);
+    std::ranges::transform(PortraitsOf(cards, sceneName), std::back_inserter(viewInfo), EntryOf);
     CommonProcess();
 }
 
