@@ -132,7 +132,6 @@ engine::Routine BannerChanger::MoveToStory(std::string scene, int64_t image_id) 
     const auto [type, chapter] = ChapterOf(image_id);
     if (Data::DataStore::StoryData().Chapters.contains(chapter)) {
         QuestSession::SelectedChapterId() = chapter;
-        QuestSession::Get().CurrentChapterType = type;  // for the list that a battle puts below the map
         scene = ScenePathList::Story_Sub;
     }
     SceneTransfer::LoadSceneAdditive(scene, {},

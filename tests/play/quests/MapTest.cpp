@@ -562,6 +562,16 @@ TEST_F(Map, ANewDayLeadsBackToTheList) {
     play.UntilReachable("Chapter1");
 }
 
+TEST_F(Map, ABattleTakenUpAgainLeadsBackToTheListThatItsMapStandsIn) {
+    UserManager::Cache().AlreadyShowScenarioEventHelp = true;
+    OpenMap(901, "Stage9010101");
+    QuestSession::Get().CurrentChapterType = ChapterType::Scenario;  // as the start of home leaves it
+    ComeBack();
+    AwaitMap("Stage9010101");
+    play.Back();
+    play.UntilReachable("Chapter901");
+}
+
 TEST_F(Map, ANewDayLeavesTheWayHomeToWhoeverCameByABanner) {
     UserManager::Cache().AlreadyShowScenarioEventHelp = true;
     play.Tap("Banners/Pages/View/Content/Banner(Clone)");

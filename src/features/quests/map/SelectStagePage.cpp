@@ -212,6 +212,9 @@ bool SelectStagePage::Enter(int64_t chapterId) {
         return false;
     }
     currentChapter = chapters.at(chapterId);
+    // The way back leads to the list that it stands in, whichever door led here.
+    QuestSession::Get().CurrentChapterType =
+        currentChapter->Data.MasterData()->is_event ? ChapterType::Event : ChapterType::Scenario;
     panels->ExplainOnce(currentChapter->Data);
     return true;
 }
