@@ -133,9 +133,9 @@ void CheckPairs(const Player& player, const std::vector<Pair>& pairs) {
     for (const Pair& pair : pairs) {
         CheckPair(player, pair);
         for (const int64_t id : pair.Cards())
-            Demand(!id || cards.insert(id).second, "同じカードは１枚しか編成できません。");
+            Demand(!id || cards.insert(id).second, "同じカードは1枚しか編成できません。");
         for (const int64_t id : pair.accessories)
-            Demand(accessories.insert(id).second, "同じお守りは１つしか編成できません。");
+            Demand(accessories.insert(id).second, "同じお守りは1つしか編成できません。");
         Demand(!pair.card || characters.insert(player.cards.at(pair.card).MasterData()->character_id).second,
                "同じキャラクターがすでにパーティに編成されています。");
     }

@@ -166,7 +166,7 @@ TEST_F(Map, ShowsTheStarsAndWhatIsOpen) {
     EXPECT_FALSE(IsOpen("Difficulties/Hard"));
 
     play.Tap("Stage10102");
-    play.See("星を３つ集めると");
+    play.See("星を3つ集めると");
     play.Expect("StageDetailBoard/Time", "00:01:30");
     EXPECT_TRUE(FindVisible("Rewards/2/Received"));
     EXPECT_FALSE(FindVisible("Rewards/3/Received"));
