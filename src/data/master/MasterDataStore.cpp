@@ -214,12 +214,12 @@ Familiarity::MasterFamiliaritySerifData MasterDataStore::GetFamiliaritySerifData
                                                                                  int64_t pairCharaId) {
     return {mainCharaId,
             pairCharaId,
-            "ここが、ふたりの部屋……。\nまだ何もないね。",
-            "おはよう。今日も同じ道だね。\nとなり、歩いてもいい？",
-            "お茶がはいったよ。\n好きな濃さ、もう覚えちゃった。",
-            "けんかしても、夕ごはんまで。\nそれが、ふたりの決まりごと。",
-            "どんなに暗い道でも、\n足音を聞けば、すぐにわかるよ。",
-            "ただいま。おかえり。\nふたりの帰り道は、いつもここ。"};
+            "まだ何もない部屋。\n足音が、ふたつ。",
+            "椅子も、ふたつになった。\nまだ、はなれて置いてある。",
+            "お茶を、ふたり分いれてしまった。\n……さめる前に、飲めばいい。",
+            "言い合いは、夕ごはんまで。\n続きをしたことは、一度もない。",
+            "だまっていても、気にならない。\nいつから、そうなったのだろう。",
+            "窓に、あかりがついている。\n先に帰ったほうが、つける約束。"};
 }
 
 Row<MasterCardLevelData> MasterDataStore::GetCardLevelData(int64_t id) {

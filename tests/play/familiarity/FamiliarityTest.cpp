@@ -123,11 +123,11 @@ TEST_F(Familiarity, TheRoomGrowsWithTheRank) {
         size_t pieces;
         bool hasDishes, isCrowned;
         std::string bonus, line;
-    } rooms[] = {{10, true, true, "+30%", "ただいま。おかえり。"},
-                 {9, true, false, "+29%", "ただいま。おかえり。"},
-                 {8, false, false, "+23%", "どんなに暗い道でも"},
-                 {3, false, false, "+5%", "お茶がはいったよ"},
-                 {0, false, false, "0", "まだ何もないね"}};
+    } rooms[] = {{10, true, true, "+30%", "窓に、あかりが"},
+                 {9, true, false, "+29%", "窓に、あかりが"},
+                 {8, false, false, "+23%", "だまっていても"},
+                 {3, false, false, "+5%", "お茶を、ふたり分"},
+                 {0, false, false, "0", "まだ何もない部屋"}};
     for (const auto& room : rooms) {
         SCOPED_TRACE(room.pieces);
         EXPECT_EQ(Pieces(), room.pieces);
