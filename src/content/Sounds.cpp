@@ -1,3 +1,5 @@
+#include <map>
+#include <optional>
 #include <sstream>
 
 #include "content/Build.h"
@@ -10,6 +12,31 @@
 
 namespace content {
 namespace {
+
+// What somebody says at home in words of her own: Line("2", 1) is the first line of waykeeper 2.
+class HomeLines {
+public:
+    explicit HomeLines(const std::string& table) {
+        std::istringstream rows(table);
+        for (std::string row; std::getline(rows, row);) {
+            std::istringstream fields(row);
+            std::string speaker;
+            std::getline(fields, speaker, '\t');
+            for (std::string line; std::getline(fields, line, '\t');)
+                lines[speaker].push_back(line);
+        }
+    }
+
+    std::optional<std::string> Line(const std::string& speaker, size_t number) const {
+        const auto own = lines.find(speaker);
+        return number > 0 && own != lines.end() && number <= own->second.size()
+                   ? std::optional(own->second[number - 1])
+                   : std::nullopt;
+    }
+
+private:
+    std::map<std::string, std::vector<std::string>> lines;
+};
 
 class Cues {
 public:
@@ -53,8 +80,11 @@ private:
             return;
         pugi::xml_document document;
         document.load_string(score.c_str());
-        if (const auto sound = document.child("sound"); sound.attribute("say"))
-            return AddSpeech(build, name, sound.attribute("voice").value(), sound.attribute("say").value());
+        if (const auto sound = document.child("sound"); sound.attribute("say")) {
+            const std::string speaker = sound.attribute("voice").value();
+            const auto own = homeLines.Line(speaker, sound.attribute("own").as_uint());
+            return AddSpeech(build, name, speaker, own.value_or(sound.attribute("say").value()));
+        }
         build.Add(name, Fingerprint({band, score}) ^ code, [band = band, score](const auto& path) {
             const Instruments instruments = ReadInstruments(band);
             WriteVorbis(Play(ReadScore(score, instruments)), path);
@@ -64,6 +94,7 @@ private:
     Build& build;
     const std::filesystem::path folder = build.source / "sounds";
     const std::string band = ReadFile(folder / "instruments.xml");
+    const HomeLines homeLines{ReadFile(folder / "home.txt")};
     const uint64_t code = FingerprintOfCode(
         build, {"content/Loudness", "content/Score", "content/Synthesizer", "content/Vorbis"});
     MasterText master{build.source / "master"};
