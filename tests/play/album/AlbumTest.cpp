@@ -48,7 +48,6 @@ std::vector<int64_t> IdsOf(const Advs& advs) {
 
 TEST_F(Album, BooksAreSortedInAsTheyComeAndOnlyThoseOfAChapterFollowEachOther) {
     AddRow(&Tables::adventures, 1, [](MasterAdventureData& book) { book.id = book.category_id = 900; });
-    AddRow(&Tables::adventures, 301, [](MasterAdventureData& book) { book.id = 302; });
     AlbumTree::Books books;
     for (const int64_t id : {11, 3, 999, 900, 1, 2, 301, 302})
         books[std::to_string(id)] = {.id = id, .master_id = id, .watched = id != 2};
