@@ -66,8 +66,23 @@ Player& Game::Register(std::string_view uuid, int64_t now) {
 std::string Game::OpenSession(const Player& player) {
     std::erase_if(sessions, [&](const auto& entry) { return entry.second.player == player.code; });
     std::string id = Secrets::Make(32);
-    sessions[id] = {Secrets::Make(32), Secrets::Make(32), player.code, player.identity};
+    sessions[id] = {.token = Secrets::Make(32),
+                    .key = Secrets::Make(32),
+                    .player = player.code,
+                    .identity = player.identity};
     return id;
+}
+
+std::string Game::RenewToken(const Player& player) {
+    constexpr size_t most = 10;
+    const std::string token = Secrets::Make(32);
+    for (auto& [id, session] : sessions)
+        if (session.player == player.code) {
+            if (session.laterTokens.size() == most)
+                session.laterTokens.erase(session.laterTokens.begin());
+            session.laterTokens.push_back(token);
+        }
+    return token;
 }
 
 Player* Game::PlayerOf(const Session& session) {

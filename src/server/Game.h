@@ -13,7 +13,9 @@ namespace server {
 class Store;
 
 struct Session {
-    std::string token;     // comes back with every call
+    std::string token;  // comes back with every call
+    // Those that later replies brought in its place. One that comes back shows that its reply has arrived.
+    std::vector<std::string> laterTokens;
     std::string key;       // enciphers them
     std::string player;    // code
     std::string identity;  // the account's when the session was opened
@@ -47,6 +49,8 @@ public:
     std::string OpenSession(const Player& player);
     // None when the session has ended or the account has moved to another device meanwhile.
     Player* PlayerOf(const Session& session);
+    // A new token for the player's session, which takes the earlier ones, too.
+    std::string RenewToken(const Player& player);
 
     // One call's time with the players. What it has not committed is forgotten when it ends.
     class Round {

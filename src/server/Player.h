@@ -63,7 +63,7 @@ struct Player {
     std::string tables;    // the version that his game last compared its own with
     std::string pushToken;
     Pass transfer, link;
-    std::vector<Pass> earlierTransfers;  // not used yet: one may be written down
+    std::vector<Pass> earlierTransfers;  // not used yet; they count until the newest has arrived
     std::string linkId;
     bool isRestored = false;  // comes from the last good copy, and has not logged in since
     bool isMoving = false;    // to a device that has not logged in yet: it may have missed the reply

@@ -1,7 +1,5 @@
 #include "server/Server.h"
 
-#include <httplib.h>
-
 #include <atomic>
 #include <chrono>
 #include <cmath>
@@ -20,6 +18,7 @@
 #include "engine/base/Log.h"
 #include "gk/ODF.h"
 #include "server/Calls.h"
+#include "server/Reception.h"
 #include "server/Resources.h"
 #include "server/gacha/Rates.h"
 #include "server/store/Database.h"
@@ -30,12 +29,9 @@ namespace {
 
 constexpr std::string_view ApiPath = "/api/v1";
 constexpr std::string_view DayBegins = "POST /my/checkin";
-constexpr size_t Threads = 64;  // each keeps one call, also one that waits
-constexpr int Crowd = 1024;     // how many may knock at once
-// Seconds between two bytes. The game sends between its frames, and one that loads much can take long.
-constexpr int SlowestCaller = 20;
-constexpr size_t LongestBody = 16 << 20;
+constexpr int Crowd = 1024;  // how many may knock at once
 constexpr size_t Remembered = 1000;
+constexpr size_t LongestRemembered = 32 << 10;  // bytes of a body
 
 // The secret in "game=...;".
 std::string SessionIn(std::string_view cookie) {
@@ -48,7 +44,8 @@ std::string SessionIn(std::string_view cookie) {
 
 std::optional<std::string> Decipher(const std::string& body, const std::string& key) {
     try {
-        return std::string(gk::AsText(gk::ODF(gk::Vantorik(key)).Decode(gk::AsBytes(body), LongestBody)));
+        return std::string(
+            gk::AsText(gk::ODF(gk::Vantorik(key)).Decode(gk::AsBytes(body), Reception::LongestBody)));
     } catch (const gk::Error&) {
         return {};
     }
@@ -94,12 +91,8 @@ struct Server::Inside {
             Answer(request, response);
         };
         http.Get(".*", answer).Post(".*", answer).Put(".*", answer).Delete(".*", answer);
-        http.new_task_queue = [] { return new httplib::ThreadPool(Threads); };
-        http.set_payload_max_length(LongestBody);
         http.set_pre_routing_handler(RefuseUnbounded);
-        http.set_keep_alive_max_count(1);  // idle connections would keep threads, and the end of the server
         http.set_tcp_nodelay(true);
-        http.set_read_timeout(SlowestCaller);
         http.set_socket_options([this](socket_t socket) {
             door = socket;
             // No other program may share the port, but a new start may take it over at once.
@@ -128,7 +121,8 @@ struct Server::Inside {
     struct Message {
         std::string call;
         std::string session;  // the secret, when there is such a session
-        std::string key;      // opened the body and closes the reply; empty: all in clear
+        bool hasLatestToken = false;
+        std::string key;  // opened the body and closes the reply; empty: all in clear
         std::string body = "{}";
         const Calls::Entry* entry = nullptr;
         std::vector<std::string> ids;
@@ -171,6 +165,7 @@ struct Server::Inside {
             engine::LogDebug("server: " + message.call + ": " + std::to_string(refusal.status) + " " +
                              refusal.code);
             response.status = refusal.status;
+            response.headers.clear();  // of an answer that gets lost
             response.set_content(ErrorBody(refusal), "application/json");
         };
         try {
@@ -215,10 +210,14 @@ struct Server::Inside {
         const bool isKnown = request.get_header_value("Authorization") == credentials.second;
         std::lock_guard guard(lock);
         const auto session = game.sessions.find(SessionIn(request.get_header_value("Cookie")));
-        if (session != game.sessions.end() &&
-            session->second.token == request.get_header_value("X-CSRF-Token")) {
-            message.session = session->first;
-            message.key = session->second.key;
+        if (session != game.sessions.end()) {
+            const std::string token = request.get_header_value("X-CSRF-Token");
+            const auto& later = session->second.laterTokens;
+            message.hasLatestToken = !later.empty() && later.back() == token;
+            if (token == session->second.token || std::ranges::count(later, token) > 0) {
+                message.session = session->first;
+                message.key = session->second.key;
+            }
         }
         std::optional<std::string> text;
         if (isKnown && !request.body.empty()) {
@@ -230,7 +229,7 @@ struct Server::Inside {
             }
         }
         const bool isReadable = text || request.body.empty();
-        log.push_back({message.call, text.value_or("")});
+        log.push_back({message.call, text && text->size() <= LongestRemembered ? *text : ""});
         if (log.size() > Remembered)
             log.pop_front();
         if (!isKnown)
@@ -347,6 +346,8 @@ struct Server::Inside {
         Player* player = game.PlayerOf(session->second);
         if (!player)
             throw NoSession();
+        if (message.hasLatestToken)
+            player->earlierTransfers.clear();  // the newest password has arrived
         return *player;
     }
 
@@ -448,7 +449,7 @@ struct Server::Inside {
     std::atomic<bool> closing = false;
     int port = 0;
     socket_t door = INVALID_SOCKET;
-    httplib::Server http;
+    Reception http;
     std::thread thread;
 };
 
@@ -543,7 +544,7 @@ bool Server::Holds(int port) const {
             return true;
         ++held;
     }
-    return held == Threads;  // no thread is left to look at it
+    return held == Reception::Threads;  // no thread is left to look at it
 }
 
 bool Server::IsWorking() const {

@@ -179,7 +179,9 @@ TEST_F(Served, AnAccountMovesWithItsPassword) {
     EXPECT_EQ(password.size(), 10);
     EXPECT_EQ(transfer("", newUuid), "");
     EXPECT_EQ(error.errorCode, "A0301");
-    Ask("POST /my/inherited_password");  // whose reply gets lost
+    game->Break("POST /my/inherited_password", {.status = 500, .times = 1, .afterwards = true});
+    EXPECT_TRUE(Ask("POST /my/inherited_password").IsNull());
+    Ask("GET /my/header");  // he has only the first one
     constexpr int64_t day = 86'400'000;
     game->SetClock(engine::Time::WallMilliseconds() + 5 * 365 * day);
     EXPECT_EQ(transfer(password, newUuid), newUuid);
@@ -194,6 +196,38 @@ TEST_F(Served, AnAccountMovesWithItsPassword) {
     EXPECT_EQ(transfer(password, another), "");
     Ask("POST /my/inherited_password");
     EXPECT_EQ(transfer(password, newUuid), "") << "a newer password ends the older one";
+}
+
+TEST_F(Served, ATransferPasswordThatSomebodySawEndsWithTheNextOne) {
+    const Account me = Enter();
+    const auto issue = [&] { return Ask("POST /my/inherited_password")["inherited_password"].Text(); };
+    const auto opens = [&](const std::string& password) {
+        bool does = false;
+        game->Change([&](server::Game& all) {
+            const server::Player& player = *all.Find(me.code);
+            const auto fits = [&](const server::Pass& pass) { return pass.Opens(password, me.uuid, 0); };
+            does = fits(player.transfer) || std::ranges::any_of(player.earlierTransfers, fits);
+        });
+        return does;
+    };
+    const std::string seen = issue(), newest = issue();
+    EXPECT_TRUE(opens(seen)) << "the newest may never arrive";
+    Ask("GET /my/header");
+    EXPECT_FALSE(opens(seen));
+    EXPECT_TRUE(opens(newest));
+
+    const Json link = Ask("POST /portalsite/cooperations", Object({{"coop_type", "SP_VELK"}}));
+    const std::string uuid = Secrets::Make(64);
+    const auto confirm = [&] {
+        return Ask("POST /portalsite/cooperations/confirm", Object({{"coop_id", link["id"]},
+                                                                    {"password", link["password"]},
+                                                                    {"coop_type", "SP_VELK"},
+                                                                    {"uuid", uuid}}));
+    };
+    EXPECT_FALSE(confirm().IsNull());
+    Ask("POST /inherited_executions",
+        Object({{"code", me.code}, {"inherited_password", newest}, {"uuid", uuid}}));
+    EXPECT_TRUE(confirm().IsNull()) << "it was the old device's";
 }
 
 TEST_F(Served, AnAccountIsLinkedWithAnotherDevice) {
@@ -233,6 +267,13 @@ TEST_F(Served, AnAccountIsLinkedWithAnotherDevice) {
 TEST_F(Served, AVisitWithAClockThatRanAheadCostsNothing) {
     Enter();
     const int64_t now = time(nullptr), year = 400 * 24 * 60 * 60;
+    const auto rowOfDays = [&](int64_t moment) {
+        game->SetClock(moment * 1000);
+        const Json bonuses = Ask("POST /my/checkin")["login_bonuses"];
+        return bonuses.Items().empty() ? 0 : bonuses.Items().back()["items"].Items().back()["day"].Int();
+    };
+    for (int day = 5; day > 0; --day)
+        rowOfDays(now - day * server::Day);
     game->SetClock((now + year) * 1000);
     Ask("POST /my/checkin");
     game->Change([&](server::Game& all) {
@@ -350,12 +391,13 @@ TEST_F(Served, BodiesAndPushTokensAreBounded) {
     };
     EXPECT_EQ(post({{"Content-Encoding", "gzip"}}), 415);
     EXPECT_EQ(post({{"Transfer-Encoding", "chunked"}}), 415);
-    EXPECT_EQ(stranger.Post("/api/v1/sessions", std::string((16 << 20) + 1, 'x'), "text/plain")->status, 413);
+    EXPECT_EQ(stranger.Post("/api/v1/sessions", std::string(2 << 20, 'x'), "text/plain")->status, 413);
     EXPECT_EQ(game->Count("POST /sessions"), 0);
 
     Enter();
     Ask("POST /my/push_token", Object({{"token", "short"}}));
-    EXPECT_TRUE(Ask("POST /my/push_token", Object({{"token", std::string(5000, 'x')}})).IsNull());
+    EXPECT_TRUE(Ask("POST /my/push_token", Object({{"token", std::string(50000, 'x')}})).IsNull());
+    EXPECT_TRUE(game->Body("POST /my/push_token").IsNull()) << "a thousand of them would fill the memory";
     Act([](server::Call& call) { EXPECT_EQ(call.player->pushToken, "short"); });
 }
 

@@ -5,6 +5,7 @@
 #include "assets/SEList.h"
 #include "data/api/Account.h"
 #include "data/api/Ask.h"
+#include "data/api/Home.h"
 #include "data/api/PushToken.h"
 #include "data/player/ClubWorkingNotices.h"
 #include "data/player/UserGameData.h"
@@ -23,6 +24,7 @@ COMPONENT(SystemPage)
 COMPONENT(SupportPage)
 COMPONENT(TransferPage)
 
+using N7::Entities::HeaderEntity;
 using N7::Entities::MenuUserTransferEntity;
 using N7::Entities::PushTokenEnity;
 using N7::Sound::Conductor;
@@ -173,6 +175,8 @@ void TransferPage::OnPublish() {
 engine::Routine TransferPage::Publish() {
     const auto reply = co_await AskPost<MenuUserTransferEntity>();
     passField->SetText(reply.inherited_password);
+    // The server ends the earlier passwords with the next call, which tells it that this one has arrived.
+    HeaderEntity::Get({});
 }
 
 void TransferPage::OnClose() {

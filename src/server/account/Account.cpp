@@ -85,11 +85,13 @@ Reply OpenSession(Call& call) {
 
 Reply IssueTransferPassword(Call& call) {
     const std::string password = Secrets::Make(PasswordLength, Secrets::readable);
-    // The one before goes on counting until one of them is used: the new one may never arrive.
+    // The one before goes on counting until a call shows that the new one has arrived, or one of them is
+    // used.
     if (Pass& last = call.player->transfer; last.IsUnused(call.now))
         KeepLatest(call.player->earlierTransfers, last);
     // He may need it only when a device is lost, years later.
     call.player->transfer = {Secrets::Digest(password), std::numeric_limits<int64_t>::max()};
+    call.headers = {{"SET-TOKEN", call.game.RenewToken(*call.player)}};
     return MenuUserTransferEntity{.inherited_password = password};
 }
 
@@ -118,7 +120,10 @@ Reply Transfer(Call& call) {
         throw WrongPassword();
     player.earlierTransfers.clear();
     player.transfer.Take(request.uuid, call.now);
-    player.isMoving |= owner != &player;
+    if (owner != &player) {
+        player.isMoving = true;
+        player.link = {};  // whoever has the old device may know it
+    }
     player.MoveTo(Secrets::Digest(request.uuid));
     return InheritedExcuteEntity{.uuid = request.uuid};
 }

@@ -82,8 +82,8 @@ bool IsKnown(const Player& player, const Working& working) {
            player.cards.contains(working.secondary_user_card_id);
 }
 
-// An errand whose order or members the tables no longer know is called off, and its order comes back. A clock
-// that ran ahead and was put right keeps nobody away for longer than his order takes.
+// An errand whose order or members the tables no longer know is called off, and its order comes back. Who set
+// out by a clock that ran ahead, and was put right since, is back: nobody knows how long he has been away.
 Errands& ErrandsOf(Call& call) {
     Errands& errands = call.player->Part<Errands>();
     std::erase_if(errands.running, [&](const auto& slot) {
@@ -95,7 +95,8 @@ Errands& ErrandsOf(Call& call) {
     });
     for (auto& [slot, errand] : errands.running)
         if (const auto order = MasterDataStore::GetClubWorkingOrder(errand.working.user_club_order_id))
-            errand.endsAt = std::min(errand.endsAt, call.now + order->duration);
+            if (errand.endsAt > call.now + order->duration + Hour)
+                errand.endsAt = call.now;
     return errands;
 }
 

@@ -59,8 +59,27 @@ const Table<Greeting> greetings{"daily/greetings"};
 struct CheckIns {
     static constexpr auto key = "checkIns";
     int32_t lastDay = 0, streak = 0;
-    std::map<int64_t, int32_t> stamps;  // by card, of all its rounds
-    RECORD(CheckIns, lastDay, streak, stamps)
+    std::map<int64_t, int32_t> stamps;            // by card, of all its rounds
+    int32_t lastDayBefore = 0, streakBefore = 0;  // the latest pause
+    RECORD(CheckIns, lastDay, streak, stamps, lastDayBefore, streakBefore)
+
+    // After a clock that ran ahead was put right, the row of days goes on where it was. A journey to another
+    // time zone can only turn it back by a day, whose bonus he has got.
+    void Settle(int32_t today) {
+        if (lastDay > today + 1) {
+            lastDay = lastDayBefore;
+            streak = streakBefore;
+        }
+        lastDay = std::min(lastDay, today);
+    }
+    void Visit(int32_t today) {
+        if (today != lastDay + 1) {
+            lastDayBefore = lastDay;
+            streakBefore = std::exchange(streak, 0);
+        }
+        ++streak;
+        lastDay = today;
+    }
 };
 
 struct Bonuses {
@@ -132,13 +151,12 @@ int32_t DrawFortune(Call& call) {
 Reply CheckIn(Call& call) {
     auto& own = call.player->Part<CheckIns>();
     const int32_t today = GameDay(call.now);
-    own.lastDay = std::min(own.lastDay, today);  // a clock that ran ahead costs no further days
+    own.Settle(today);
     const bool isInTutorial = call.game.settings.tutorial && IsTutee(call.game, *call.player);
     Bonuses reply;
     if (today <= own.lastDay || isInTutorial || !call.game.settings.loginBonuses)
         return reply;
-    own.streak = today == own.lastDay + 1 ? own.streak + 1 : 1;
-    own.lastDay = today;
+    own.Visit(today);
 
     // A card that gets full today opens the next one tomorrow.
     std::vector<const StampCard*> due;
