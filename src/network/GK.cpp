@@ -5,6 +5,8 @@
 namespace pemmit::Data::Crypt {
 namespace {
 
+constexpr size_t LongestText = 64 << 20;  // a reply of a few megabytes could unpack to a gigabyte
+
 gk::Vantorik Context(gk::ByteView key, gk::ByteView iv) {
     gk::Vantorik context(key, gk::KEY_REQUEST::VANTORIK);
     if (!iv.empty())
@@ -33,7 +35,7 @@ gk::Bytes GK::Encode(gk::ByteView target) {
 }
 
 gk::Bytes GK::Decode(gk::ByteView target) {
-    return odf.Decode(target);
+    return odf.Decode(target, LongestText);
 }
 
 gk::Bytes GK::ToLHB(gk::ByteView target) {

@@ -119,6 +119,7 @@ TEST(MasterLoad, RefusesATableThatDoesNotFit) {
     fails("create table t (id, is_event); insert into t values (1, 1)");
     fails("create table t (id, is_event); insert into t values (1, 'perhaps')");
     fails("create table t (id); insert into t values (3), (3)");
+    fails("create view t as with recursive n (id) as (select 1 union all select id from n) select id from n");
     MasterTable<MasterChapterData> rows;
     const std::vector<uint8_t> noise(4096, 7);
     EXPECT_THROW(SqlDataStore(noise).Fetch("t", rows), engine::DataError);

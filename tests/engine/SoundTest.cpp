@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <cstring>
 
 #include "engine/io/Sound.h"
 #include "engine/scene/World.h"
@@ -11,19 +10,12 @@ using namespace engine;
 namespace {
 
 // A second of tone after a second of silence.
-std::string Tone() {
+std::shared_ptr<SoundClip> Tone() {
     const int rate = 44100;
-    std::string samples;
-    for (int i = 0; i < rate * 2; ++i) {
-        const auto value = static_cast<int16_t>(i < rate ? 0 : 16000 * std::sin(i * 0.06));
-        samples.append(reinterpret_cast<const char*>(&value), 2);
-    }
-    const auto number = [](uint32_t value, int size) {
-        return std::string(reinterpret_cast<char*>(&value), size);
-    };
-    return "RIFF" + number(36 + samples.size(), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) +
-           number(1, 2) + number(rate, 4) + number(rate * 2, 4) + number(2, 2) + number(16, 2) + "data" +
-           number(samples.size(), 4) + samples;
+    std::vector<int16_t> samples;
+    for (int i = 0; i < rate * 2; ++i)
+        samples.insert(samples.end(), 2, static_cast<int16_t>(i < rate ? 0 : 16000 * std::sin(i * 0.06)));
+    return SoundClip::Of(std::move(samples));
 }
 
 void Play(World& world, double seconds) {
@@ -35,7 +27,7 @@ void Play(World& world, double seconds) {
 
 TEST(Sound, PlaysInRealTimeWithoutADevice) {
     World world;
-    const auto clip = SoundClip::Decode(Tone());
+    const auto clip = Tone();
     EXPECT_NEAR(clip->Seconds(), 2, 0.01);
     int ends = 0;
     auto once = Sound::Play(clip, {.onEnd = [&] { ++ends; }});
@@ -64,5 +56,4 @@ TEST(Sound, PlaysInRealTimeWithoutADevice) {
     silenced.Pause(true);
     silenced.Stop(0.5);
     EXPECT_FALSE(silenced.IsPlaying());
-    EXPECT_THROW(SoundClip::Decode("noise"), DataError);
 }

@@ -213,12 +213,18 @@ const TableSource* SourceOf(const engine::Class& record) {
     return nullptr;
 }
 
+// The tables come from a server, and a view may hold a query without end.
+void RefuseViews(sqlite3* connection) {
+    sqlite3_db_config(connection, SQLITE_DBCONFIG_TRUSTED_SCHEMA, 0, nullptr);
+    sqlite3_db_config(connection, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
+}
+
 }  // namespace
 
 SqlDataStore::SqlDataStore(std::span<const uint8_t> database) {
     if (sqlite3_open_v2(":memory:", &connection, SQLITE_OPEN_READWRITE, nullptr) != SQLITE_OK)
         throw DataError("no memory for a database");
-    sqlite3_db_config(connection, SQLITE_DBCONFIG_TRUSTED_SCHEMA, 0, nullptr);
+    RefuseViews(connection);
     // Read-only: SQLite does not write to the bytes.
     sqlite3_deserialize(connection, "main", const_cast<uint8_t*>(database.data()),
                         static_cast<sqlite3_int64>(database.size()),
@@ -229,10 +235,12 @@ SqlDataStore::SqlDataStore(const std::string& databasePath) {
     if (databasePath.empty())
         throw DataError("databasePath: Must be specified");
     const int result = sqlite3_open_v2(databasePath.c_str(), &connection, SQLITE_OPEN_READONLY, nullptr);
-    if (result == SQLITE_OK)
-        return;
-    sqlite3_close(connection);
-    throw DataError("Could not open database file: " + databasePath + " (" + std::to_string(result) + ")");
+    if (result != SQLITE_OK) {
+        sqlite3_close(connection);
+        throw DataError("Could not open database file: " + databasePath + " (" + std::to_string(result) +
+                        ")");
+    }
+    RefuseViews(connection);
 }
 
 SqlDataStore::~SqlDataStore() {

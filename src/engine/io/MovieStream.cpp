@@ -136,22 +136,24 @@ void MovieStream::ReadHeaders() {
     info.frames = static_cast<int>(packets.size());
 }
 
-// A damaged picture leaves the one before it.
+// From the first damaged picture on, the one shown last stays: after an error the decoder may read what it
+// has freed.
 MovieFrame MovieStream::Frame(int number) {
     number = std::clamp(number, 0, info.frames - 1);
     if (number < decoded)
         decoded = -1;
-    while (decoded < number) {
+    while (decoded < number && !isDamaged) {
         const ogg_packet packet = PacketOf(packets[++decoded]);
-        th_decode_packetin(decoder->context, &packet, nullptr);
+        isDamaged = th_decode_packetin(decoder->context, &packet, nullptr) < 0;
     }
     th_ycbcr_buffer planes{};
-    th_decode_ycbcr_out(decoder->context, planes);
-    if (!planes[0].data)
+    if (!isDamaged && th_decode_ycbcr_out(decoder->context, planes) == 0 && planes[0].data)
+        shown = {{Copy(planes[0]), Copy(planes[1]), Copy(planes[2])},
+                 static_cast<int>(decoder->format.pic_x),
+                 static_cast<int>(decoder->format.pic_y)};
+    if (shown.planes[0].bytes.empty())
         throw DataError("its first picture is damaged");
-    return {{Copy(planes[0]), Copy(planes[1]), Copy(planes[2])},
-            static_cast<int>(decoder->format.pic_x),
-            static_cast<int>(decoder->format.pic_y)};
+    return shown;
 }
 
 }  // namespace engine

@@ -56,6 +56,8 @@ private:
     std::string soundtrack;
     std::unique_ptr<Decoder> decoder;
     int decoded = -1;
+    MovieFrame shown;
+    bool isDamaged = false;
 };
 
 }  // namespace engine

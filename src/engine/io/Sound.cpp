@@ -7,7 +7,6 @@
 
 #include <cmath>
 #include <list>
-#include <mutex>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -21,33 +20,21 @@ constexpr int rate = SoundStream::Rate, channels = 2, frameBytes = channels * si
 
 bool audible = false;
 
-// Decoding needs an open mixer, heard or not.
-void OpenMixer(const char* driver) {
-    static std::mutex lock;
-    std::lock_guard guard(lock);
-    if (Mix_QuerySpec(nullptr, nullptr, nullptr))
-        return;
-    if (driver)
-        SDL_setenv("SDL_AUDIODRIVER", driver, 1);
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) ||
-        Mix_OpenAudioDevice(rate, AUDIO_S16SYS, channels, 1024, nullptr, 0))
-        return;
-    Mix_AllocateChannels(voices);
+void OpenMixer() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+        Mix_OpenAudioDevice(rate, AUDIO_S16SYS, channels, 1024, nullptr, 0) == 0)
+        Mix_AllocateChannels(voices);
 }
 
 // The system's sound libraries tell the terminal of every device that they don't find.
 bool OpenQuietly() {
     const int terminal = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
     dup2(nowhere, STDERR_FILENO);
-    OpenMixer(nullptr);
+    OpenMixer();
     dup2(terminal, STDERR_FILENO);
     close(nowhere);
     close(terminal);
     return Mix_QuerySpec(nullptr, nullptr, nullptr);
-}
-
-const Mix_Chunk* ChunkOf(void* chunk) {
-    return static_cast<Mix_Chunk*>(chunk);
 }
 
 // A streamed sound is silence in a loop, written over just before it is mixed.
@@ -72,6 +59,7 @@ struct Sound::State {
     double played = 0;
     double faded = 0, fadeLength = 0;  // since the last fade began
     float fadeFrom = 0, fadeTo = 1;
+    Mix_Chunk chunk{};  // the clip's samples, for the mixer
     int channel = -1;
     bool paused = false, stopping = false, ended = false;
 
@@ -157,39 +145,48 @@ private:
 
 Global<Mixer> mixer;
 
+std::unique_ptr<SoundStream> OpenStream(std::shared_ptr<const std::string> file) {
+    auto stream = SoundStream::Open(std::move(file), false);
+    if (!stream)
+        throw DataError("the sound can't be decoded");
+    return stream;
+}
+
 }  // namespace
 
-std::shared_ptr<SoundClip> SoundClip::Decode(std::string_view bytes) {
-    OpenMixer("dummy");
+std::shared_ptr<SoundClip> SoundClip::Decode(std::string_view file) {
+    constexpr size_t step = rate * channels, most = step * Longest;
+    const auto stream = OpenStream(std::make_shared<const std::string>(file));
+    std::vector<int16_t> samples;
+    for (size_t read = step; read == step;) {
+        if (samples.size() > most)
+            throw DataError("the sound is too long");
+        const size_t known = samples.size();
+        samples.resize(known + step);
+        read = stream->Read(std::span(samples).subspan(known));
+        samples.resize(known + read);
+    }
+    if (stream->IsDamaged())
+        throw DataError("the sound is damaged");
+    return Of(std::move(samples));
+}
+
+std::shared_ptr<SoundClip> SoundClip::Stream(std::string file) {
     std::shared_ptr<SoundClip> clip(new SoundClip());
-    clip->chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
-    if (!clip->chunk)
-        throw DataError(std::string("the sound cannot be decoded: ") + Mix_GetError());
-    clip->seconds = static_cast<double>(ChunkOf(clip->chunk)->alen) / frameBytes / rate;
+    clip->packed = std::make_shared<const std::string>(std::move(file));
+    clip->seconds = OpenStream(clip->packed)->Seconds();
     return clip;
 }
 
-std::shared_ptr<SoundClip> SoundClip::Stream(std::string bytes) {
-    const auto packed = std::make_shared<const std::string>(std::move(bytes));
-    const auto stream = SoundStream::Open(packed, false);
-    if (!stream)
-        return Decode(*packed);
+std::shared_ptr<SoundClip> SoundClip::Of(std::vector<int16_t> samples) {
     std::shared_ptr<SoundClip> clip(new SoundClip());
-    clip->packed = packed;
-    clip->seconds = stream->Seconds();
+    clip->samples = std::move(samples);
+    clip->seconds = static_cast<double>(clip->samples.size()) / channels / rate;
     return clip;
-}
-
-SoundClip::~SoundClip() {
-    if (chunk)
-        Mix_FreeChunk(static_cast<Mix_Chunk*>(chunk));
 }
 
 float SoundClip::Level(double second) const {
-    if (!chunk)
-        return 0;
-    const auto* samples = reinterpret_cast<const int16_t*>(ChunkOf(chunk)->abuf);
-    const auto count = static_cast<int64_t>(ChunkOf(chunk)->alen / sizeof(int16_t));
+    const auto count = std::ssize(samples);
     const auto middle = static_cast<int64_t>(second * rate) * channels;
     const int64_t from = std::max<int64_t>(0, middle - rate / 50), to = std::min(count, middle + rate / 50);
     double sum = 0;
@@ -199,10 +196,7 @@ float SoundClip::Level(double second) const {
 }
 
 float SoundClip::MeanSwing(double second, int count) const {
-    if (!chunk)
-        return 0;
-    const auto* samples = reinterpret_cast<const int16_t*>(ChunkOf(chunk)->abuf);
-    const auto length = static_cast<int64_t>(ChunkOf(chunk)->alen / sizeof(int16_t)) / channels;
+    const auto length = std::ssize(samples) / channels;
     const auto now = static_cast<int64_t>(second * rate);
     double sum = 0;
     for (int64_t i = std::max<int64_t>(0, now - count); i < std::min(now, length); ++i)
@@ -215,6 +209,9 @@ Sound Sound::Play(std::shared_ptr<SoundClip> clip, SoundStart start) {
     sound.state = std::make_shared<State>();
     State& state = *sound.state;
     state.length = clip->Seconds();
+    state.chunk = {.abuf = reinterpret_cast<Uint8*>(clip->samples.data()),
+                   .alen = static_cast<Uint32>(clip->samples.size() * sizeof(int16_t)),
+                   .volume = MIX_MAX_VOLUME};
     state.clip = std::move(clip);
     state.start = std::move(start);
     state.fadeLength = state.start.fadeIn;
@@ -225,8 +222,7 @@ Sound Sound::Play(std::shared_ptr<SoundClip> clip, SoundStart start) {
         if (state.channel >= 0 && state.clip->packed)
             PlayStream(state.channel, SoundStream::Open(state.clip->packed, state.start.loop));
         else if (state.channel >= 0)
-            Mix_PlayChannel(state.channel, static_cast<Mix_Chunk*>(state.clip->chunk),
-                            state.start.loop ? -1 : 0);
+            Mix_PlayChannel(state.channel, &state.chunk, state.start.loop ? -1 : 0);
     }
     mixer->Add(sound.state);
     return sound;
@@ -291,7 +287,7 @@ bool Sound::OpenDevice() {
     if (!OpenQuietly()) {
         LogWarning("there is no sound device: the game is silent");
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
-        OpenMixer("dummy");
+        return false;
     }
     const char* driver = SDL_GetCurrentAudioDriver();
     audible = driver && std::string_view(driver) != "dummy";

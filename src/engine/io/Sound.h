@@ -4,17 +4,22 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
 // A sound, shared by all that play it.
 class SoundClip {
 public:
-    // WAV or Ogg. Throws DataError when it is neither. May be called from a worker thread.
-    static std::shared_ptr<SoundClip> Decode(std::string_view bytes);
-    // For long sounds: an Ogg file stays packed, and is decoded while it plays. It has no level.
-    static std::shared_ptr<SoundClip> Stream(std::string bytes);
-    ~SoundClip();
+    static constexpr int Longest = 120;  // seconds that Decode takes: a small file can unpack to gigabytes
+
+    // Both take an Ogg file as SoundStream reads it, and throw DataError for anything else. Decode may be
+    // called from a worker thread.
+    static std::shared_ptr<SoundClip> Decode(std::string_view file);
+    // For long sounds: the file stays packed, and is decoded while it plays. It has no level.
+    static std::shared_ptr<SoundClip> Stream(std::string file);
+    // Samples for the left and the right ear in turns, 44,100 pairs a second.
+    static std::shared_ptr<SoundClip> Of(std::vector<int16_t> samples);
 
     double Seconds() const { return seconds; }
     // The loudness around a moment, 0 to 1: what moving lips follow.
@@ -25,7 +30,7 @@ public:
 private:
     friend class Sound;
     SoundClip() = default;
-    void* chunk = nullptr;
+    std::vector<int16_t> samples;
     std::shared_ptr<const std::string> packed;
     double seconds = 0;
 };

@@ -41,6 +41,7 @@ int16_t ToSample(float value) {
 struct SoundStream::Decoder {
     Source source;
     bool loop = false;
+    bool isOver = false, isDamaged = false;
     OggVorbis_File file{};
 
     ~Decoder() { ov_clear(&file); }
@@ -66,16 +67,23 @@ double SoundStream::Seconds() const {
     return ov_time_total(&decoder->file, -1);
 }
 
-void SoundStream::Read(std::span<int16_t> samples) {
+bool SoundStream::IsDamaged() const {
+    return decoder->isDamaged;
+}
+
+size_t SoundStream::Read(std::span<int16_t> samples) {
+    const size_t wanted = samples.size();
     const int right = ov_info(&decoder->file, 0)->channels - 1;
     bool justRewound = false;
-    while (samples.size() >= 2) {
+    while (samples.size() >= 2 && !decoder->isOver) {
         float** channels = nullptr;
         const long read =
             ov_read_float(&decoder->file, &channels, static_cast<int>(samples.size() / 2), nullptr);
         if (read <= 0) {
-            if (!decoder->loop || std::exchange(justRewound, true) || ov_pcm_seek(&decoder->file, 0) != 0)
-                break;
+            // The decoder must not be asked again after an error: it may read what it has freed.
+            decoder->isDamaged = read < 0;
+            decoder->isOver = read < 0 || !decoder->loop || std::exchange(justRewound, true) ||
+                              ov_pcm_seek(&decoder->file, 0) != 0;
             continue;
         }
         justRewound = false;
@@ -86,6 +94,7 @@ void SoundStream::Read(std::span<int16_t> samples) {
         samples = samples.subspan(2 * read);
     }
     std::ranges::fill(samples, 0);
+    return wanted - samples.size();
 }
 
 }  // namespace engine

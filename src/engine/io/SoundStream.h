@@ -17,8 +17,10 @@ public:
     ~SoundStream();
 
     double Seconds() const;
-    // The next samples, left and right in turns. Silence follows the end, unless it loops.
-    void Read(std::span<int16_t> samples);
+    // The next samples, left and right in turns, and how many there were. Silence follows the end, unless it
+    // loops, and the first damage.
+    size_t Read(std::span<int16_t> samples);
+    bool IsDamaged() const;  // as far as it was read
 
 private:
     struct Decoder;

@@ -22,12 +22,8 @@ ScenarioPrivateResourceManager& Own() {
     return *ScenarioPrivateResourceManager::Instance();
 }
 
-// A wave file of one silent sample.
 AudioClip NoClip() {
-    using namespace std::string_view_literals;
-    return engine::SoundClip::Decode(
-        "RIFF\x26\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x44\xAC\0\0\x88\x58\1\0\2\0\x10\0"
-        "data\2\0\0\0\0\0"sv);
+    return engine::SoundClip::Of({0, 0});
 }
 
 // The 7 of "vo_07_012".

@@ -5,6 +5,7 @@
 #include "engine/draw/Device.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/RawImage.h"
+#include "engine/io/Ogg.h"
 #include "play/Sight.h"
 #include "tests/play/Play.h"
 #include "tests/play/samples/Logged.h"
@@ -61,6 +62,30 @@ TEST(Movies, SurviveDamage) {
         EXPECT_LT(movie.Info().frames, 96);
         EXPECT_EQ(PictureOf(movie, 0).At(0, 0)[3], 255);
         EXPECT_EQ(PictureOf(movie, 95).At(0, 0)[3], 255);
+    }
+}
+
+TEST(Movies, BentBitsLeaveThePictureBefore) {
+    Play play;
+    const std::string file = engine::Content::Read("movies/movie.ogv");
+    for (int place = 0; place < 200; ++place) {
+        std::string bent;
+        int page = 0;
+        engine::ForEachOggPage(file, [&](ogg_page& each) {
+            if (++page > 20)
+                return;
+            if (page > 4) {
+                each.body[place * 7 % each.body_len] ^= 1 << place % 8;
+                ogg_page_checksum_set(&each);
+            }
+            bent += engine::BytesOf(each);
+        });
+        try {
+            MovieStream movie(bent);
+            for (int frame = 0; frame < movie.Info().frames; ++frame)
+                EXPECT_EQ(PictureOf(movie, frame).At(0, 0)[3], 255);
+        } catch (const engine::DataError&) {
+        }
     }
 }
 
