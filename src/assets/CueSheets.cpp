@@ -2,25 +2,14 @@
 
 #include <algorithm>
 
+#include "assets/ArrivedBanks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Members.h"
 
 namespace fs = std::filesystem;
+using N7::Download::ArrivedBanks;
 
 namespace N7::Sound {
-namespace {
-
-template <class Load>
-CueSheets::Clip OrSilence(const std::string& cue, Load load) {
-    try {
-        return load();
-    } catch (const engine::DataError& error) {
-        engine::LogWarning("cue " + cue + ": " + error.what());
-        return nullptr;
-    }
-}
-
-}  // namespace
 
 void CueSheets::Add(const std::string& name, fs::path file) {
     if (!Has(name))
@@ -45,9 +34,22 @@ std::vector<std::string> CueSheets::CuesOf(const std::string& name) {
     return names;
 }
 
+template <class Load>
+CueSheets::Clip CueSheets::OrSilence(const std::string& cue, Load load) {
+    Sheet* sheet = nullptr;
+    try {
+        sheet = &SheetOf(cue);
+        return load(*sheet);
+    } catch (const engine::DataError& error) {
+        engine::LogWarning("cue " + cue + ": " + error.what());
+        if (sheet)
+            ArrivedBanks::RemoveIfDamaged(sheet->file);
+        return nullptr;
+    }
+}
+
 CueSheets::Clip CueSheets::Short(const std::string& cue) {
-    return OrSilence(cue, [&] {
-        Sheet& sheet = SheetOf(cue);
+    return OrSilence(cue, [&](Sheet& sheet) {
         Clip& clip = sheet.decoded[cue];
         if (!clip)
             clip = engine::SoundClip::Decode(sheet.bank.Read(cue));
@@ -56,7 +58,7 @@ CueSheets::Clip CueSheets::Short(const std::string& cue) {
 }
 
 CueSheets::Clip CueSheets::Music(const std::string& cue) {
-    return OrSilence(cue, [&] { return engine::SoundClip::Stream(SheetOf(cue).bank.Read(cue)); });
+    return OrSilence(cue, [&](Sheet& sheet) { return engine::SoundClip::Stream(sheet.bank.Read(cue)); });
 }
 
 // Most cues are where they were the last time: only for the others all files are looked at.
@@ -86,6 +88,7 @@ void CueSheets::Sheet::FollowFile() {
             bank = Bank(file);
     } catch (const engine::DataError& error) {
         engine::LogWarning("sheet " + name + ": " + error.what());
+        ArrivedBanks::RemoveIfDamaged(file);
     }
 }
 

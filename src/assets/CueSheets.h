@@ -40,6 +40,8 @@ private:
     };
 
     Sheet& SheetOf(const std::string& cue);
+    template <class Load>
+    Clip OrSilence(const std::string& cue, Load load);
 
     std::vector<Sheet> sheets;
 };

@@ -40,6 +40,10 @@ void RequireEachNameOnce(const std::vector<ResourceInfo>& list) {
             throw engine::DataError(info.name + " is listed twice");
 }
 
+std::string StoredName(const ResourceInfo& info) {
+    return info.name.substr(info.name.rfind('/') + 1);
+}
+
 bool HasAddress(const ResourceInfo& info) {
     return !info.url.empty();
 }
@@ -196,12 +200,15 @@ std::vector<ResourceInfo> DownloadManager::CreateDownloadList(const fs::path& lo
                                                               std::vector<ResourceInfo> serverList,
                                                               const fs::path& filePath) {
     if (fs::is_regular_file(localListPath)) {
-        const auto installed = engine::FromJson<ResourceList>(engine::Files::Read(localListPath));
+        auto installed = engine::FromJson<ResourceList>(engine::Files::Read(localListPath));
+        std::erase_if(installed.resources, [&](const ResourceInfo& info) {
+            return !fs::is_regular_file(filePath / StoredName(info));  // it has gone since
+        });
         serverList = CreateUpdateList(installed.resources, std::move(serverList));
     }
     std::vector<ResourceInfo> wanted;
     for (ResourceInfo& info : serverList) {
-        const std::string name = info.name.substr(info.name.rfind('/') + 1);
+        const std::string name = StoredName(info);
         if (!PathUtil::IsSafeName(name))
             engine::LogError("the server lists a file that can't be stored: " + info.name);
         else if (AssetManager::IsCurrent(filePath / name, info.hash))

@@ -3,6 +3,8 @@
 #include "assets/Bank.h"
 #include "assets/Conductor.h"
 #include "engine/base/Content.h"
+#include "engine/io/Ogg.h"
+#include "engine/io/Sound.h"
 #include "engine/io/SoundStream.h"
 #include "engine/scene/World.h"
 #include "tests/TempFolder.h"
@@ -197,4 +199,30 @@ TEST_F(Sounds, SheetsLeaveNoMemoryBehindAndMusicTakesLittle) {
 TEST_F(Sounds, ThereIsOneSoundObject) {
     EXPECT_TRUE(N7::Sound::MenuItem::CreateSoundObject());
     EXPECT_FALSE(N7::Sound::MenuItem::CreateSoundObject());
+}
+
+TEST_F(Sounds, BentBitsSilenceThemAtMost) {
+    const auto bent = [&](int page, int place) {
+        std::string file;
+        int number = 0;
+        engine::ForEachOggPage(call, [&](ogg_page& each) {
+            if (number++ == page) {
+                each.body[place % each.body_len] ^= 1 << place % 8;
+                ogg_page_checksum_set(&each);
+            }
+            if (number < 6)
+                file += engine::BytesOf(each);
+        });
+        return file;
+    };
+    int decoded = 0;
+    for (int page = 0; page < 5; ++page)
+        for (int place = 0; place < 4000; place += page ? 37 : 1)
+            try {
+                const std::string file = bent(page, place);
+                engine::SoundClip::Decode(file);
+                ++decoded;
+            } catch (const engine::DataError&) {
+            }
+    EXPECT_GT(decoded, 0);
 }

@@ -3,6 +3,7 @@
 #include "app/device/Device.h"
 #include "app/device/SystemUtil.h"
 #include "app/text/Format.h"
+#include "assets/ArrivedBanks.h"
 #include "assets/DownloadManager.h"
 #include "assets/Storage.h"
 #include "data/api/APICallBack.h"
@@ -124,10 +125,10 @@ engine::Routine FirstDownloadSceneController::DownLoadResource() {
         const int64_t free = Storage::AvailableStorageMB();
         if (free >= needed)
             break;
-        const std::string message =
-            Format("ダウンロードには、{0}MBの空き容量が必要です。\n（いまの空き容量：{1}MB）\n\n"
-                   "不要なデータを削除してから、再試行してください。",
-                   needed, free);
+        const std::string message = Format(
+            "ダウンロードには、{0}MBの空き容量が必要です。\n（いまの空き容量：{1}MB）\n\n"
+            "不要なデータを削除してから、再試行してください。",
+            needed, free);
         if (!co_await Confirm("空き容量が足りません", message, "再試行", "タイトルへ戻る"))
             co_return ReturnSplash();
     }
@@ -179,6 +180,7 @@ void FirstDownloadSceneController::DownloadComplete() {
             DownloadManager::Shared(set).SaveAssetBundleManifest();
             DownloadManager::Shared(set).SaveVersionInfo(true);
         }
+        N7::Download::ArrivedBanks::ForgetLost();
         N7::Utils::IOUtil::SyncFileSystem();
     } catch (const std::filesystem::filesystem_error& error) {
         engine::LogError(error.what());

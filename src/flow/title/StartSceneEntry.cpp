@@ -1,6 +1,7 @@
 #include "app/device/AdSdkManager.h"
 #include "app/text/Format.h"
 #include "app/text/TextData.h"
+#include "assets/ArrivedBanks.h"
 #include "assets/DownloadManager.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Account.h"
@@ -151,7 +152,7 @@ engine::Routine StartSceneController::ProfileUpdateSuccess() {
 
 engine::Routine StartSceneController::GotoLogin() {
     UserManager::IData().UpdateTimeStamp = DateTime::Now();  // he need not be told of it
-    bool isAnyOld = false;
+    bool isAnyOld = !N7::Download::ArrivedBanks::AreAllThere();
     for (const ResourceType type : {ResourceType::Game, ResourceType::ScenarioCommon})
         co_await engine::Callback([&](engine::Resumer resume) {
             const auto checked = [&, resume](bool isOld) {

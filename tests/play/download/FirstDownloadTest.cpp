@@ -159,6 +159,18 @@ TEST_F(FirstDownload, WhatIsLostWhileTheGameRunsComesAtTheNextLogin) {
     Answer(Question, "データダウンロード");
     play.Scene("HomeScene");
     EXPECT_TRUE(std::filesystem::exists(damaged));
+
+    const std::filesystem::path bank = N7::Download::DownloadManager::ToSoundPath("system_se.acb");
+    for (const char* bytes : {"", "garbage"}) {
+        std::filesystem::remove(bank);
+        if (*bytes)
+            engine::Files::Write(bank, bytes);
+        EXPECT_THAT(Conductor::CuesOf("system_se"), testing::IsEmpty());
+        EnterFromTitle();
+        Answer(Question, "データダウンロード");
+        play.Scene("HomeScene");
+        EXPECT_THAT(Conductor::CuesOf("system_se"), testing::Not(testing::IsEmpty())) << bytes;
+    }
 }
 
 TEST_F(FirstDownload, ANewDayIsStampedAfterItToo) {
