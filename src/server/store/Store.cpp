@@ -53,6 +53,16 @@ uintmax_t SizeOf(const fs::path& file) {
     return fs::exists(file) ? fs::file_size(file) : 0;
 }
 
+// SQLite would let everybody read a new file. What it puts beside one gets the same rights.
+void MakePrivate(const fs::path& file) {
+    const int created = open(file.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+    if (created >= 0)
+        close(created);
+    std::error_code missing;
+    for (const char* ending : {"", "-wal"})
+        fs::permissions(file.string() + ending, fs::perms::owner_read | fs::perms::owner_write, missing);
+}
+
 // The first page alone has room for no table.
 bool HasNoTables(const fs::path& file) {
     constexpr uintmax_t page = 4096;
@@ -103,6 +113,8 @@ Store::Store(const fs::path& wanted) {
             throw;
         engine::LogWarning(full.what());
         StandIn();
+    } catch (const std::runtime_error& error) {
+        throw std::runtime_error(file.parent_path().string() + " can't be written to: " + error.what());
     }
     // Until somebody plays again, a total loss is still news.
     if (RecentCodes(1).empty() &&
@@ -117,6 +129,8 @@ Store::~Store() {
 }
 
 void Store::Open() {
+    if (!file.empty())
+        MakePrivate(file);
     database = std::make_unique<Database>(file);
     database->Run("PRAGMA locking_mode = EXCLUSIVE");
     database->Run("PRAGMA journal_mode = WAL");
@@ -223,6 +237,7 @@ void Store::KeepGoodCopy() noexcept {
     try {
         Check();
         fs::remove(copy);
+        MakePrivate(copy);
         database->Run("VACUUM INTO ?", {copy.string()});
         engine::Files::Write(Beside(".good"), engine::Files::Read(copy));
     } catch (const std::exception& error) {
