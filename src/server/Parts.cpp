@@ -2,6 +2,11 @@
 
 namespace server {
 
+std::map<std::string, Parts::Record>& Parts::All() {
+    static std::map<std::string, Record> all;
+    return all;
+}
+
 Parts::Texts Parts::Changed() const {
     Texts changed;
     for (const auto& [key, slot] : slots)

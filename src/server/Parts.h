@@ -2,6 +2,7 @@
 
 #include <any>
 #include <map>
+#include <memory>
 #include <string>
 
 #include "engine/base/Json.h"
@@ -15,6 +16,7 @@ public:
 
     template <class T>
     T& Get() {
+        [[maybe_unused]] const bool* const listed = &isListed<T>;
         Slot& slot = slots[T::key];
         if (!slot.value.has_value()) {
             T value{};
@@ -30,7 +32,21 @@ public:
     // Those that differ from what was loaded.
     Texts Changed() const;
 
+    // The classes of all features' records, by their keys.
+    struct Record {
+        const engine::Type& (*type)();
+        std::shared_ptr<void> (*make)();
+    };
+    static std::map<std::string, Record>& All();
+
 private:
+    template <class T>
+    static std::shared_ptr<void> Make() {
+        return std::make_shared<T>();
+    }
+    template <class T>
+    static inline const bool isListed = All().emplace(T::key, Record{&engine::TypeOf<T>, &Make<T>}).second;
+
     struct Slot {
         std::string text;
         std::any value;
