@@ -7,6 +7,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/io/Http.h"
+#include "network/N7GK.h"
 
 COMPONENT(pemmit::Network::APIClient)
 
@@ -188,15 +189,19 @@ void APIClient::OnDataLoaded(const std::shared_ptr<Progress>& call, const Crypte
 
     if (reply.status == 401 && call->reconnects && ReconnectSession && !call->isForeign &&
         call->newSessions < ReconnectLimit) {
-        ++call->newSessions;
         engine::LogDebug(Format("Reconnect Session -> [url {0}]", call->apiAction));
-        engine::AfterReal(ResendDelay, this, [this, call] {
+        const auto sendAgain = [this, call] {
+            // One that could not be opened is none: the player may try again for as long as he likes.
+            call->newSessions += N7GK::Instance()->HasSessionKey();
+            Attempt(call);
+        };
+        engine::AfterReal(ResendDelay, this, [this, call, sendAgain] {
             // Another call may have opened one meanwhile; a further one would end it.
             if (session != call->session)
-                return Attempt(call);
-            ReconnectSession(WhenAlive(this, [this, call] {
+                return sendAgain();
+            ReconnectSession(WhenAlive(this, [this, call, sendAgain] {
                 session = std::max(session, call->session + 1);
-                Attempt(call);
+                sendAgain();
             }));
         });
         return;

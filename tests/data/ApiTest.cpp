@@ -373,6 +373,18 @@ TEST_F(Api, TryingAgainAfterALostSessionBringsAllCallsBack) {
     EXPECT_EQ(dialogs.size(), 1);
 }
 
+TEST_F(Api, TryingAgainHelpsHoweverOftenASessionFailedToOpen) {
+    server.On("GET /articles", {{401}, {401}, {401}, {401}, {}});
+    server.On("POST /sessions", {{500}, {500}, {500}, {.body = Session()}});
+    ArticleEntity::Get(Good(), Bad());
+    for (size_t tries = 1; tries < 4; ++tries) {
+        Until([&] { return dialogs.size() == tries; });
+        dialogs.back().onOk();
+    }
+    Until([&] { return good == 1; });
+    EXPECT_THAT(failures, IsEmpty());
+}
+
 TEST_F(Api, CallsRefusedWhileThePlayerIsAskedWaitForTheAnswer) {
     const struct {
         int session;
