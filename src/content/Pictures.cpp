@@ -113,6 +113,19 @@ std::string WithScenery(const std::string& svg, const std::filesystem::path& art
     });
 }
 
+// <include drawing="strays/bosses/drum" color="flame" x="20" y="10" width="120"/> puts a square picture there.
+std::string WithDrawings(const std::string& svg, const std::filesystem::path& art, const Palette& palette) {
+    return WithIncluded(svg, "drawing", [&](const pugi::xml_node& include) {
+        Palette own = palette;
+        if (const auto color = include.attribute("color"))
+            own.Set("color", palette.Get(color.value()));
+        const Point at{include.attribute("x").as_double(), include.attribute("y").as_double()};
+        const double width = include.attribute("width").as_double();
+        return Embedded(own.Fill(ReadFile(art / (include.attribute("drawing").value() + std::string(".svg")))),
+                        {at.x, at.y, at.x + width, at.y + width});
+    });
+}
+
 // <include person="chara/01/bust_happy" x="300" y="20" width="240"/> puts her there.
 std::string WithPeople(const std::string& svg, const Portraits& people) {
     return WithIncluded(svg, "person", [&](const pugi::xml_node& include) {
@@ -147,7 +160,7 @@ void AddSmallFigures(Portraits& people, const std::shared_ptr<const Wardrobe>& w
     std::set<int64_t> images;
     for (const CardSubject& card : cards) {
         const Facts person = PersonOnCard(*wardrobe, card);
-        if (!person.Has("faces") || !images.insert(card.image).second)
+        if (person.Get("faces").empty() || !images.insert(card.image).second)
             continue;
         const std::string name = "card/" + std::to_string(card.image) + "/small";
         const Figure figure(*wardrobe, person, sheet);
@@ -253,7 +266,7 @@ void PlanPictures(Build& build) {
     for (auto file : FilesBelow(folder, ".svg")) {
         if (file.string().starts_with("figure/") || file.string().starts_with("scenery/"))
             continue;  // parts of people and places, no pictures by themselves
-        const std::string svg = WithScenery(ReadFile(folder / file), folder);
+        const std::string svg = WithDrawings(WithScenery(ReadFile(folder / file), folder), folder, palette);
         const std::string name = file.replace_extension().generic_string();
         const pugi::xml_node options = OptionsOf(list.child("sprites"), name);
         const auto colors = Words(options.attribute("colors").value());
