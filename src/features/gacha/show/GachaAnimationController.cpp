@@ -211,6 +211,8 @@ void GachaAnimationController::ShowCharacter(bool isAssist) {
 void GachaAnimationController::GetItemImageSetter() {
     const Item& item = Current();
     cardFrame->SetActive(IsFullSize(item));
+    cardFrame->Get<engine::Image>()->sprite =
+        engine::Sprite::Find(item.Is(GachaCardRarity::UR) ? "gacha/frame_ur" : "gacha/frame_ssr");
     cardEffect->SetActive(item.Is(GachaCardRarity::UR));
     Empty(*elementImage);
     // A figure without a scene around it may fill the stage.
