@@ -72,6 +72,11 @@ void BaseAnimationController::Setup(const AnimationData& data) {
     afterCardImage->sprite =
         after == before ? resources.GetCardCharacterImage(after) : resources.GetCardFullSizeImage(after);
     afterCardFrame->SetActive(after != before);
+    if (after == before) {
+        // The figure stays where it stood, as large as it was.
+        afterCardImage->node->SetAt(beforeCardImage->node->At());
+        afterCardImage->node->SetSize(beforeCardImage->node->Size());
+    }
     cardBgEffect->SetActive(false);
     cardKirakira->SetActive(false);
     SetupMarks();
