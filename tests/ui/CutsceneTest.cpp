@@ -30,8 +30,9 @@ TEST(Cutscene, ShowsItsCharacterThenCallsBack) {
     scene->InstantiateCharaModel();
     scene->EyePatternChange(4);
     scene->EyePatternChange(10);
-    EXPECT_EQ(face(), N7::GameResourceManager::Instance()->GetResource<Sprite>("battle/model_03", "angry"));
+    EXPECT_EQ(face(), N7::GameResourceManager::Instance()->GetResource<Sprite>("battle/model_03", "strike"));
     auto& model = *scene->charaModelRoot->GetInChildren<CharacterModelMaterialController>();
+    EXPECT_FALSE(model.weapon->IsActive()) << "it is in her hand";
     model.EyeUvSetter(0.5f, -0.5f);
     model.EyeUvSetter(0, -0.5f);
     EXPECT_EQ(face(), model.faces.at(8));

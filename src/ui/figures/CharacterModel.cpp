@@ -32,6 +32,8 @@ constexpr Patterns mouthPatterns{{{0, 0},
                                   {0.25f, -0.375f},
                                   {0.5f, -0.375f}}};
 
+constexpr int Strike = 4;  // of the patterns of the eyes
+
 // -1 where none lies.
 int PatternAt(const Patterns& patterns, engine::Vec2 offset) {
     const auto found = std::ranges::find(patterns, offset);
@@ -50,6 +52,7 @@ void CharacterModelMaterialController::Setup(bool isGacha) {
     if (!talking)
         engine::LogWarning("Mouth NotFound.");
     EyeSet(0);
+    isArmed = !isGacha;
     SetWeaponShader(node, isGacha);
 }
 
@@ -58,7 +61,7 @@ void CharacterModelMaterialController::DressLikeCard(int64_t cardImage) {
     const std::string bundle = N7::ArtId{N7::Art::CardCharacter, cardImage}.Bundle();
     if (!cardImage || catalogue.LoadAssetBundle(bundle).empty())
         return;
-    constexpr const char* names[] = {"normal", "closed", "happy", nullptr, "angry"};
+    constexpr const char* names[] = {"normal", "closed", "happy", nullptr, "strike"};
     for (size_t face = 0; face < std::min(std::size(names), faces.size()); ++face)
         if (names[face])
             if (const auto own = catalogue.GetResource<engine::Sprite>(
@@ -99,6 +102,8 @@ void CharacterModelMaterialController::MouthUvSetter(float uvx, float uvy) {
 }
 
 void CharacterModelMaterialController::ShowFace() {
+    if (weapon)
+        weapon->SetActive(isArmed && eyeSet != Strike);
     if (body && !faces.empty())
         body->sprite = rim->sprite = eyeSet == 0 && mouthSet > 0 ? talking : faces[eyeSet];
 }

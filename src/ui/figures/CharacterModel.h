@@ -6,15 +6,16 @@
 class CharacterModelMaterialController : public engine::Component {
 public:
     engine::Ref<engine::Image> body;
-    engine::Ref<engine::Image> rim;  // the light that shines from it
+    engine::Ref<engine::Image> rim;    // the light that shines from it
+    engine::Ref<engine::Node> weapon;  // on her back, unless she strikes: then it is in her hand
     // For each pattern of the eyes; a mouth that talks is drawn for the first only.
     std::vector<engine::Sprite> faces;
     engine::Sprite talking;
-    MEMBERS(CharacterModelMaterialController, Component, body, rim, faces, talking)
+    MEMBERS(CharacterModelMaterialController, Component, body, rim, weapon, faces, talking)
 
     // Warns of what the model lacks; patterns for that are passed over from then on.
     void Setup(bool isGacha);
-    // The rarest cards have clothes of their own: puts them on.
+    // Evolved cards and the rarest have clothes of their own: puts them on.
     void DressLikeCard(int64_t cardImage);
     // In draws nobody carries a weapon: nodes whose names begin with "weapon" or "Weapon" are hidden.
     static void SetWeaponShader(engine::Node* parent, bool isGacha);
@@ -31,4 +32,5 @@ private:
     void ShowFace();
 
     int eyeSet = 0, mouthSet = 0;
+    bool isArmed = true;
 };

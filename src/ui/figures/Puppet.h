@@ -21,7 +21,7 @@ public:
     // Takes her parts and the animator for her kind of tool; the first character's for those without
     // pictures.
     void Show(int64_t id);
-    // The rarest cards have clothes of their own: puts them on whom Show has shown.
+    // Evolved cards and the rarest have clothes of their own: puts them on whom Show has shown.
     void DressLikeCard(int64_t cardImage);
     // Those clothes as a picture of parts; empty for all other cards.
     static engine::Sprite ClothesOf(int64_t cardImage);
