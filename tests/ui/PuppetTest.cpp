@@ -54,12 +54,14 @@ TEST_F(PuppetTest, BundlesHoldTheClipsOfEachKindOfTool) {
     EXPECT_NE(blowOf("01"), blowOf("02")) << "a bow";
 }
 
-TEST_F(PuppetTest, TheRarestCardsHaveClothesOfTheirOwn) {
+TEST_F(PuppetTest, EvolvedCardsAndTheRarestHaveClothesOfTheirOwn) {
     const FilledCache cache;
     puppet.Show(1);
     const auto& shown = figure.Get<engine::SpriteRenderer>()->sprite;
     puppet.DressLikeCard(100010);
     EXPECT_EQ(shown->name, "chara/01/small");
+    puppet.DressLikeCard(100012);
+    EXPECT_EQ(shown->name, "card_small_100012");
     puppet.DressLikeCard(300010);
     EXPECT_EQ(shown->name, "card_small_300010");
     Wait(0.1);
