@@ -36,9 +36,9 @@ constexpr const char* AbilityNotice = BattleResource::TEMPLATE_EFFECT_PASSIVE_SK
 constexpr const char* KillingNotice = BattleResource::TEMPLATE_EFFECT_EXTBONUS;
 // At her back, where it hides neither a face nor an HP bar, and never so far right that it leaves the screen.
 constexpr Vec2 AbilityNoticeOffset{1.3f, 0.9f};
-constexpr float RightmostAbilityNotice = 6.3f;
+constexpr float RightmostAbilityNotice = 6.2f;
 constexpr Vec2 AbilityNoticeSize{4.8f, 1.2f};
-constexpr Vec2 KillingNoticePlace{-6.2f, 4.2f};  // left of the words that announce a boss
+constexpr Vec2 KillingNoticePlace{-6.6f, 4.2f};  // left of the words that announce a boss
 
 N7::GameResourceManager& Catalogue() {
     return *N7::GameResourceManager::Instance();
