@@ -26,6 +26,13 @@ TEST(GK, StreamsAreReadableWhateverTheKey) {
     EXPECT_THROW(other.Decode(one.Encode(data)), gk::Error);
 }
 
+TEST(GK, ASmallReplyNeverUnpacksToAGigabyte) {
+    GK one(First);
+    const gk::Bytes sealed = one.Encode(gk::Bytes(65 << 20));
+    EXPECT_LT(sealed.size(), 1u << 20);
+    EXPECT_THROW(one.Decode(sealed), gk::Error);
+}
+
 TEST(N7GK, OnlyAResetEndsASessionKey) {
     engine::World world;
     N7GK& service = *N7GK::Instance();

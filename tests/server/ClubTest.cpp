@@ -79,6 +79,14 @@ TEST_F(Club, AnErrandRunsByTheClockAndCountsOnce) {
     EXPECT_EQ(Has(Drops), drops);
 }
 
+TEST_F(Club, WhoSetOutByAClockThatRanAheadIsBackWhenItIsRight) {
+    At(Morning + 400 * Day);
+    Begin(2, Cart, 2, Miori, Sorane);
+    At(Morning + 3 * Hour);
+    EXPECT_TRUE(HasBadge());
+    EXPECT_FALSE(Collect(1).IsNull());
+}
+
 TEST_F(Club, ABigHitDoublesWhatTheBoxesHold) {
     constexpr int64_t Lost = 8;  // its first box holds a duplicate of card 3
     const auto potential = [this] {

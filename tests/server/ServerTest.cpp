@@ -266,27 +266,26 @@ TEST_F(Served, AnAccountIsLinkedWithAnotherDevice) {
 
 TEST_F(Served, AVisitWithAClockThatRanAheadCostsNothing) {
     Enter();
-    const int64_t now = time(nullptr), year = 400 * 24 * 60 * 60;
-    const auto rowOfDays = [&](int64_t moment) {
+    const int64_t now = time(nullptr) + 2 * server::Day, ahead = now + 400 * server::Day;
+    const auto visit = [&](int64_t moment) {
         game->SetClock(moment * 1000);
-        const Json bonuses = Ask("POST /my/checkin")["login_bonuses"];
-        return bonuses.Items().empty() ? 0 : bonuses.Items().back()["items"].Items().back()["day"].Int();
+        return Ask("POST /my/checkin")["login_bonuses"];
     };
-    for (int day = 5; day > 0; --day)
-        rowOfDays(now - day * server::Day);
-    game->SetClock((now + year) * 1000);
-    Ask("POST /my/checkin");
+    visit(now - server::Day);
+    visit(now);
+    visit(ahead);
     game->Change([&](server::Game& all) {
         server::Player& player = all.players.begin()->second;
-        player.stamina.Add(-10, player.MaxStamina(), server::Player::secondsPerStamina, now + year);
+        player.stamina.Add(-10, player.MaxStamina(), server::Player::secondsPerStamina, ahead);
     });
     const auto stamina = [&] { return Ask("GET /my/header")["header"]["stamina"].Int(); };
     game->SetClock(now * 1000);
     const int64_t left = stamina();
-    Ask("POST /my/checkin");
-    game->SetClock((now + 24 * 60 * 60) * 1000);
+    const Json bonuses = visit(now + server::Day);
     EXPECT_EQ(stamina(), left + 10);
-    EXPECT_GT(Ask("POST /my/checkin")["login_bonuses"].Items().size(), 0u);
+    EXPECT_TRUE(std::ranges::any_of(bonuses.Items(), [](const Json& bonus) {
+        return bonus["name"].Text().empty();  // no card to be stamped
+    })) << "the third day in a row has a reward of its own";
 }
 
 TEST_F(Served, NamesAreChecked) {

@@ -87,6 +87,17 @@ TEST_F(Stored, WhatWasAnsweredSurvivesAKill) {
     EXPECT_EQ(Name(), "ミオリ");
 }
 
+TEST_F(Stored, OnlyTheOwnerReadsItAndAFolderWithoutRightsIsNamed) {
+    Enter();
+    const auto others = fs::perms::group_all | fs::perms::others_all;
+    for (const auto& entry : fs::directory_iterator(folder.path))
+        EXPECT_EQ(entry.status().permissions() & others, fs::perms::none) << entry.path();
+    game.reset();
+    fs::create_directory(file.string() + "-wal");  // nothing can be written there
+    EXPECT_THAT([&] { Start(); },
+                testing::ThrowsMessage<std::runtime_error>(HasSubstr(folder.path.string() + " can't be")));
+}
+
 TEST_F(Stored, DamageBringsTheGoodCopyAndThePlayerIsToldOnce) {
     const Account me = Enter();
     Rename("ミオリ");

@@ -135,8 +135,10 @@ TEST_F(Menu, IssuesThePasswordForAnotherDevice) {
         return FindVisible(Transfer + "Password")->Get<engine::InputField>()->GetText();
     };
 
+    play->server.Saw("GET /my/header");
     play->Tap(Transfer + "Publish");
     play->Until([&] { return !password().empty(); });
+    play->Server("GET /my/header");  // by which the server knows that it has arrived
     const std::string first = password();
     play->server.Break("POST /my/inherited_password",
                        {.status = 400, .code = "A0120", .message = "だめです", .times = 1});
