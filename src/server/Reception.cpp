@@ -98,6 +98,10 @@ private:
     }
 };
 
+bool IsRegistration(const Line& line) {
+    return line.request.starts_with(Registration);
+}
+
 // What the library reads and writes: the request from memory, the reply to the socket.
 class Exchange : public httplib::Stream {
 public:
@@ -166,9 +170,16 @@ public:
     void Welcome(socket_t socket) {
         while (served >= Crowd && !closing)
             std::this_thread::sleep_for(1ms);
+        // Most requests follow their connection at once, and need not be kept.
+        Line line(socket);
+        pollfd place{socket, POLLIN, 0};
+        poll(&place, 1, 1);
+        line.Receive();
+        if (line.IsWhole() && !IsRegistration(line))
+            return LetGo(line);
         {
             std::lock_guard guard(lock);
-            arrivals.emplace_back(socket);
+            arrivals.push_back(std::move(line));
         }
         eventfd_write(bell, 1);
     }
@@ -221,7 +232,7 @@ private:
 
     void Receive(Line& line) {
         line.Receive();
-        if (!line.IsWhole() || !line.request.starts_with(Registration))
+        if (!line.IsWhole() || !IsRegistration(line))
             return;
         const auto now = Clock::now();
         registration = std::max(registration, now - AtOnce * Pause) + Pause;
