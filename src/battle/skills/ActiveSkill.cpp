@@ -5,6 +5,7 @@
 #include "battle/flow/BattleMainSceneController.h"
 #include "battle/flow/GameControllerGlobalState.h"
 #include "battle/kernel/BattleUtil.h"
+#include "battle/kernel/GameTime.h"
 #include "battle/skills/SkillBatches.h"
 #include "battle/skills/SkillHits.h"
 #include "battle/skills/SkillPart.h"
@@ -63,7 +64,7 @@ Routine KillingBonusUIShow(int killCount, int downCount, float upExpPer) {
 
 // The dearer the skill and the more it has felled, the more experience each of them gives. Those that fell
 // while stunned bring the next boss nearer.
-void KillingBonus(PlayerChara& chara, float cost, const SkillTargets& opponents) {
+void GiveKillingBonus(PlayerChara& chara, float cost, const SkillTargets& opponents) {
     std::vector<const Enemy*> killed;
     for (const auto& opponent : opponents)
         if (const auto* enemy = As<Enemy>(opponent);
@@ -81,6 +82,14 @@ void KillingBonus(PlayerChara& chara, float cost, const SkillTargets& opponents)
         chara.Pair->ActiveSkillKillingDic.try_emplace(enemy->EnemyID(), upExpPer);
 }
 
+// Waits for the last blow: the experience of those who fell before it is still on its way.
+Routine KillingBonus(Ref<PlayerChara> chara, float cost, SkillTargets opponents, float lastBlow) {
+    if (lastBlow > 0)
+        co_await Until([due = GameTime::BattleTime() + lastBlow] { return GameTime::BattleTime() > due; });
+    if (chara)
+        GiveKillingBonus(*chara, cost, opponents);
+}
+
 // One use of a skill, from batch to batch.
 class Use {
 public:
@@ -95,7 +104,8 @@ public:
         GiveUnusedBonus();
         Show();
         if (auto* chara = As<PlayerChara>(&user))
-            KillingBonus(*chara, info->cost, opponents);
+            BattleMainSceneController::GameController()->Start(
+                KillingBonus(chara, info->cost, opponents, SkillHits::LastBlowOf(batch)));
     }
 
 private:

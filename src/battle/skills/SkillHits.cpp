@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/field/Columns.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/skills/SkillUnits.h"
@@ -18,7 +19,6 @@ namespace {
 constexpr float FirstExtraHitDelay = 0.1f;
 constexpr float StunSeconds = 5;
 constexpr int Lines = 3;
-constexpr int FirstPushedColumn = 3, LastPushedColumn = 10;
 
 // The two forms of one piece of news. A pair gets it through its front character.
 struct News {
@@ -96,6 +96,15 @@ ExtraMessage BlowOn(const Ref<BattleObject>& target, const SkillPartInfo& part, 
             .FixedCompatibitity = compatibility};
 }
 
+// When they land after the first one.
+std::vector<float> ExtraHits(const SkillPartInfo& part) {
+    std::vector<float> delays;
+    float delay = FirstExtraHitDelay;
+    for (int count = ToInt(part.effectTime); count > 0; --count, delay *= 2)
+        delays.push_back(delay);
+    return delays;
+}
+
 bool CanBeStruck(const Ref<BattleObject>& target, const SkillPartInfo& part) {
     if (const auto* pair = As<PlayerPair>(target))
         return pair->charaFront && AllowsRange(*pair, part.targetAttackType);
@@ -131,8 +140,7 @@ bool CanBePushed(const Ref<BattleObject>& target) {
     const auto* enemy = As<Enemy>(target);
     if (!enemy)
         return As<PlayerPair>(target);
-    return enemy->currentGameX >= FirstPushedColumn && enemy->currentGameX <= LastPushedColumn &&
-           enemy->chainNumber() < 1;
+    return IsFightColumn(enemy->currentGameX) && enemy->chainNumber() < 1;
 }
 
 template <class Distance>
@@ -152,10 +160,18 @@ void Attack(BattleObject& user, const SkillPartInfo& part, const SkillTargets& t
             continue;
         const ExtraMessage blow = BlowOn(target, part, base);
         Tell(user, target, Struck, blow);
-        float delay = FirstExtraHitDelay;
-        for (int extraHits = ToInt(part.effectTime); extraHits > 0; --extraHits, delay *= 2)
+        for (const float delay : ExtraHits(part))
             Tell(user, target, Struck, blow, delay);
     }
+}
+
+float LastBlowOf(SkillBatch batch) {
+    float last = 0;
+    for (const auto& part : batch)
+        if (part->type == SkillPartType::ATTACK)
+            for (const float delay : ExtraHits(*part))
+                last = std::max(last, delay);
+    return last;
 }
 
 void Heal(BattleObject& user, const SkillPartInfo& part, const SkillTargets& targets) {

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "battle/skills/SkillTypes.h"
+#include "battle/skills/SkillBatches.h"
 
 // The parts that strike, heal or move their targets. Each target has dealt with its share before the next is
 // looked at; those that are gone meanwhile are skipped.
 namespace Battle::SkillHits {
 
 void Attack(BattleObject& user, const SkillPartInfo& part, const SkillTargets& targets);
+float LastBlowOf(SkillBatch batch);  // after so many seconds
 void Heal(BattleObject& user, const SkillPartInfo& part, const SkillTargets& targets);
 // Takes HP past any defence, and leaves the part's `hitMin`.
 void HpCost(BattleObject& user, const SkillPartInfo& part, const SkillTargets& targets);

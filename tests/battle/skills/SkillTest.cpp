@@ -110,6 +110,23 @@ TEST_F(Skills, KillsGiveMoreExperienceAndStunnedOnesBringTheBossNearer) {
     EXPECT_EQ(Pair().Exp, 2 * 20 + 2 * 1);
 }
 
+TEST_F(Skills, ALaterBlowOfOneAttackIsPaidAsWell) {
+    Begin();
+    const int first = Dummy(4, 0, AttributeType::RED, 10).EnemyID();
+    Enemy& tough = Dummy(4, 2, AttributeType::RED, 150);
+    const int second = tough.EnemyID();
+    tough.StanStop(5);
+    const int before = State().BossSpawnCount;
+    Use(Chara(), {Blow(50).Lasting(3)}, 50);
+    ASSERT_FALSE(tough.IsDead());
+    Wait(0.5);
+    EXPECT_THAT(Pair().ActiveSkillKillingDic,
+                testing::ElementsAre(testing::Pair(first, 1), testing::Pair(second, 1)));
+    Wait(3);
+    EXPECT_EQ(State().BossSpawnCount, before - 1);
+    EXPECT_EQ(Pair().Exp, 2 * 20 + 1);
+}
+
 TEST_F(Skills, AnAbilityFiresAtOnceThenOnceAFrame) {
     Begin();
     Enemy& enemy = Dummy(3, 0);
