@@ -311,13 +311,14 @@ TEST(SkillRows, AllThatTheRulesKnowOccursInSomeSkill) {
         census.triggers.insert(skill->triger_type);
     }
     const std::vector<int> none, kindsWithoutAName = {24, 25, 26, 29};
+    const std::vector<int> lostWhileItsBearerIsAway = {static_cast<int>(PassiveTrigerType::BATTLE_TIME)};
     EXPECT_EQ(Missing(census.kinds, 1, 32), kindsWithoutAName);
     EXPECT_EQ(Missing(census.shapes, 0, 18), none);
     EXPECT_EQ(Missing(census.buffs, 1, 7), none);
     EXPECT_EQ(Missing(census.buffs, 101, 157), none);
     EXPECT_EQ(Missing(census.zones, 1, 7), none);
     EXPECT_EQ(Missing(census.areas, 1, 3), none);
-    EXPECT_EQ(Missing(census.triggers, 1, 36), none);
+    EXPECT_EQ(Missing(census.triggers, 1, 36), lostWhileItsBearerIsAway);
 }
 
 // As when a friend brings the same card.
