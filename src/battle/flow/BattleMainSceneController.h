@@ -7,6 +7,7 @@
 #include "battle/kernel/BattleObject.h"
 #include "battle/kernel/BattleObjectStateMachine.h"
 #include "battle/views/IHudView.h"
+#include "data/api/Busy.h"
 #include "data/master/QuestTables.h"
 #include "data/player/StoryData.h"
 #include "engine/scene/Layout.h"
@@ -42,7 +43,7 @@ public:
     // --- The course
     bool IsCleared() const;  // the battle is decided, either way
     bool IsResult() const;   // and its wave is over
-    bool IsGiveUp() const { return giveUpClick; }
+    bool IsGiveUp() const { return giveUpClick.has_value(); }
 
     void InitializeManagers();
     void OnBeginBattleStartTransition();
@@ -152,7 +153,7 @@ private:
     bool battleStartTutoFlg = false, bossCountTutoFlg = false, bossAnnounceTutoFlg = false;
     ClockStop pauseStop, tutorialStop;
     engine::Shared<ModalObject> PauseModal;
-    bool giveUpClick = false;
+    std::optional<Busy> giveUpClick;  // since the player has retired, unless the server refuses
 };
 
 }  // namespace Battle

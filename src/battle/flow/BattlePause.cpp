@@ -4,6 +4,7 @@
 #include "battle/session/BattleContinueController.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Quests.h"
+#include "data/master/MasterDataStore.h"
 #include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
 #include "engine/base/Log.h"
@@ -29,6 +30,12 @@ namespace {
 
 constexpr const char* PauseBoard = ModalCreatorTemplatesName::StageDetailDialog;
 
+// Not from the map's tree: a battle that was taken up again may not have that chapter there.
+N7::Data::Row<N7::Data::MasterChapterData> ChapterOf(const BattleMainSceneController& battle) {
+    return N7::Data::MasterDataStore::GetChapterData(battle.masterQuestData->chapter_id,
+                                                     battle.questData.clientEventFlag);
+}
+
 // A rematch was chosen before the map has told of the stars that the victory brought.
 N7::Data::StageData WithLatestStars(const N7::Data::StageData& stage) {
     const auto victory = DataStore::StoryResultData();
@@ -42,9 +49,7 @@ void ShowStage(const ModalComponents& parts, const BattleMainSceneController& ba
                                      : nullptr;
     if (!detail)
         return;
-    const auto& chapter = DataStore::StoryData().Chapters.at(battle.masterQuestData->chapter_id);
-    detail->SetupDialog(WithLatestStars(battle.questData), battle.masterQuestData->number,
-                        chapter->Data.MasterData());
+    detail->SetupDialog(WithLatestStars(battle.questData), battle.masterQuestData->number, ChapterOf(battle));
     detail->SetStaminaUsage(DataStore::TheBattleData().stamina_usage, battle.chapterData, battle.questData);
 }
 
@@ -81,7 +86,7 @@ void BattleMainSceneController::ButtonPause() {
         return;
     pauseStop = GameTime::Stop();
     engine::Time::scale = 0;
-    if (DataStore::StoryData().Chapters.contains(masterQuestData->chapter_id)) {
+    if (ChapterOf(*this)) {
         ShowPauseDialog();
     } else {  // the question alone leads on and out as well
         engine::LogWarning("Not DataStore chapter_id:" + std::to_string(masterQuestData->chapter_id));
@@ -144,8 +149,9 @@ void BattleMainSceneController::GiveUpConfirm() {
 void BattleMainSceneController::GiveUp() {
     if (IsCleared())
         return NotGiveUp();
-    if (std::exchange(giveUpClick, true))
+    if (IsGiveUp())
         return;
+    giveUpClick.emplace();
     pauseStop.Release();
     SetHeaderToBattle(false);
 
@@ -171,7 +177,7 @@ void BattleMainSceneController::OnRetired() {
 }
 
 void BattleMainSceneController::OnRetireFailed() {
-    giveUpClick = false;
+    giveUpClick.reset();
     SetHeaderToBattle(true);
     Start(PauseAgain());
 }

@@ -135,6 +135,28 @@ TEST_F(Interruption, APaidBattleOutlivesARetirementThatFails) {
     AwaitBattle();
 }
 
+TEST_F(Interruption, APaidBattleCanAlwaysBePausedAndShowsThatARetirementWaits) {
+    Sortie();
+    LoseAndPay();
+    StartGame().Open("StartScene");
+    PassTitle();
+    play->server.Break("GET /my/chapters", {.status = 500, .code = "A9999"});
+    play->Press("はい");
+    AwaitBattle();
+    play->Back();
+    play->Press("再開");
+    play->UntilGone("Dialogs/Shade");
+
+    play->server.Break("PUT /stages/{id}/transactions/{id}/retire", {.delay = 3});
+    play->Back();
+    play->Press("リタイア");
+    play->See("本当にリタイア");
+    play->Press("OK");
+    play->Until("Busy/Cover");
+    play->Scene("StoryScene");
+    play->UntilGone("Busy/Cover");
+}
+
 TEST_F(Interruption, APaidBattleThatIsOverNeverTakesThePlaceOfTheNext) {
     Sortie();
     LoseAndPay();
