@@ -148,8 +148,13 @@ TEST_F(Interruptions, ALessonIsLeftOnItsLastPage) {
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(dismissed, 0);
 
-    Ui().tutorial->ShowPopup(Pages{{.description = "だけ"}}, End(), 0);
-    Wait(1);
+    Ui().tutorial->ShowPopup(Pages{{.description = "だけ"}}, End(), 1000);
+    for (int tap = 0; tap < 5; ++tap) {
+        Tap(Part("Footer/Attacks/Slot1"));
+        Wait(0.3);
+    }
+    ASSERT_TRUE(Lesson()) << "it was tapped away unread";
+    Wait(0.4);
     EXPECT_FALSE(Lesson()->nextButton->node->IsActive());
     Tap(*Lesson()->closeButton->node);
     EXPECT_EQ(ends, 2);

@@ -4,6 +4,7 @@
 #include "battle/hud/tutorial/BattleTutorialBaseDialog.h"
 #include "engine/base/Time.h"
 #include "engine/controls/Input.h"
+#include "engine/draw/CanvasGroup.h"
 #include "engine/scene/World.h"
 #include "ui/tutorial/TutorialData.h"
 
@@ -12,6 +13,23 @@ using namespace engine;
 namespace Battle {
 
 COMPONENT(BattleTutorialDialogObject)
+
+namespace {
+
+// Who taps on and on, at an attack that will not fire, would close the lesson unread.
+Routine AwaitCalmFinger(Ref<CanvasGroup> lesson) {
+    constexpr double Calm = 0.6;
+    lesson->interactable = false;
+    for (double due = Time::real + Calm; Time::real < due;) {
+        co_await NextFrame{};
+        if (Input::IsDown() || Input::WentDown())
+            due = Time::real + Calm;
+    }
+    if (lesson)
+        lesson->interactable = true;
+}
+
+}  // namespace
 
 void BattleTutorialDialogObject::ShowPopup(int state, std::function<void()> closeCallback, int delay) {
     const auto step = static_cast<N7::Tutorial::TutorialState>(state);
@@ -38,6 +56,7 @@ Routine BattleTutorialDialogObject::Open(std::vector<N7::Tutorial::PageData> pag
     dialog->SetData(std::move(pages));
     for (const auto& button : {dialog->closeButton, dialog->black})
         button->Clicked().Subscribe(dialog.get(), [this, closeCallback] { Close(closeCallback); });
+    dialog->Start(AwaitCalmFinger(&board.Add<CanvasGroup>()));
 }
 
 // The callback is a copy, since the subscription that holds it ends with the dialog.
