@@ -26,7 +26,6 @@ using N7::Sound::SEList;
 
 namespace {
 
-constexpr int BySeconds = 2;     // pop_type; any other counts kills
 constexpr int BesideOthers = 1;  // pop_cond_type; any other wants the field to itself
 
 std::vector<engine::Ref<Enemy>> LivingBosses() {
@@ -42,7 +41,7 @@ std::vector<engine::Ref<Enemy>> BossesInSight() {
 }
 
 bool HasRunOut(int popType) {
-    return popType == BySeconds ? Tally().BossSpawnTime <= 0 : Tally().BossSpawnCount <= 0;
+    return popType == BossWaves::BySeconds ? Tally().BossSpawnTime <= 0 : Tally().BossSpawnCount <= 0;
 }
 
 // The record of a boss that stood when the battle was frozen.
@@ -247,10 +246,12 @@ void BossWaves::AnnounceBoss(const Enemy& boss) {
         BattleUtil::PlaySound(stage.kind == 1 ? SEList::battle_se_081 : SEList::battle_se_082);
 }
 
+// Some of his lives may be lost already.
 void BossWaves::SetUpGauge(Enemy& boss) {
     std::vector<AttributeType> lives;
-    for (const auto& phase : boss.BossData->statuses)
-        lives.insert(lives.begin(), phase.element);
+    for (const auto& phase : boss.BossData->statuses | std::views::reverse |
+                                 std::views::take(boss.GetBossListCount() - boss.bossIndex))
+        lives.push_back(phase.element);
     Controller().battleUI->BossHpInit(boss, lives);
 }
 
@@ -262,7 +263,7 @@ void BossWaves::ShowCountdown() {
     } else if (LivingBosses().empty()) {
         shown = std::max(0, Tally().BossSpawnCount);
     }
-    Controller().battleUI->UpdateBossNoticeCount(shown);
+    Controller().battleUI->UpdateBossNoticeCount(shown, bossSpawnType == BySeconds);
 }
 
 // --- Summons

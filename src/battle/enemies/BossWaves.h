@@ -22,6 +22,7 @@ struct BattleObjectTelegram;
 class BossWaves {
 public:
     using Boss = engine::Shared<N7::Data::EnemyBossData>;
+    static constexpr int BySeconds = 2;  // the pop_type of a boss who comes after a time; others count kills
 
     // Queues the bosses and starts the first countdown. `saved`: what a continued battle goes on from, else
     // null.
@@ -59,7 +60,7 @@ private:
     std::vector<Boss> BossWave;  // all of the battle, by order number
     std::deque<BossWaveCheckData> BossWaveCheck;
     int bossSpawnType = 0;
-    int oldBossDestroyCount = 0;  // before the battle was continued
+    int oldBossDestroyCount = 0;       // before the battle was continued
     std::vector<int> bossHPGageCheck;  // who has been announced
     bool isWarning = false;            // of the one below, until he comes into view or falls
     engine::Ref<Enemy> approaching;

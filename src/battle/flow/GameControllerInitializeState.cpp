@@ -1,6 +1,7 @@
 #include "battle/flow/GameControllerInitializeState.h"
 
 #include "app/touch/TouchEffect.h"
+#include "battle/enemies/BossWaves.h"
 #include "battle/enemies/WaveTimelineAdapter.h"
 #include "battle/flow/BattleMainSceneController.h"
 #include "battle/flow/GameControllerResourceLoadState.h"
@@ -42,8 +43,10 @@ void SetUpHud(BattleMainSceneController& controller) {
         BattlePrepareController::continueData() = engine::MakeShared<N7::Data::ContinueData>();
 
     const GameControllerGlobalState& battle = *controller.GlobalState;
-    if (!battle.BossWave.empty())
-        hud.UpdateBossNoticeCount(N7::Data::ToInt(battle.BossWave.front()->pop_value));
+    if (!battle.BossWave.empty()) {
+        const auto& boss = *battle.BossWave.front();
+        hud.UpdateBossNoticeCount(N7::Data::ToInt(boss.pop_value), boss.pop_type == BossWaves::BySeconds);
+    }
     hud.UpdateTimer(controller.battleInfo.score_speed_expedition_second);
     hud.InitializeTreeHP(battle.KikiHp);
     hud.ClaerSAInfo();

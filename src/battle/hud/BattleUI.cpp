@@ -6,6 +6,7 @@
 #include "assets/GameResourceManager.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/field/BattleGridManager.h"
+#include "battle/field/Columns.h"
 #include "battle/hud/Counters.h"
 #include "battle/hud/attacks/SAButtonContainer.h"
 #include "battle/hud/attacks/SAGaugeManager.h"
@@ -30,7 +31,6 @@ COMPONENT(BattleUI)
 namespace {
 
 constexpr float BossBarTop = -16, BossBarRow = 100, BossBarHaste = 10;
-constexpr int FirstColumnInSight = 3;
 constexpr Color AutoOn{1, 0.92f, 0.016f}, AutoOff{1, 1, 1};
 
 void Count(TreasureBox& box, int num) {
@@ -79,8 +79,7 @@ bool BattleUI::ShowEnemyEmergenceAnime(int line) {
     if (warning.IsActive())
         return false;
     warning.SetActive(true);
-    warning.SetWorldPosition(
-        {BattleGridManager::GetPosition(FirstColumnInSight, line), warning.WorldPosition().z});
+    warning.SetWorldPosition({BattleGridManager::GetPosition(FirstColumn, line), warning.WorldPosition().z});
     return true;
 }
 
@@ -109,9 +108,10 @@ void BattleUI::StopPinchBlink() {
 
 // --- Bosses
 
-void BattleUI::UpdateBossNoticeCount(int count) {
+void BattleUI::UpdateBossNoticeCount(int count, bool inSeconds) {
     bossInfo->SetShow(count > 0);
     bossInfo->SetNum(count);
+    bossInfo->unit->text = inSeconds ? "秒" : "体";
 }
 
 engine::Node* BattleUI::BossPopAnchor() {

@@ -35,7 +35,7 @@ public:
     void StartPinchBlink() override;
     void StopPinchBlink() override;
 
-    void UpdateBossNoticeCount(int count) override;
+    void UpdateBossNoticeCount(int count, bool inSeconds) override;
     void ShowBossWarning() override;
     void HideBossWarning() override;
     void BossHpInit(Enemy& boss, const std::vector<BattleMain::AttributeType>& atts) override;

@@ -52,7 +52,7 @@ struct IHudView {
     virtual void StopPinchBlink() = 0;
 
     // --- Bosses
-    virtual void UpdateBossNoticeCount(int count) = 0;  // 0 hides it
+    virtual void UpdateBossNoticeCount(int count, bool inSeconds) = 0;  // 0 hides it
     virtual void ShowBossWarning() = 0;
     virtual void HideBossWarning() = 0;
     // The last of the attributes is that of the present life.

@@ -62,6 +62,19 @@ TEST_F(Bars, APairsBarHasTicksAndATrailThatWaitsASecond) {
     EXPECT_EQ(bar.bar->fill, 1);
 }
 
+TEST_F(Bars, WhoIsHealedUnderFireSeesIt) {
+    Deck(0).base_info.hp = 10000;
+    Begin();
+    Pair().SetCurrentHp(1000);
+    Wait(3);
+    Pair().SetCurrentHp(9000);
+    for (int blow = 0; blow < 5; ++blow) {
+        Wait(0.4);
+        Pair().AddHp(-100);
+    }
+    EXPECT_GT(BarOf(Pair()).bar->fill, 0.8f);
+}
+
 TEST_F(Bars, AnEnemysBarIsOfItsKindAndBeginsAtItsHp) {
     Begin();
     const auto spawn = [](EnemyHpGaugeType kind, int line) -> Enemy& {
@@ -103,6 +116,25 @@ TEST_F(Bars, BossBarsShowSpareLivesAndCloseRanks) {
     Wait(1.5);
     EXPECT_FALSE(upper);
     EXPECT_NEAR(lower->node->Position().y, -16, 0.1);
+}
+
+TEST_F(Bars, ABossWhoLostALifeOutOfSightComesWithTheOthers) {
+    BossComesAfter(0);
+    auto& phases = Boss().statuses;
+    for (const auto element : {AttributeType::BLUE, AttributeType::GREEN}) {
+        phases.push_back(phases.front());
+        phases.back().element = element;
+    }
+    Begin();
+    ASSERT_TRUE(Until([] { return !State().bossEnemys.empty(); }));
+    State().bossEnemys.front()->WasAttackedActiveSkill(Pair().charaFront.get(), 999'999,
+                                                       AttackCompatibitityType::NORMAL, 1);
+    ASSERT_TRUE(BossBars().empty());
+    ASSERT_TRUE(Until([] { return !BossBars().empty(); }));
+    Wait(1.5);
+    const HpBarController& bar = *BossBars().front();
+    EXPECT_EQ(bar.node->GetAllInChildren<LifeIcon>().size(), 1);
+    EXPECT_EQ(bar.bar->color, bar.colors[1].Gauge);
 }
 
 TEST_F(Bars, TheTreesFiguresJumpAndItsGaugeGlides) {

@@ -257,7 +257,7 @@ TEST_F(UnitViews, AKillBringsTheBossNearerOnlyWhileOneIsCountedDown) {
     Open();
     Enemy& stray = Put(Stray(), {-5, 0});
     for (const int count : {0, 3}) {
-        Controller().battleUI->UpdateBossNoticeCount(count);
+        Controller().battleUI->UpdateBossNoticeCount(count, false);
         stray.view->ShowCriticalBonus();
         EXPECT_EQ(FindAll<CriticalBonusController>().size(), count > 0);
     }

@@ -153,9 +153,11 @@ bool HpBarController::FillToward(float ratio, float share) {
 void HpBarController::Follow(float ratio) {
     const float now = GameTime::BattleTime();
     if (ratio != oldPar) {
-        backPlusBar->color = ratio > oldPar ? plusWhite : plusBlack;
+        // A bar that has yet to rise waits no longer because of what comes meanwhile: it would look too low.
+        if (targetPar >= oldPar)
+            checkTimer = now;
         oldPar = ratio;
-        checkTimer = now;
+        backPlusBar->color = oldPar > targetPar ? plusWhite : plusBlack;
     }
     if (now - checkTimer >= checkTime)
         targetPar = Toward(targetPar, oldPar, 1 - speed);

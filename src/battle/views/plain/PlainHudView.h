@@ -57,7 +57,7 @@ public:
     void StartPinchBlink() override { pinch = true; }
     void StopPinchBlink() override { pinch = false; }
 
-    void UpdateBossNoticeCount(int count) override { bossNotice = count; }
+    void UpdateBossNoticeCount(int count, bool) override { bossNotice = count; }
     void ShowBossWarning() override { bossWarning = true; }
     void HideBossWarning() override { bossWarning = false; }
     void BossHpInit(Enemy&, const std::vector<BattleMain::AttributeType>&) override { ++bossBars; }
