@@ -1,11 +1,15 @@
-// Fights every stage on auto, ten times with each of four parties (tests/play/battle/AutoFight.h): well over
-// a thousand battles. "wins" is the share that was won, "seconds" and "tree" are the mean length of those and
-// what they left of the tree. A battle that does not end, logs an error or leaves telegrams behind is
-// reported. Some of them: build/play/bench/bench_balance --benchmark_filter='^101.*/First'
+// Fights every stage ten times with each of four parties on auto (tests/play/battle/AutoFight.h), and by
+// hand: well over two thousand battles. "wins" is the share that was won, "seconds" and "tree" are the mean
+// length of those and what they left of the tree. A battle that does not end, logs an error, leaves telegrams
+// behind or in which somebody stands idle is reported. Some of them: build/play/bench/bench_balance
+// --benchmark_filter='^101.*/First'
 #include <benchmark/benchmark.h>
 
 #include "engine/base/Log.h"
+#include "tests/battle/Hand.h"
+#include "tests/battle/Idlers.h"
 #include "tests/play/battle/AutoFight.h"
+#include "tests/play/battle/Referee.h"
 
 namespace {
 
@@ -13,11 +17,15 @@ constexpr int Battles = 10;
 
 std::string fault;
 
-AutoFight::Outcome Fight(const AutoFight& fight) {
+AutoFight::Outcome Fight(AutoFight fight) {
     try {
+        Referee referee(3, Battle::Idlers());
+        fight.watch = std::ref(referee);
         const auto outcome = fight.Run();
         if (outcome.stuckTelegrams > 0)
             fault = "telegrams are left";
+        for (const std::string& idler : referee.faults)
+            fault += idler + "; ";
         return outcome;
     } catch (const std::exception& error) {
         fault = error.what();
@@ -25,13 +33,16 @@ AutoFight::Outcome Fight(const AutoFight& fight) {
     }
 }
 
-void FightStage(benchmark::State& state, int64_t stage, Party party) {
+void FightStage(benchmark::State& state, int64_t stage, Party party, bool isByHand) {
     double wins = 0, seconds = 0, tree = 0;
     uint64_t seed = stage * Battles;
     for (auto _ : state) {
         fault.clear();
         ++seed;
-        const auto outcome = Fight({.stage = stage, .party = party, .seed = seed, .speed = seed % 2 ? 0 : 2});
+        AutoFight fight{.stage = stage, .party = party, .seed = seed, .speed = seed % 2 ? 0 : 2};
+        if (isByHand)
+            fight.orders = Hand(seed);
+        const auto outcome = Fight(fight);
         if (!fault.empty())
             state.SetLabel("seed " + std::to_string(seed) + ": " + fault);
         if (!outcome.won)
@@ -53,13 +64,15 @@ int main(int argc, char** argv) {
         if (level == engine::LogLevel::Error)
             fault = text;
     });
-    const std::pair<const char*, Party> parties[] = {{"/First", Party::First},
-                                                     {"/Evolved", Party::Evolved},
-                                                     {"/Grown", Party::Grown},
-                                                     {"/Random", Party::Random}};
+    const std::tuple<const char*, Party, bool> parties[] = {{"/First", Party::First, false},
+                                                            {"/Evolved", Party::Evolved, false},
+                                                            {"/Grown", Party::Grown, false},
+                                                            {"/Random", Party::Random, false},
+                                                            {"/ByHand", Party::Random, true}};
     for (const int64_t stage : server::Stages::All())
-        for (const auto& [name, party] : parties)
-            benchmark::RegisterBenchmark((std::to_string(stage) + name).c_str(), FightStage, stage, party)
+        for (const auto& [name, party, isByHand] : parties)
+            benchmark::RegisterBenchmark((std::to_string(stage) + name).c_str(), FightStage, stage, party,
+                                         isByHand)
                 ->Iterations(Battles)
                 ->Unit(benchmark::kMillisecond);
     benchmark::Initialize(&argc, argv);

@@ -10,7 +10,6 @@ using engine::Vec2;
 
 namespace {
 
-constexpr int outSpaceX = 2;  // columns before the field proper
 constexpr float Near = 0.1f;
 
 void Face(Enemy& enemy) {
@@ -38,7 +37,7 @@ void Arrive(Enemy& enemy, Vec2 heading) {
     ++enemy.moveStepTotal;
     ++enemy.moveStep;
     if (heading.x > 0)
-        enemy.AbilityCheck(PassiveTrigerType::TARGET_AREA_LINE, 0, enemy.currentGameX - outSpaceX);
+        enemy.AbilityCheck(PassiveTrigerType::TARGET_AREA_LINE, 0, enemy.currentGameX - SightColumn);
     enemy.Think();
 }
 

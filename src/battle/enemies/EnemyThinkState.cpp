@@ -20,7 +20,6 @@ struct Step {
 };
 constexpr Step Forward{1, 0}, Back{-1, 0}, Up{0, 1}, Down{0, -1};
 
-constexpr int FirstPairColumn = 4;
 constexpr int TopLine = BattleGridManager::LineCount - 1;
 
 // Without a line, one that is drawn by lot.
@@ -83,14 +82,14 @@ Step Wander(const Enemy& enemy) {
         case 1:
             return enemy.currentGameX < LastColumn ? Forward : Back;
         default:
-            return enemy.currentGameX <= FirstPairColumn ? Forward : Back;
+            return enemy.currentGameX <= FrontColumn ? Forward : Back;
     }
 }
 
 Step Chase(const Enemy& enemy, const PlayerPair& pair) {
     if (pair.currentGameY != enemy.currentGameY)
         return enemy.currentGameY < pair.currentGameY ? Up : Down;
-    if (enemy.currentGameX <= FirstPairColumn)
+    if (enemy.currentGameX <= FrontColumn)
         return Forward;
     return enemy.currentGameX != LastColumn && enemy.currentGameX < pair.currentGameX ? Forward : Back;
 }
@@ -172,7 +171,7 @@ void EnemyThinkState::FollowHate(Enemy& enemy) {
         const PlayerPair* hated = Players().FindPair(enemy.GetHatePairId());
         step = hated ? Chase(enemy, *hated) : Wander(enemy);
     }
-    const bool keepsDistance = enemy.attackRadius() > 1 && enemy.currentGameX > FirstPairColumn;
+    const bool keepsDistance = enemy.attackRadius() > 1 && enemy.currentGameX > FrontColumn;
     if (keepsDistance && step.dx > 0) {
         if (Random::Range(0, 100) > 50)
             return;
@@ -219,13 +218,17 @@ void EnemyThinkState::StepTo(Enemy& enemy, int x, int y) {
         engine::LogDebug("Think Move Error checkX:" + std::to_string(x) + " checkY:" + std::to_string(y));
         return Stay(enemy);
     }
-    if (FightsFor(enemy, x, y) || (!enemy.isBoss && !Grid().CheckPositionEnemyExist(x, y)))
+    if (FightsFor(enemy, x, y))
         return Stay(enemy);
+    // Who holds the cell already, since a blow has interrupted it on its way, finds it never full.
+    const int answer = Grid().SetPositionSetEnemyExist(enemy.EnemyID(), x, y);
+    if (answer == BattleGridManager::Taken)
+        return Stay(enemy);
+    if (answer != BattleGridManager::Entered)
+        return;
 
     enemy.targetGameX = x;
     enemy.targetGameY = y;
-    if (Grid().SetPositionSetEnemyExist(enemy.EnemyID(), x, y) != BattleGridManager::Entered)
-        return;
     if (y != enemy.currentGameY)
         ++enemy.lineChangeCount;
     SetOut(enemy);

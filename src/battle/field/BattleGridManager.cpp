@@ -6,6 +6,7 @@
 #include "app/text/Format.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/field/Columns.h"
 #include "battle/field/GridPosController.h"
 #include "battle/field/GridStep.h"
 #include "battle/kernel/MessageDispatcher.h"
@@ -26,8 +27,6 @@ namespace {
 
 using Grid = BattleGridManager;
 using Cell = Grid::PositionSet;
-
-constexpr int firstPairColumn = 4, lastPairColumn = 9;
 
 engine::Global<engine::Ref<Grid>> instance;
 
@@ -270,7 +269,7 @@ Cell* Grid::SerchePosition(int x, int y) {
     x = OntoGrid(x, PointCount, "x");
     Cell* nearest = nullptr;
     for (Cell& cell : positions) {
-        if (cell.PosX < firstPairColumn || cell.PosX > lastPairColumn || cell.ExistPairId >= 0 ||
+        if (cell.PosX < FrontColumn || cell.PosX > LastColumn || cell.ExistPairId >= 0 ||
             EnemyOn(cell.PosX, cell.PosY))
             continue;
         if (!nearest || Distance(cell, x, y) < Distance(*nearest, x, y))
@@ -286,6 +285,8 @@ void Grid::ReSerche(int pairId, int x, int y) {
     const Cell* cell = SerchePosition(x, y);
     if (!cell)
         return LogDebug(Format("Reserche null:pairId={0} x={1} y={2}", pairId, x, y));
+    pair->oldGameX = pair->currentGameX;
+    pair->oldGameY = pair->currentGameY;
     SetMoveTarget(pairId, cell->PosX, cell->PosY);
     LogDebug(Format("Reserche target x={0} y={1}", cell->PosX, cell->PosY));
     MessageDispatcher::SendMessage(nullptr, pair, TelegramType::PlayerPairCommandMove,
@@ -307,12 +308,12 @@ std::vector<const Cell*> Grid::Row(bool isChara, CHECK_LINE direction, GridPos s
 }
 
 int Grid::GetLineExistCount(bool isChara, CHECK_LINE checkLine, int startX, int startY) const {
-    return static_cast<int>(Row(isChara, checkLine, {startX, startY}, 3, 9).size());
+    return static_cast<int>(Row(isChara, checkLine, {startX, startY}, FirstColumn, LastColumn).size());
 }
 
 float Grid::GetLineExistFooting(bool isChara, CHECK_LINE checkLine, int startX, int startY) const {
     float sum = 0;
-    for (const Cell* cell : Row(isChara, checkLine, {startX, startY}, 2, 10)) {
+    for (const Cell* cell : Row(isChara, checkLine, {startX, startY}, SightColumn, WaitColumn)) {
         if (const PlayerPair* pair = PlayerManager::Instance()->FindPair(cell->ExistPairId))
             sum += pair->Footing();
         for (const int id : cell->ExistEnemyId)

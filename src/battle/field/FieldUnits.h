@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/field/Columns.h"
 #include "engine/scene/Node.h"
 
 // What all areas of the field ask about those who touch them.
@@ -12,12 +13,6 @@ struct SkillPartInfo;
 // Null when the node is no unit of that kind.
 Enemy* EnemyOf(const engine::Node& node);
 PlayerPair* PairOf(const engine::Node& node);
-
-// The columns in which units can be reached; left of them enemies walk in, right of them stands the tree.
-constexpr int firstFightColumn = 3, lastFightColumn = 10;
-constexpr bool IsFightColumn(int column) {
-    return column >= firstFightColumn && column <= lastFightColumn;
-}
 
 // Whether a part that lies on the field is meant for this unit: by its side, its attribute and, for a pair,
 // the range of either character.

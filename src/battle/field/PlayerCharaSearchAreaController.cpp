@@ -25,10 +25,10 @@ constexpr Color transparent{0, 0, 0, 0};
 
 bool IsWithinWalkingColumns(const Enemy& enemy) {
     const int column = enemy.currentGameX;
-    if (column != firstFightColumn && column != lastFightColumn)
+    if (column != FirstColumn && column != WaitColumn)
         return IsFightColumn(column);
     const bool isPastMiddle = enemy.Position().x >= BattleGridManager::GetWorldX(column, enemy.currentGameY);
-    return column == firstFightColumn ? isPastMiddle : !isPastMiddle;
+    return column == FirstColumn ? isPastMiddle : !isPastMiddle;
 }
 
 // The area's picture alone, free to stand elsewhere.

@@ -13,16 +13,16 @@ namespace {
 
 // An enemy's column changes before it has walked there; at both ends of the field its place counts too.
 bool HasWalkedIn(const Enemy& enemy) {
-    if (enemy.currentGameX != firstFightColumn)
-        return enemy.currentGameX > firstFightColumn;
-    const float middle = BattleGridManager::GetWorldX(firstFightColumn, enemy.currentGameY);
+    if (enemy.currentGameX != FirstColumn)
+        return enemy.currentGameX > FirstColumn;
+    const float middle = BattleGridManager::GetWorldX(FirstColumn, enemy.currentGameY);
     return enemy.Position().x >= middle - BattleGridManager::LineW / 2;
 }
 
 bool HasWalkedOut(const Enemy& enemy) {
-    if (enemy.currentGameX != lastFightColumn)
-        return enemy.currentGameX > lastFightColumn;
-    const float middle = BattleGridManager::GetWorldX(lastFightColumn, enemy.currentGameY);
+    if (enemy.currentGameX != WaitColumn)
+        return enemy.currentGameX > WaitColumn;
+    const float middle = BattleGridManager::GetWorldX(WaitColumn, enemy.currentGameY);
     return enemy.Position().x >= middle + BattleGridManager::LineW / 2;
 }
 
@@ -99,7 +99,7 @@ bool SkillSearchAreaBase::Selects(const PlayerPair& pair) const {
         return IsFightColumn(pair.currentGameX) && Touches(pair);
     if (areaType == SkillAreaType::ALL_LEFT || (isOwner && LeavesOwnerOut()))
         return false;
-    return pair.CurrentHp() > 0 && pair.currentGameX >= firstFightColumn;
+    return pair.CurrentHp() > 0 && pair.currentGameX >= FirstColumn;
 }
 
 bool SkillSearchAreaBase::Selects(const Enemy& enemy) const {

@@ -17,7 +17,6 @@ using Cell = BattleGridManager::PositionSet;
 using Pairs = std::vector<engine::Ref<PlayerPair>>;
 
 constexpr double PassInterval = 5;
-constexpr int FrontColumn = 4;
 
 bool IsSomebodysTarget(const Cell& cell) {
     return std::ranges::any_of(Players().AllPairs(), [&](const auto& pair) {

@@ -5,6 +5,7 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/field/BattleGridManager.h"
+#include "battle/field/Columns.h"
 #include "battle/flow/BattleMainSceneController.h"
 #include "battle/flow/GameControllerClearState.h"
 #include "battle/flow/GameControllerLoseState.h"
@@ -21,9 +22,6 @@
 
 namespace Battle {
 namespace {
-
-constexpr int LastHiddenColumn = 2;
-constexpr int ColumnBeforeTree = 10;
 
 const std::vector<int>& EnemiesOn(int column, int line, const BattleMainSceneController& controller) {
     return controller.gridManager->GetPositionSet(column, line)->ExistEnemyId;
@@ -154,7 +152,7 @@ void GameControllerOnWaveState::ShowEmergences(BattleMainSceneController& contro
         return enemy && enemy->notice;
     };
     for (int line = 0; line < BattleConstants::LINE_COUNT; ++line) {
-        const std::vector<int>& coming = EnemiesOn(LastHiddenColumn, line, controller);
+        const std::vector<int>& coming = EnemiesOn(SightColumn, line, controller);
         bool& shown = emergenceFlgs[line];
         if (!shown && std::ranges::any_of(coming, isNoticed))
             shown = controller.battleUI->ShowEnemyEmergenceAnime(line);
@@ -165,7 +163,7 @@ void GameControllerOnWaveState::ShowEmergences(BattleMainSceneController& contro
 
 void GameControllerOnWaveState::ShowPinch(BattleMainSceneController& controller) {
     for (int line = 0; line < BattleConstants::LINE_COUNT; ++line)
-        if (!EnemiesOn(ColumnBeforeTree, line, controller).empty())
+        if (!EnemiesOn(WaitColumn, line, controller).empty())
             return controller.battleUI->StartPinchBlink();
     controller.battleUI->StopPinchBlink();
 }

@@ -2,6 +2,7 @@
 
 #include "battle/enemies/EnemyManager.h"
 #include "battle/field/BattleGridManager.h"
+#include "battle/field/Columns.h"
 #include "battle/flow/BattleMainSceneController.h"
 #include "battle/flow/GameControllerGlobalState.h"
 #include "battle/kernel/GameTime.h"
@@ -12,9 +13,6 @@
 namespace Battle::Surroundings {
 
 using N7::Data::ToInt;
-
-// Columns: enemies come into view, can be pushed between First and Last, wait, and reach the tree.
-constexpr int SightColumn = 2, FirstColumn = 3, LastColumn = 9, WaitColumn = 10, TreeColumn = 11;
 
 inline BattleMainSceneController& Controller() {
     return *BattleMainSceneController::GameController();

@@ -18,7 +18,6 @@ namespace {
 constexpr float FirstWait = 20, WaitPerDeath = 10;
 constexpr float ShownWhileHeld = 99;
 constexpr int MusicFade = 500;
-constexpr int ReturnColumn = 9;
 constexpr int ReturnSortOrder = 500;
 
 void PlayMusic(const std::optional<std::string>& cue) {
@@ -60,7 +59,7 @@ void Revive(GameControllerGlobalState& battle, size_t index) {
     if (battle.rebornPairs.empty())
         PlayMusic(Controller().masterQuestData->battle_bgm_chance);
 
-    PlayerPair* pair = PlayerCreator::CreatePlayerPair(record.charaInfos, ReturnColumn, record.gameY,
+    PlayerPair* pair = PlayerCreator::CreatePlayerPair(record.charaInfos, LastColumn, record.gameY,
                                                        ReturnSortOrder, record.pairId, record.ownerId, true);
     pair->id = record.id;
     pair->RestoreLevel(record.battleLevel, record.exp);

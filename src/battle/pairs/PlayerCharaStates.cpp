@@ -5,10 +5,10 @@
 #include "battle/field/FieldAbilityZoneController.h"
 #include "battle/field/FieldManager.h"
 #include "battle/flow/Surroundings.h"
-#include "battle/kernel/BattleConstants.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerPair.h"
+#include "battle/pairs/PlayerPairStates.h"
 #include "battle/skills/ActiveSkill.h"
 #include "battle/status/StatusManager.h"
 #include "battle/views/IPlayerCharaView.h"
@@ -34,10 +34,16 @@ void Stand(PlayerChara& chara) {
     chara.view->Walk(false);
 }
 
+// Somebody else stands between the pair and the enemy that it was sent at.
+bool FightsAnother(const PlayerPair& pair) {
+    const auto* fight = dynamic_cast<const PlayerPairAttackState*>(pair.Fsm.CurrentState().get());
+    return fight && !fight->IsAgainst(pair.targetEnemyId);
+}
+
 std::vector<engine::Ref<Enemy>> ChooseTargets(PlayerChara& chara) {
-    if (chara.Pair->isTargetEnemy) {
+    if (chara.Pair->isTargetEnemy && !FightsAnother(*chara.Pair)) {
         Enemy* commanded = Enemies().Find(chara.Pair->targetEnemyId);
-        if (commanded && commanded->currentGameX < BattleConstants::LINE_LOSE_POS)
+        if (commanded && commanded->currentGameX < TreeColumn)
             return {commanded};
         Stand(chara);
     }

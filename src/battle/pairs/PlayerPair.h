@@ -85,6 +85,9 @@ public:
     void EndChase();
     std::pair<int, int> BookedCell() const;  // where it is, when the grid books none
     bool IsKnockedBack() const;
+    // Sent ahead within its own line, it can't pass an enemy.
+    bool IsHeldUpBy(const Enemy& enemy) const;
+    Enemy* FindHolder() const;  // who holds it up, or null
     // One frame's step, no longer than `oneMoveLimit` unless that is 0. Arriving clears the target cell.
     MoveResultType GoAheadPerFrame(engine::Vec2 targetPos, float oneMoveLimit = 0);
     // A critical hit pushes this pair and those lined up behind it.
@@ -148,7 +151,6 @@ private:
     void Drain(AilmentType kind, const Enemy& enemy, int damage, bool isSkill);
     void Grow();
     void ShowCrush(const Enemy& enemy);
-    bool IsHeldUp() const;
 
     float lastGameTime = 0;
 };

@@ -81,26 +81,26 @@ void PlayerPair::EndChase() {
         targetGameX = targetGameY = -1;
 }
 
-// Sent ahead within its own line, it can't pass an enemy.
-bool PlayerPair::IsHeldUp() const {
-    if (!IsMove() || isRespawnMove || targetGameY != oldGameY || targetGameX > oldGameX)
+bool PlayerPair::IsHeldUpBy(const Enemy& enemy) const {
+    if (!IsMove() || isRespawnMove || targetGameY != oldGameY || targetGameX > oldGameX ||
+        !enemy.Covers(targetGameY, enemy.currentGameY))
         return false;
-    const float x = Position().x;
-    for (const auto& [id, enemy] : Enemies().Enemys) {
-        if (!enemy->Covers(targetGameY, enemy->currentGameY))
-            continue;
-        const int linesBelow = enemy->currentGameY - targetGameY;
-        const float gap = x - enemy->Position().x + linesBelow * BattleGridManager::lineBufW;
-        if (gap >= 0 && gap <= BattleGridManager::LineW * BlockingShare)
-            return true;
-    }
-    return false;
+    const int linesBelow = enemy.currentGameY - targetGameY;
+    const float gap = Position().x - enemy.Position().x + linesBelow * BattleGridManager::lineBufW;
+    return gap >= 0 && gap <= BattleGridManager::LineW * BlockingShare;
+}
+
+Enemy* PlayerPair::FindHolder() const {
+    for (const auto& [id, enemy] : Enemies().Enemys)
+        if (IsHeldUpBy(*enemy))
+            return enemy.get();
+    return nullptr;
 }
 
 MoveResultType PlayerPair::GoAheadPerFrame(Vec2 targetPos, float oneMoveLimit) {
     if (Has(AilmentType::FORBID_MOVE))
         return MoveResultType::SUCCESS;
-    if (IsHeldUp())
+    if (FindHolder())
         return MoveResultType::MOVING;
 
     float step = MoveSpeed() * engine::Time::delta;

@@ -48,6 +48,19 @@ void WalkToCommandEnemyOr(PlayerPair& pair, Vec2 place) {
     WalkTo(pair, enemy ? enemy->Position() : place);
 }
 
+// One frame's step. A pair that can't go on fights who is to blame, or who stands at it. Tells whether it has
+// arrived.
+bool Advance(PlayerPair& pair, Vec2 goal, float longestStep = 0) {
+    if (Engage(pair, pair.FindHolder()))
+        return false;
+    const Vec2 from = pair.Position();
+    if (pair.GoAheadPerFrame(goal, longestStep) != MoveResultType::MOVING)
+        return true;
+    if (pair.Position() == from)
+        Engage(pair, pair.MoveSearcheArea->GetTargetEnemy());
+    return false;
+}
+
 void GoHome(PlayerPair& pair) {
     engine::LogDebug("GoHome!!!");
     Become<PlayerPairGoAheadState>(pair, pair.HomePosition);
@@ -59,10 +72,16 @@ void SettleNear(PlayerPair& pair, int x, int y) {
     Grid().ReSerche(pair.PairId, x, y);
 }
 
-// Claims the cell under the pair; tells whether it is the pair's now.
-bool ClaimCell(const PlayerPair& pair) {
+// Claims the cell under the pair; answers as the grid does.
+int ClaimCell(const PlayerPair& pair) {
     const auto [x, y] = Grid().GetPoint(pair.Position());
-    return x >= 0 && Grid().SetPositionSetPairExist(pair.PairId, x, y) == BattleGridManager::Entered;
+    return Grid().SetPositionSetPairExist(pair.PairId, x, y);
+}
+
+bool HoldsCellUnder(const PlayerPair& pair, const Enemy& enemy) {
+    const auto [x, y] = Grid().GetPoint(pair.Position());
+    const auto* cell = Grid().GetEnemyPositionSet(enemy.EnemyID());
+    return cell && cell->PosX == x && enemy.Covers(y, cell->PosY);
 }
 
 bool HasStrayed(const PlayerPair& pair) {
@@ -225,7 +244,7 @@ void PlayerPairGoAheadState::Execute(PlayerPair& pair) {
         return;
     }
 
-    if (pair.GoAheadPerFrame(TargetPos) == MoveResultType::MOVING)
+    if (!Advance(pair, TargetPos))
         return;
     ClaimCell(pair);
     const auto [x, y] = Grid().GetPoint(pair.Position());
@@ -250,7 +269,7 @@ void PlayerPairAttackMoveState::Execute(PlayerPair& pair) {
     if (Engage(pair, pair.charaFront->SearchAttackTargetEnemy()))
         return;
     if (TargetEnemy && !TargetEnemy->IsDead())
-        pair.GoAheadPerFrame(TargetPos, LongestLunge);
+        Advance(pair, TargetPos, LongestLunge);
     else
         LookAround(pair);
 }
@@ -274,6 +293,10 @@ void PlayerPairAttackMoveState::LookAround(PlayerPair& pair) {
 
 PlayerPairAttackState::PlayerPairAttackState(Enemy& target) : targetEnemy(&target) {}
 
+bool PlayerPairAttackState::IsAgainst(int enemyId) const {
+    return targetEnemy && targetEnemy->EnemyID() == enemyId;
+}
+
 void PlayerPairAttackState::Enter(PlayerPair& pair) {
     pair.TellCharas(TelegramType::PlayerCharaStay);
 }
@@ -282,7 +305,8 @@ void PlayerPairAttackState::Execute(PlayerPair& pair) {
     if (pair.IsKnockedBack())
         return;
     const bool onField = targetEnemy && Enemies().Find(targetEnemy->EnemyID());
-    if (!onField || !pair.MoveSearcheArea->IsHitEnemy(*targetEnemy))
+    if (!onField || !(pair.MoveSearcheArea->IsHitEnemy(*targetEnemy) || pair.IsHeldUpBy(*targetEnemy) ||
+                      HoldsCellUnder(pair, *targetEnemy)))
         ResumeCommand(pair);
 }
 
@@ -300,10 +324,8 @@ void PlayerPairCommandMoveState::Enter(PlayerPair& pair) {
 }
 
 void PlayerPairCommandMoveState::Execute(PlayerPair& pair) {
-    if (StandsBound(pair) || MeetsEnemy(pair) || FindsCellTaken(pair))
-        return;
-    if (pair.GoAheadPerFrame(TargetPos) != MoveResultType::MOVING && ClaimCell(pair))
-        Become<PlayerPairStayState>(pair);
+    if (!StandsBound(pair) && !MeetsEnemy(pair) && Advance(pair, TargetPos))
+        TakeCell(pair);
 }
 
 bool PlayerPairCommandMoveState::MeetsEnemy(PlayerPair& pair) {
@@ -329,21 +351,15 @@ bool PlayerPairCommandMoveState::MeetsEnemy(PlayerPair& pair) {
            EngageOnContact(pair, *enemy);
 }
 
-// The pair has arrived, but could not claim its cell.
-bool PlayerPairCommandMoveState::FindsCellTaken(PlayerPair& pair) const {
-    if (pair.isTargetEnemy || HasWholeTargetCell(pair))
-        return false;
-    const auto* cell = Grid().GetPositionSet(TargetGameX, TargetGameY);
-    if (!cell || cell->ExistPairId >= 0) {
-        Become<PlayerPairStayState>(pair);
-        return true;
+void PlayerPairCommandMoveState::TakeCell(PlayerPair& pair) {
+    const int answer = ClaimCell(pair);
+    if (Enemy* holder = Enemies().Find(answer)) {
+        pair.targetGameX = TargetGameX;
+        pair.targetGameY = TargetGameY;
+        Engage(pair, holder);
+    } else if (answer != BattleGridManager::OffGrid) {
+        Become<PlayerPairStayState>(pair);  // if another pair has the cell, it looks for a free one there
     }
-    Enemy* enemy = pair.MoveSearcheArea->GetTargetEnemy(TargetGameX, TargetGameY);
-    if (!enemy)
-        return false;
-    pair.targetGameX = TargetGameX;
-    pair.targetGameY = TargetGameY;
-    return Engage(pair, enemy);
 }
 
 bool PlayerPairCommandMoveState::OnMessage(PlayerPair& pair, const BattleObjectTelegram& telegram) {
@@ -401,6 +417,8 @@ void PlayerPairDeadState::Execute(PlayerPair& pair) {
 }
 
 void PlayerPairNoActionState::Enter(PlayerPair& pair) {
+    pair.isTouching = pair.isSercheTargetEnemy = pair.isTargetEnemy = false;
+    pair.targetGameX = pair.targetGameY = -1;
     for (const auto& chara : pair.Charas())
         chara->Fsm.ChangeState(std::make_shared<PlayerCharaNoActionState>(), true);
 }

@@ -54,10 +54,11 @@ private:
     engine::Ref<Enemy> TargetEnemy;
 };
 
-// Stands against one enemy for as long as they are in contact.
+// Stands against one enemy for as long as they are in contact, or he is in its way.
 class PlayerPairAttackState : public PlayerPairErrandState {
 public:
     explicit PlayerPairAttackState(Enemy& target);
+    bool IsAgainst(int enemyId) const;
 
     void Enter(PlayerPair& pair) override;
     void Execute(PlayerPair& pair) override;
@@ -76,9 +77,8 @@ public:
     bool OnMessage(PlayerPair& pair, const BattleObjectTelegram& telegram) override;
 
 private:
-    // Each tells whether the pair has turned to something else.
-    bool MeetsEnemy(PlayerPair& pair);
-    bool FindsCellTaken(PlayerPair& pair) const;
+    bool MeetsEnemy(PlayerPair& pair);  // tells whether the pair has turned to something else
+    void TakeCell(PlayerPair& pair);    // that it has reached, or fights who holds it
 
     int TargetGameX, TargetGameY;
     engine::Vec2 TargetPos;

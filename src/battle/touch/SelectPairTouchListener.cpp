@@ -29,7 +29,6 @@ using GridPos = BattleGridManager::GridPos;
 
 constexpr float TapRadius = 0.1f;
 constexpr float FingerBelowFeet = 0.3f;
-constexpr int FrontColumn = 4;  // pairs go from here to the last column, and beyond only against an enemy
 constexpr engine::Color White{1, 1, 1, 1};
 
 bool IsAuto() {
@@ -53,6 +52,7 @@ PlayerPair* PairAt(Vec2 point) {
     return nearest;
 }
 
+// Beyond the last column they go only against an enemy.
 bool IsOpenToPairs(int column) {
     return column >= FrontColumn && column <= WaitColumn;
 }
@@ -135,9 +135,10 @@ void MarkForSwitch(PlayerPair& pair, bool marked) {
     pair.ShowTeamSwitchIcon(marked);
 }
 
+// Who walks in from beyond the field counts as on its edge.
 GridPos PlaceOf(const PlayerPair& pair) {
     const auto [x, y] = pair.BookedCell();
-    return {x, y};
+    return {std::clamp(x, FrontColumn, LastColumn), y};
 }
 
 void Send(PlayerPair& pair, GridPos from, GridPos to) {
@@ -231,10 +232,12 @@ void SelectPairTouchListener::Select(PlayerPair& pair) {
 // --- Drag
 
 void SelectPairTouchListener::OnDrag(const TouchInfo& info) {
+    if (isHolding && (!selected || selected->IsDead() || Controller().IsResult())) {
+        isHolding = false;
+        PutDown();
+    }
     if (!Dragging)
         return;
-    if (!selected || selected->IsDead())
-        return PutDown();
     Dragging->SetWorldPosition(info.WorldPoisition());
     Grid().GridTileColorChange();
     BattleAbilityAreaController::Instance()->ShowBattleArea(true, selected->PairId);

@@ -1,3 +1,4 @@
+#include "battle/enemies/EnemyStates.h"
 #include "tests/battle/enemies/Skirmish.h"
 
 namespace Battle {
@@ -27,6 +28,19 @@ TEST_F(EnemyWalk, ThreeGatherBeforeAPairAndFightItWhileTheFourthQueues) {
     EXPECT_EQ(Grid().GetEnemyCount(7, 1), 3);
     EXPECT_EQ(Grid().GetEnemyCount(6, 1), 1);
     EXPECT_LT(Hero().Pair->CurrentHp(), Hero().Pair->MaxHp());
+}
+
+TEST_F(EnemyWalk, ThreeWhomABlowStopsOnTheirWayGoOn) {
+    Begin();
+    for (int nth = 0; nth < 3; ++nth)
+        Put(3, 0).Think();
+    Run(0.4f);
+    ASSERT_EQ(Grid().GetEnemyCount(4, 0), 3);
+    for (const auto& enemy : Arena::Enemies())
+        enemy->Fsm.ChangeState(std::make_shared<EnemyCounterState>(*Hero().Pair));
+    Run(3);
+    for (const auto& enemy : Arena::Enemies())
+        EXPECT_GT(enemy->currentGameX, 5);
 }
 
 TEST_F(EnemyWalk, AWaiterStandsAfterEverySecondStep) {

@@ -37,6 +37,15 @@ TEST_F(Moving, APairSentAtAnEnemyFellsItAndTakesItsCell) {
     EXPECT_EQ(CellOf(0), Cell(5, 2));
 }
 
+TEST_F(Moving, OnItsWayToAnEnemyItStrikesWhoStandsBetween) {
+    Start();
+    const Enemy &first = Post(6, 1), &second = Post(4, 1);
+    Send(0, 4, 1, &second);
+    Wait(5);
+    EXPECT_LT(first.currentHp, PostHp);
+    EXPECT_EQ(second.currentHp, PostHp);
+}
+
 TEST_F(Moving, ACommandOutlivesNeitherItsEnemyNorABinding) {
     Start();
     Enemy& enemy = Post(4, 0);

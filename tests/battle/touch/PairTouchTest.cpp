@@ -2,6 +2,7 @@
 
 #include "battle/field/FieldManager.h"
 #include "battle/kernel/BattleUtil.h"
+#include "battle/kernel/MessageDispatcher.h"
 #include "battle/pairs/PlayerPairStates.h"
 #include "battle/skills/SkillPartInfo.h"
 #include "battle/status/StatusManager.h"
@@ -277,6 +278,53 @@ TEST_F(PairTouch, WhoeverChangesPlacesWithAReturningPairGetsTheCellThatItHasBook
     EXPECT_EQ(Place(0), Cell(8, 2));
     EXPECT_EQ(Place(1), Cell(9, 1));
     EXPECT_TRUE(BattleGridManager::Instance()->CheckPairStay(1));
+}
+
+TEST_F(PairTouch, NobodyChangesPlacesOutOfTheField) {
+    Drag(1, {9, 1});
+    arena.Pair(0).SetCurrentHp(0);
+    ASSERT_TRUE(arena.Until([] { return !PlayerManager::Instance()->FindPair(0); }, 5));
+    ASSERT_TRUE(arena.Until([] { return PlayerManager::Instance()->FindPair(0); }, 25));
+    arena.Wait(0.5);
+    // Its own cell is taken, and then it has been sent elsewhere.
+    for (const auto& goal : {Cell{9, 1}, {6, 0}}) {
+        Drag(0, goal);
+        arena.Wait(0.1);
+        Drag(0, {arena.Pair(1).targetGameX, arena.Pair(1).targetGameY});
+    }
+    arena.Wait(8);
+    for (const int pairId : {0, 1})
+        EXPECT_TRUE(BattleGridManager::Instance()->CheckPairStay(pairId)) << pairId;
+}
+
+TEST_F(PairTouch, APairThatIsPutBackWhileItFightsMeetsTheNextStray) {
+    PlayerPair& pair = arena.Pair(0);
+    pair.SetCurrentHp(30000);
+    pair.charaFront->baseStatus.footing = 1000;
+    auto record = Stray();
+    record.hp = 500;
+    record.footing_point = 1000;
+    record.move_speed = 1.5f;
+    const Enemy& first = arena.Spawn(record, 4, 0);
+    arena.Wait(1.3);
+    const engine::Ref<Enemy> next = &arena.Spawn(record, 3, 0);
+    Drag(0, {first.currentGameX, 0});
+    ASSERT_TRUE(arena.Until([&] { return pair.Fsm.IsIn<PlayerPairAttackState>(); }, 5));
+    arena.Wait(0.7);
+    Drag(0, Place(0));
+    EXPECT_TRUE(arena.Until([&] { return !next; }, 20));
+}
+
+TEST_F(PairTouch, AVictoryEndsDragsAndOrders) {
+    Drag(1, {4, 0});
+    Finger(Input::Press, Body(0));
+    Finger(Input::Move, Middle({6, 2}));
+    MessageDispatcher::SendMessage(nullptr, &arena.Controller(), TelegramType::GameControllerSetWaveClear);
+    arena.Wait(0.2);
+    EXPECT_FALSE(engine::FindNode("/DragChara(Clone)"));
+    EXPECT_FALSE(arena.Pair(1).IsMove());
+    Finger(Input::Release, Middle({6, 2}));
+    EXPECT_FALSE(arena.Pair(0).IsMove());
 }
 
 TEST_F(PairTouch, ATapReadiesThePairsSpecialAttackAndOneElsewhereTakesItBack) {

@@ -25,6 +25,7 @@ struct AutoFight {
     int speed = 0;                             // the player's setting, from 0 to 2
     bool shown = false;                        // with the real views in place of their plain twins
     std::function<void(BattleSetUp&)> change;  // of the stage as it was drawn
+    std::function<void(Arena&)> orders;        // each second, in place of the automatic ones
     std::function<void()> watch;               // called in each frame, also for a moment after the end
 
     struct Outcome {
@@ -52,6 +53,8 @@ struct AutoFight {
             const auto isDue = [&] { return isOver() || Battle::GameTime::BattleTime() >= second; };
             if (second > 1200 || !arena.Until(isDue, 60))
                 throw std::runtime_error("the battle does not end");
+            if (orders)
+                orders(arena);
             if (party == Party::Random)
                 UseSkill(arena, static_cast<int>(second) % 4);
         }
@@ -68,7 +71,7 @@ struct AutoFight {
         arena.quest.stage.clientEventFlag =
             N7::Data::MasterDataStore::GetStageData(stage, true)->InEventTree();
         arena.quest.deck = Deck(dice);
-        UserManager::Cache().AutoBattle = true;
+        UserManager::Cache().AutoBattle = !orders;
         UserManager::Cache().BattleSpeed = speed;
         if (change)
             change(arena);

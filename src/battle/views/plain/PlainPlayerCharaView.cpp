@@ -4,6 +4,7 @@
 
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/field/Columns.h"
 #include "battle/pairs/PlayerChara.h"
 #include "battle/pairs/PlayerPair.h"
 #include "battle/views/plain/PlainSkillView.h"
@@ -21,7 +22,6 @@ COMPONENT(PlainPlayerCharaView)
 namespace {
 
 constexpr float EndOfField = 15;  // to either side
-constexpr int FirstColumn = 3, LastColumn = 10;
 
 }  // namespace
 
@@ -88,7 +88,7 @@ void PlainPlayerCharaView::ShootThrough(Enemy& aimed, PierceHit hit) {
         PutCommandedFirst(victims, first);
         for (const auto& victim : victims) {
             After(FlightTo(victim->Position() + lift), this, [=] {
-                if (victim && victim->currentGameX >= FirstColumn && victim->currentGameX <= LastColumn)
+                if (victim && IsFightColumn(victim->currentGameX))
                     hit(victim.get(), shot.get());
             });
         }
