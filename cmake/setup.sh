@@ -2,6 +2,24 @@
 
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
+# Steps that report "[12/887] ..." share one line of a terminal. A file gets one of them a minute.
+show_progress() {
+    local line width=0 due=$((SECONDS + 60))
+    [ ! -t 1 ] || width=$(tput cols 2>/dev/null || echo 80)
+    while IFS= read -r line; do
+        if ! [[ $line =~ ^\[[0-9]+(/[0-9]+|%)\]\  ]]; then
+            ((width == 0)) || printf '\r\e[K'
+            echo "$line"
+        elif ((width)); then
+            printf '\r%s\e[K' "${line:0:width-1}"
+        elif ((SECONDS >= due)); then
+            echo "$line"
+            due=$((SECONDS + 60))
+        fi
+    done
+    ((width == 0)) || printf '\r\e[K'
+}
+
 install_missing() {
     command -v dpkg-query >/dev/null || return 0  # no Debian: the build says what it lacks
     local missing
@@ -16,16 +34,28 @@ install_missing() {
         fi
         as_root=sudo
     fi
-    echo "Installing:" $missing
+    echo "Installing" $(wc -w <<<"$missing") "packages and what they need:" $missing
     $as_root apt-get update -qq
     # shellcheck disable=SC2086
-    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
+        -o APT::Status-Fd=1 $missing |
+        sed -nu 's/^\(dl\|pm\)status:[^:]*:\([0-9]*\)[^:]*:/[\2%] /p' | show_progress
+}
+
+# How many sources to compile at once: one on each core, or on every other one while the machine is busy.
+jobs_at_once() {
+    local cores running
+    cores=$(nproc)
+    IFS=' /' read -r _ _ _ running _ </proc/loadavg
+    echo $((running > cores ? (cores + 1) / 2 : cores))
 }
 
 # build FOLDER "CMAKE OPTIONS" TARGET...
 build() {
-    local folder=$root/build/$1 options=$2
+    local folder=$root/build/$1 options=$2 processor_minutes=100
     shift 2
+    [ -f "$folder/.ninja_log" ] ||
+        echo "The first build takes up to about $((processor_minutes / $(nproc) + 1)) minutes here. Later ones make only what has changed."
     grep -qs 'CMAKE_CXX_COMPILER:.*clang' "$folder/CMakeCache.txt" || rm -rf "$folder"
     # A change of the installed packages may have outdated the precompiled headers.
     if [ ! -f "$folder/build.ninja" ] || [ /var/lib/dpkg/status -nt "$folder/CMakeFiles/cmake.check_cache" ] ||
@@ -33,8 +63,8 @@ build() {
         # shellcheck disable=SC2086
         cmake -S "$root" -B "$folder" -G Ninja $options >/dev/null
     fi
-    # Several work trees may build at once: each holds back while the machine is busy.
-    ninja -C "$folder" --quiet -k 20 -j "$(nproc)" -l "$(($(nproc) * 2))" "$@" | sed -u "/^env CCACHE_/d; /^: && /d"
+    ninja -C "$folder" -k 20 -j "$(jobs_at_once)" "$@" 2>&1 |
+        sed -u '/^env CCACHE_/d; /^: && /d; /^-- /d; /^ninja: \(Entering\|no work\)/d' | show_progress
 }
 
 # play_script BUILD_FOLDER FILE [OPTION]...: a first line "# options: --settled" adds options of its own.

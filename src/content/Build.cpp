@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <iostream>
+#include <mutex>
 #include <set>
 #include <sstream>
 #include <thread>
@@ -46,6 +47,30 @@ void Keep(const fs::path& made, const fs::path& cached) {
 }
 
 }  // namespace
+
+// Tells twice a second how far a run is, in the words of the program that builds the code.
+class Build::Progress {
+public:
+    explicit Progress(size_t all) : all(all) {}
+
+    void Made(const std::string& name) {
+        const std::scoped_lock lock(mutex);
+        ++made;
+        if (const auto now = Clock::now(); now >= due) {
+            std::cout << '[' << made << '/' << all << "] Making " << name << std::endl;
+            due = now + Pause;
+        }
+    }
+
+private:
+    using Clock = std::chrono::steady_clock;
+    static constexpr auto Pause = std::chrono::milliseconds(500);
+
+    std::mutex mutex;
+    const size_t all;
+    size_t made = 0;
+    Clock::time_point due = Clock::now() + Pause;
+};
 
 Build::Build(fs::path source, fs::path output, fs::path cache)
     : source(std::move(source)), output(std::move(output)), cache(std::move(cache)) {}
@@ -105,30 +130,35 @@ bool Build::Run() {
         ForgetOldCache();
     }
 
+    Progress progress(due.size());
     std::ranges::stable_sort(due, {}, &Job::round);
     for (auto first = due.begin(); first != due.end();) {
         const auto end =
             std::find_if(first, due.end(), [&](auto* job) { return job->round > (*first)->round; });
-        for (const std::string& name : MakeSideBySide({first, end}, made))
+        for (const std::string& name : MakeSideBySide({first, end}, made, progress))
             made.erase(name);
         first = end;
     }
     WriteRecord(made);
-    std::cout << "content: " << due.size() << " of " << jobs.size() << " files made\n";
+    if (!due.empty())
+        std::cout << "content: " << due.size() << " of " << jobs.size() << " files made\n";
     return made.size() == jobs.size();
 }
 
 // Gives the names of those that could not be made.
-std::vector<std::string> Build::MakeSideBySide(std::span<const Job* const> due, const Record& made) const {
+std::vector<std::string> Build::MakeSideBySide(std::span<const Job* const> due, const Record& made,
+                                               Progress& progress) const {
     std::atomic<size_t> next = 0;
     std::vector<char> done(due.size());
     std::vector<std::jthread> workers;
     for (size_t i = 0; i < std::min<size_t>(std::thread::hardware_concurrency(), due.size()); ++i)
         workers.emplace_back([&] {
-            for (size_t job = next++; job < due.size(); job = next++)
+            for (size_t job = next++; job < due.size(); job = next++) {
                 done[job] = std::ranges::all_of(due[job]->sources,
                                                 [&](const auto& source) { return made.contains(source); }) &&
                             Make(*due[job]);
+                progress.Made(due[job]->name);
+            }
         });
     workers.clear();
 

@@ -48,11 +48,13 @@ private:
         std::vector<std::string> sources = {};
         int round = 0;  // those of one round are made side by side
     };
+    class Progress;
     using Record = std::map<std::string, uint64_t>;
 
     Record ReadRecord() const;
     void WriteRecord(const Record& record) const;
-    std::vector<std::string> MakeSideBySide(std::span<const Job* const> due, const Record& made) const;
+    std::vector<std::string> MakeSideBySide(std::span<const Job* const> due, const Record& made,
+                                            Progress& progress) const;
     bool Make(const Job& job) const;
     std::filesystem::path Cached(const Job& job) const;
     void ForgetOldCache() const;
