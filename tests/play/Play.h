@@ -3,6 +3,7 @@
 #include "play/Client.h"
 #include "play/Steps.h"
 #include "tests/Errors.h"
+#include "tests/play/Witness.h"
 
 // The whole client, played by a test: no window, a clock that moves with the frames, files and a game server
 // of its own. In a folder that the test names, a second one finds what the first one left.
@@ -31,4 +32,7 @@ public:
     using Steps::Run;
 
     server::Server& server = *LocalServer();
+
+private:
+    Witness witness{*this};
 };

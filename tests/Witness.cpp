@@ -1,0 +1,76 @@
+#include "tests/play/Witness.h"
+
+#include <execinfo.h>
+#include <gtest/gtest.h>
+#include <sanitizer/common_interface_defs.h>
+
+#include <array>
+#include <exception>
+#include <filesystem>
+#include <iostream>
+
+#include "engine/draw/Screen.h"
+
+namespace {
+
+Witness* newest = nullptr;
+
+// Where the last exception was thrown, the innermost call first.
+std::array<void*, 100> calls;
+int depth = 0;
+
+// "tests/play/cards/CardsTest.cpp:98"; empty for what is no line of a test.
+std::string TestLine(void* call) {
+    std::array<char, 1000> place{};
+    __sanitizer_symbolize_pc(static_cast<char*>(call) - 1, "%s:%l", place.data(), place.size());
+    const std::string_view text = place.data();
+    const size_t from = text.rfind("tests/play/");
+    return from == text.npos || text.find("/Play.h:") != text.npos ? "" : std::string(text.substr(from));
+}
+
+class Listener : public testing::EmptyTestEventListener {
+    void OnTestPartResult(const testing::TestPartResult& result) override {
+        if (result.failed() && newest)
+            newest->Tell(!result.file_name());
+    }
+};
+
+[[maybe_unused]] const bool isListening =
+    (testing::UnitTest::GetInstance()->listeners().Append(new Listener), true);
+
+}  // namespace
+
+Witness::Witness(const play::Steps& steps)
+    : steps(steps), before(newest), unwinding(std::uncaught_exceptions()) {
+    newest = this;
+    depth = 0;
+}
+
+Witness::~Witness() {
+    if (std::uncaught_exceptions() > unwinding)
+        Tell(true);
+    newest = before;
+}
+
+void Witness::Tell(bool wasThrown) {
+    if (std::exchange(hasTold, true))
+        return;
+    const auto& test = *testing::UnitTest::GetInstance()->current_test_info();
+    for (int call = 0; wasThrown && call < depth; ++call)
+        if (const std::string line = TestLine(calls[call]); !line.empty())
+            std::cout << line << ": led to it\n";
+    std::cout << "these can be pressed:\n" << steps.Controls();
+    const std::filesystem::path folder = std::filesystem::path(BUILT_CONTENT).parent_path() / "failed";
+    std::string name = std::string(test.test_suite_name()) + '.' + test.name() + ".png";
+    std::ranges::replace(name, '/', '_');
+    std::filesystem::create_directories(folder);
+    if (engine::Screen::SavePicture((folder / name).string()))
+        std::cout << "the moment: " << (folder / name).string() << std::endl;
+}
+
+// The linker puts this in front of the real one.
+extern "C" [[noreturn]] void __real___cxa_throw(void*, std::type_info*, void (*)(void*));
+extern "C" [[noreturn]] void __wrap___cxa_throw(void* thrown, std::type_info* type, void (*destroy)(void*)) {
+    depth = backtrace(calls.data(), calls.size());
+    __real___cxa_throw(thrown, type, destroy);
+}
