@@ -4,7 +4,9 @@
 #include <set>
 
 #include "app/text/Format.h"
+#include "content/Build.h"
 #include "data/master/MasterDataContainer.h"
+#include "engine/base/CsvReader.h"
 #include "engine/base/Strings.h"
 
 namespace content {
@@ -41,6 +43,17 @@ std::vector<Filling> Filling::Of(const pugi::xml_node& entry, MasterText& master
         for (size_t row = 0; row < rows.Size(); ++row) {
             fillings[row].type = &rows.RecordClass();
             fillings[row].row = rows.At(row);
+            fillings[row].place = "content/master/" + master.PlaceOf(table.value(), row);
+        }
+    } else if (const auto rows = entry.attribute("rows")) {
+        const std::string file = rows.value() + std::string(".csv"), text = ReadFile(source / file);
+        engine::CsvReader reader(text);
+        const auto columns = reader.Next();
+        for (auto row = reader.Next(); !row.empty(); row = reader.Next()) {
+            Filling& filling = fillings.emplace_back();
+            filling.place = "content/" + file + ':' + std::to_string(reader.line);
+            for (size_t i = 0; i < std::min(row.size(), columns.size()); ++i)
+                filling.cells[columns[i].value_or("")] = row[i].value_or("");
         }
     } else if (const auto folder = entry.attribute("each")) {
         for (const std::string& name : NamesIn(source / folder.value()))
@@ -70,6 +83,12 @@ std::optional<std::string> Filling::Value(std::string_view braced) const {
         return each;
     const size_t colon = braced.find(':');
     const std::string_view column = braced.substr(0, colon);
+    if (const auto cell = cells.find(column); cell != cells.end()) {
+        int64_t number = 0;
+        if (colon == braced.npos || (!cell->second.empty() && !engine::ReadText(number, cell->second)))
+            return cell->second;
+        return ToText(number, braced.substr(colon + 1));
+    }
     if (!type || !IsWord(column) || std::isdigit(static_cast<unsigned char>(column[0])))
         return {};
     const engine::Member* member = type->Find(column);

@@ -429,7 +429,8 @@ private:
 }  // namespace
 
 void CheckMaster(MasterText& text) {
-    Check(text).All();
+    if (text.errors.empty())
+        Check(text).All();
 }
 
 }  // namespace content

@@ -42,11 +42,13 @@ void MasterText::Read(const std::string& file, std::string_view table, const std
     auto& lines = places[std::string(table)];
     for (auto cells = reader.Next(); !cells.empty(); cells = reader.Next()) {
         const std::string place = file + ":" + std::to_string(reader.line);
-        if (cells.size() != columns.size())
+        if (cells.size() != columns.size()) {
             Complain(place, std::to_string(cells.size()) + " cells for " + std::to_string(columns.size()) +
                                 " columns");
+            continue;
+        }
         auto row = rows.NewRecord();
-        for (size_t i = 0; i < std::min(cells.size(), columns.size()); ++i)
+        for (size_t i = 0; i < columns.size(); ++i)
             if (columns[i] && cells[i] &&
                 !engine::ReadText(columns[i]->type(), columns[i]->In(row.get()), *cells[i]))
                 Complain(place, std::string(columns[i]->name) + " cannot be \"" + *cells[i] + "\"");

@@ -33,7 +33,8 @@ private:
     std::map<std::string, std::vector<std::string>, std::less<>> places;
 };
 
-// References between tables, fixed ids, and rows that the game cannot do without.
+// References between tables, fixed ids, and rows that the game cannot do without. A row that could not be read
+// is missed everywhere, so this waits until all can.
 void CheckMaster(MasterText& text);
 
 }  // namespace content

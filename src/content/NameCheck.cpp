@@ -10,6 +10,7 @@
 #include "app/text/TextData.h"
 #include "content/Build.h"
 #include "content/Filling.h"
+#include "content/StoryWords.h"
 #include "content/figures/Wardrobe.h"
 #include "data/master/MasterDataContainer.h"
 
@@ -91,7 +92,7 @@ int CountWord(const std::string& text, const std::string& word) {
 
 class Check {
 public:
-    explicit Check(const Build& build) : build(build) {
+    explicit Check(const Build& build) : build(build), words(root) {
         if (const auto result = list.load_file((build.source / "names.xml").c_str()); !result)
             throw std::runtime_error(std::string("names.xml: ") + result.description());
         AddBuilt("picture", "art/");
@@ -100,6 +101,8 @@ public:
         AddSources("animation", "animations");
         AddSources("template", "templates");
         AddSources("scene", "scenes");
+        for (const fs::path& scene : FilesBelow(build.source / "scenes", ".xml"))
+            known["scene"].insert(scene.stem());  // buttons load it by its bare name
         for (const auto& word : list.child("names").children("word"))
             for (const std::string& name : Words(word.attribute("name").value()))
                 excused.insert(name);
@@ -112,7 +115,10 @@ public:
     std::vector<std::string> Run() {
         for (const char* folder : {"scenes", "templates", "animations", "models", "effects"})
             EachLine(fs::path("content") / folder, ".xml", &Check::LayoutLine);
-        EachLine("content/stories", ".txt", &Check::StoryLine);
+        for (const char* folder : {"scenes", "templates"})
+            Texts(fs::path("content") / folder);
+        for (const char* folder : {"stories", "story_common", "story_dev"})
+            EachLine(fs::path("content") / folder, ".txt", &Check::StoryLine);
         Code();
         Rows();
         return faults;
@@ -143,6 +149,8 @@ private:
 
     void EachLine(const fs::path& folder, std::string_view ending, void (Check::*look)(const std::string&)) {
         for (const fs::path& file : FilesBelow(root / folder, ending)) {
+            if (words.IsList(folder / file))
+                continue;
             std::istringstream text(ReadFile(root / folder / file));
             int number = 0;
             for (std::string line; std::getline(text, line);) {
@@ -155,7 +163,8 @@ private:
     void LayoutLine(const std::string& line) {
         static constexpr std::pair<const char*, const char*> attributes[] = {
             {" sprite=\"", "picture"},    {" sprites=\"", "picture"},     {" texture=\"", "picture"},
-            {" template=\"", "template"}, {" animation=\"", "animation"}, {" sound=\"", "cue"}};
+            {" template=\"", "template"}, {" animation=\"", "animation"}, {" sound=\"", "cue"},
+            {" sceneName=\"", "scene"},   {" textDataId=\"", "text"}};
         for (const auto& [attribute, kind] : attributes)
             for (const std::string& names : Between(line, attribute, '"'))
                 for (const std::string& name : Words(names))
@@ -164,12 +173,39 @@ private:
             Need("cue", cue);
     }
 
+    // <Text id="Close"/>; other elements have ids of their own.
+    void Texts(const fs::path& folder) {
+        for (const fs::path& file : FilesBelow(root / folder, ".xml")) {
+            const std::string text = ReadFile(root / folder / file);
+            pugi::xml_document layout;
+            if (!layout.load_string(text.c_str()))
+                continue;  // the game tells what is wrong with it
+            for (const auto& id : layout.select_nodes("//Text/@id")) {
+                const auto line =
+                    std::count(text.begin(), text.begin() + id.parent().offset_debug(), '\n') + 1;
+                place = (folder / file).string() + ':' + std::to_string(line);
+                Need("text", id.attribute().value());
+            }
+        }
+    }
+
     void StoryLine(const std::string& line) {
-        std::istringstream words(line);
-        std::string command, cue;
-        words >> command >> cue;
-        if (command == "se" || command == "bgm" || command == "bgm_load")
-            Need("cue", cue);
+        const auto fields = StoryWords::FieldsOf(line);
+        if (fields.empty())
+            return;
+        const std::string& word = fields[0];
+        if (!words.Has(word))
+            Report("word of stories", word);
+        const std::string name = fields.size() > 1 ? words.Resource(fields[1]) : "";
+        if (name.empty())
+            return;
+        if (word == "se" || word == "se_loop" || word == "se_load" || word == "bgm" || word == "bgm_load")
+            Need("cue", name);
+        else if (word == "bg" || word == "背景")
+            Need("picture", "story/bg/" + name);
+        else if (word == "sprite" && !Holds(known["picture"], "strays/portraits/" + name) &&
+                 !Holds(known["picture"], "strays/bosses/" + name + '_'))
+            Need("picture", "story/sprite/" + name);
     }
 
     void Code() {
@@ -224,18 +260,20 @@ private:
     // A picture may be built in, or come in a bundle of its name.
     void Rows() {
         MasterText master(build.source / "master");
-        for (const auto& entry : list.child("names").select_nodes("picture|cue")) {
+        for (const auto& entry : list.child("names").select_nodes("picture|cue|bundle")) {
             const std::string kind = entry.node().name();
-            place = std::string("the table ") + entry.node().attribute("table").value();
-            for (const Filling& row : Filling::Of(entry.node(), master, build.source))
+            for (const Filling& row : Filling::Of(entry.node(), master, build.source)) {
+                place = row.place;
                 for (const std::string& name : Words(row.Fill(entry.node().attribute("name").value())))
-                    if (kind == "cue" || !known["bundle"].contains(name))
+                    if (kind != "picture" || !known["bundle"].contains(name))
                         Need(kind, name);
+            }
         }
     }
 
     const Build& build;
     const fs::path root = build.source / "..";
+    const StoryWords words;
     pugi::xml_document list;
     std::map<std::string, Names> known;  // by kind
     Names paths;                         // of all kinds but cues

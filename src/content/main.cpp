@@ -60,7 +60,7 @@ int main(int argc, char** argv) {
         }
         content::Build build(words[0], words[1], content::CacheFolder());
         Plan(build);
-        return build.Run() && CheckServerRows(build) ? 0 : 1;
+        return build.Run() && CheckServerRows(build) && IsFaultless(content::MissingNames(build)) ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;

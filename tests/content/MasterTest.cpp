@@ -60,7 +60,8 @@ TEST(Master, SaysWhereAFaultStands) {
 
     EXPECT_THAT(FaultsWith("noodles.csv", "9,x,many,1\n"),
                 Contains("noodles.csv" + next + "exp_coefficient cannot be \"many\""));
-    EXPECT_THAT(FaultsWith("noodles.csv", "9,x\n"), Contains("noodles.csv" + next + "2 cells for 4 columns"));
+    EXPECT_THAT(FaultsWith("noodles.csv", "9,x\n"),
+                ElementsAre("noodles.csv" + next + "2 cells for 4 columns"));
     EXPECT_THAT(FaultsWith("noodles.csv", "9,x,1,1\n9,y,1,1\n"),
                 Contains(testing::EndsWith("the id 9 is taken by noodles.csv:" + nextLine)));
     EXPECT_THAT(FaultsWith("noodle_cookings.csv", "99,1,1,77,1,0\n"),

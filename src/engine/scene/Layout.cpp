@@ -438,7 +438,8 @@ private:
         return action;
     }
 
-    Node* NodeAt(std::string_view path, Node& from) {
+    Node* NodeAt(const std::string_view whole, Node& from) {
+        std::string_view path = whole;
         Node* node = &from;
         if (path.starts_with('/')) {
             path.remove_prefix(1);
@@ -461,7 +462,7 @@ private:
             path = step.size() < path.size() ? path.substr(step.size() + 1) : std::string_view();
         }
         if (!node)
-            throw DataError("there is no node at that path");
+            throw DataError("there is no node at " + std::string(whole));
         return node;
     }
 
