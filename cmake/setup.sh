@@ -34,11 +34,12 @@ install_missing() {
         fi
         as_root=sudo
     fi
-    echo "Installing" $(wc -w <<<"$missing") "packages and what they need:" $missing
+    echo "Installing, with all that they need:" $missing
     $as_root apt-get update -qq
+    # A pipe of its own tells how far it is, and is made in there, since sudo lets no other one through.
     # shellcheck disable=SC2086
-    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
-        -o APT::Status-Fd=1 $missing |
+    $as_root env DEBIAN_FRONTEND=noninteractive sh -c \
+        'apt-get install -y -qq --no-install-recommends -o APT::Status-Fd=3 "$@" 3>&1 >/dev/null' install $missing |
         sed -nu 's/^\(dl\|pm\)status:[^:]*:\([0-9]*\)[^:]*:/[\2%] /p' | show_progress
 }
 

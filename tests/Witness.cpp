@@ -14,6 +14,7 @@
 namespace {
 
 Witness* newest = nullptr;
+std::string picture;  // the running test's
 
 // Where the last exception was thrown, the innermost call first.
 std::array<void*, 100> calls;
@@ -29,6 +30,10 @@ std::string TestLine(void* call) {
 }
 
 class Listener : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo& test) override {
+        picture = std::string(test.test_suite_name()) + '.' + test.name() + ".png";
+        std::ranges::replace(picture, '/', '_');
+    }
     void OnTestPartResult(const testing::TestPartResult& result) override {
         if (result.failed() && newest)
             newest->Tell(!result.file_name());
@@ -55,17 +60,14 @@ Witness::~Witness() {
 void Witness::Tell(bool wasThrown) {
     if (std::exchange(hasTold, true))
         return;
-    const auto& test = *testing::UnitTest::GetInstance()->current_test_info();
     for (int call = 0; wasThrown && call < depth; ++call)
         if (const std::string line = TestLine(calls[call]); !line.empty())
             std::cout << line << ": led to it\n";
     std::cout << "these can be pressed:\n" << steps.Controls();
     const std::filesystem::path folder = std::filesystem::path(BUILT_CONTENT).parent_path() / "failed";
-    std::string name = std::string(test.test_suite_name()) + '.' + test.name() + ".png";
-    std::ranges::replace(name, '/', '_');
     std::filesystem::create_directories(folder);
-    if (engine::Screen::SavePicture((folder / name).string()))
-        std::cout << "the moment: " << (folder / name).string() << std::endl;
+    if (engine::Screen::SavePicture((folder / picture).string()))
+        std::cout << "the moment: " << (folder / picture).string() << std::endl;
 }
 
 // The linker puts this in front of the real one.

@@ -2,7 +2,7 @@
 
 #include "app/text/EnumUtil.h"
 #include "app/text/Format.h"
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/GameResourceManager.h"
 #include "data/master/AdventureTables.h"
 #include "data/master/BraveSystemTables.h"

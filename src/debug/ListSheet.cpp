@@ -1,6 +1,7 @@
 #include "debug/ListSheet.h"
 
 #include "app/text/Format.h"
+#include "app/text/TextIds.h"
 #include "data/master/MasterDataStore.h"
 #include "data/rules/ConstsSettings.h"
 #include "engine/base/Strings.h"

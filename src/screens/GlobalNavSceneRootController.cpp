@@ -1,12 +1,13 @@
 #include "screens/GlobalNavSceneRootController.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "data/api/APICallBack.h"
 #include "data/player/UserManager.h"
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Tween.h"
 #include "screens/GameDay.h"
 #include "screens/Neighbours.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
 using N7::Scene::Neighbours;

@@ -8,6 +8,7 @@
 #include "engine/scene/World.h"
 #include "screens/BaseView.h"
 #include "screens/PageHistoryText.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneRootController.h"
 #include "screens/SceneTransfer.h"
 

@@ -9,7 +9,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
-#include "screens/ScenePathList.h"
+#include "screens/ShortCuts.h"
 
 namespace N7::Scene {
 class SceneRootController;
@@ -56,7 +56,7 @@ public:
 
     bool disablePageView = false;
     // Scenes loaded beside this one, whose pages join in.
-    std::vector<Scene::ScenePathList::ShortCuts> additionalSceneLoad;
+    std::vector<Scene::ShortCuts> additionalSceneLoad;
     MEMBERS(PageViewController, Component, disablePageView, additionalSceneLoad)
     ACTIONS(OnCancel)
 

@@ -4,6 +4,7 @@
 #include "assets/SEList.h"
 #include "engine/controls/Button.h"
 #include "engine/scene/World.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneRootController.h"
 #include "screens/SceneTransfer.h"
 

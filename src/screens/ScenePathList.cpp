@@ -1,6 +1,6 @@
 #include "screens/ScenePathList.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "screens/SceneTransfer.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/base/Members.h"
+#include "screens/ShortCuts.h"
 
 namespace engine {
 class Scene;
@@ -18,7 +18,7 @@ struct APISceneInfo {
     bool IsEmpty() const { return scenePath.empty(); }
 };
 
-// The paths of all scenes, and the short names by which buttons and the server open them.
+// The paths of all scenes. Only for sources that name one: a new path compiles them anew.
 struct ScenePathList {
 #define SCENE(name, relative) static constexpr const char* name = "Assets/App/Scenes/" relative
     SCENE(Splash, "SplashScene.scene");
@@ -80,29 +80,7 @@ struct ScenePathList {
     SCENE(RecordList, "RecordTitle/RecordTitleListScene.scene");
 #undef SCENE
 
-    enum class ShortCuts {
-        None = 0,
-        Home,
-        Story,
-        Card,
-        Room,
-        Accessory,
-        Gacha,
-        Shop,
-        Menu,
-        Item,
-        StoryAlbum,
-        CardEnhancement,
-        CardEvolution,
-        CardList,
-        Mission,
-        ClubWorking,
-        Deck,
-        Story_Addon,
-        FamiliarityList = 19,
-        Story_Deck = 20,
-        Back = 999
-    };
+    using ShortCuts = Scene::ShortCuts;
 
     // The bare name by which buttons load the scene: "CardScene".
     static std::string GetScenePath(ShortCuts target);
@@ -113,8 +91,5 @@ struct ScenePathList {
     static APISceneInfo GetSceneInfo(std::string_view transition_screen_kind);
     static bool IsEqualScene(const engine::Scene* scene, std::string_view scenePath);
 };
-ENUM_NAMES(ScenePathList::ShortCuts, None, Home, Story, Card, Room, Accessory, Gacha, Shop, Menu, Item,
-           StoryAlbum, CardEnhancement, CardEvolution, CardList, Mission, ClubWorking, Deck, Story_Addon,
-           FamiliarityList, Story_Deck, Back)
 
 }  // namespace N7::Scene

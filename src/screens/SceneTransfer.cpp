@@ -13,6 +13,7 @@
 #include "engine/draw/Picture.h"
 #include "engine/draw/Preload.h"
 #include "screens/Neighbours.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneRootController.h"
 
 namespace N7::Scene {

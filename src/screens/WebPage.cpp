@@ -1,5 +1,6 @@
 #include "screens/WebPage.h"
 
+#include "app/text/TextIds.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "engine/base/Log.h"
@@ -10,6 +11,8 @@ COMPONENT(WebPage)
 using N7::Sound::Conductor;
 using N7::Sound::SEList;
 using N7::Utils::TextData;
+
+WebPage::WebPage() : TitleText(TextData::IDs::None) {}
 
 void WebPage::SetPage(const std::string& url, TextData::IDs title) {
     Url = url;

@@ -13,12 +13,13 @@ class WebPage : public N7::View::BaseView,
                 public N7::View::IWebPage {
 public:
     std::string Url;
-    N7::Utils::TextData::IDs TitleText = N7::Utils::TextData::IDs::None;  // None reads "Help"
+    N7::Utils::TextData::IDs TitleText;  // None reads "Help"
     bool transparent = true;
     engine::Ref<engine::Button> closeBtn;
     engine::Ref<engine::Text> titleText;
     MEMBERS(WebPage, BaseView, Url, TitleText, transparent, closeBtn, titleText)
 
+    WebPage();
     void SetPage(const std::string& url, N7::Utils::TextData::IDs title) override;
 
     void OnCreate() override;

@@ -4,6 +4,7 @@
 #include "app/storage/ByteArrayUtil.h"
 #include "app/storage/PathUtil.h"
 #include "app/text/ConvertUtil.h"
+#include "app/text/TextIds.h"
 
 using namespace N7::Utils;
 using IDs = TextData::IDs;

@@ -4,7 +4,7 @@
 
 #include "app/LinkedDictionaryNode.h"
 #include "app/text/StringUtil.h"
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "engine/base/Content.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/Layout.h"

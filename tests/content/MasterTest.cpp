@@ -66,7 +66,7 @@ TEST(Master, SaysWhereAFaultStands) {
                 Contains(testing::EndsWith("the id 9 is taken by noodles.csv:" + nextLine)));
     EXPECT_THAT(FaultsWith("noodle_cookings.csv", "99,1,1,77,1,0\n"),
                 Contains(HasSubstr("noodle_id is 77, which noodles lack")));
-    EXPECT_THAT(FaultsWith("special_chapters.csv", "1,1,x,True,6,,0,0\n"),
+    EXPECT_THAT(FaultsWith("special_chapters.csv", "1,1,x,True,6,,0,0,0,0\n"),
                 Contains(HasSubstr("the id is one of the normal chapters too")));
     EXPECT_THAT(FaultsWith("episodes.csv", "999,1,x,1,9,1,,3,10101\n"),
                 Contains(HasSubstr("element must be -1, as the stages have it")));

@@ -17,6 +17,7 @@
 #include "screens/GlobalNavSceneRootController.h"
 #include "screens/Handed.h"
 #include "screens/Neighbours.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "tests/TempFolder.h"
 #include "tests/Waiting.h"

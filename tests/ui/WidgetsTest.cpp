@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "app/text/TextIds.h"
 #include "engine/base/Time.h"
 #include "engine/controls/Button.h"
 #include "engine/draw/Picture.h"

@@ -15,11 +15,7 @@ namespace N7::Utils {
 // The table of everything the player reads. Texts lie in content/texts/, one line for each identifier.
 class TextData {
 public:
-    enum class IDs : int32_t {
-#define TEXT(name, number) name = number,
-#include "app/text/TextIds.inc"
-#undef TEXT
-    };
+    enum class IDs : int32_t;  // their names: TextIds.h. IDs() is the empty text's
 
     struct Param {
         std::string id, text;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/time/UnixTime.h"
 
 namespace N7::Utils {

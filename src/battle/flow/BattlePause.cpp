@@ -1,3 +1,4 @@
+#include "app/text/TextIds.h"
 #include "battle/flow/BattleMainSceneController.h"
 #include "battle/flow/GameControllerOnWaveState.h"
 #include "battle/flow/IStageDetail.h"

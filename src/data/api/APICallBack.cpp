@@ -3,6 +3,7 @@
 #include "app/Config.h"
 #include "app/device/Platform.h"
 #include "app/text/Format.h"
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "data/api/Account.h"
 #include "data/player/UserGameData.h"

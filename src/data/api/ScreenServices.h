@@ -11,7 +11,7 @@ namespace N7::Utils {
 // A dialog that the error policy wants the player to see, over those that are open.
 struct ErrorDialog {
     using Caption = std::optional<TextData::IDs>;
-    static constexpr TextData::IDs Own = TextData::IDs::Empty;  // what the template says
+    static constexpr TextData::IDs Own{};  // what the template says
 
     std::string layout;  // the template
     std::string title;   // here and in the label, nothing leaves the template's own text

@@ -1,5 +1,6 @@
 #include "data/api/StoryDataAPI.h"
 
+#include "app/text/TextIds.h"
 #include "app/time/DateTime.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Story.h"

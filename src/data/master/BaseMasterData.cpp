@@ -1,6 +1,7 @@
 #include "data/master/BaseMasterData.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
+
 
 namespace N7::Data {
 

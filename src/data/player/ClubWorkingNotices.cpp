@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "data/api/Ask.h"
 #include "data/api/ClubWorking.h"

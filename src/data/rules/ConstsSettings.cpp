@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/text/ConvertUtil.h"
+#include "app/text/TextIds.h"
 #include "data/master/CardTables.h"
 #include "data/master/ClubTables.h"
 #include "data/master/GachaTables.h"

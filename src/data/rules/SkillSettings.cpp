@@ -1,5 +1,7 @@
 #include "data/rules/SkillSettings.h"
 
+#include "app/text/TextIds.h"
+
 namespace N7::Data {
 
 using IDs = Utils::TextData::IDs;

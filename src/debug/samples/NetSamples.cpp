@@ -1,6 +1,7 @@
 #include "debug/samples/NetSamples.h"
 
 #include "app/Deployment.h"
+#include "app/text/TextIds.h"
 #include "assets/Conductor.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Endpoints.h"

@@ -1,5 +1,6 @@
 #include "data/master/CartoonTables.h"
 #include "features/album/AlbumPage.h"
+#include "screens/ScenePathList.h"
 
 namespace N7::StoryAlbum {
 

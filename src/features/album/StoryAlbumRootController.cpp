@@ -6,6 +6,7 @@
 #include "data/api/Bingo.h"
 #include "data/master/CartoonTables.h"
 #include "screens/Handed.h"
+#include "screens/ScenePathList.h"
 #include "ui/bars/FooterManager.h"
 
 using namespace N7::Entities;
@@ -28,6 +29,10 @@ std::vector<int32_t> NewIn(int64_t categoryId) {
 }
 
 }  // namespace
+
+std::string StoryAlbumRootController::OwnScene() const {
+    return Scene::ScenePathList::StoryAlbum;
+}
 
 void StoryAlbumRootController::OnRestore(const Scene::CacheObject& cache) {
     const auto* last = Scene::Handed<ChangeType>(cache.value);

@@ -43,7 +43,7 @@ public:
     static Bookmark& Position();
     void ClearIdCache();
 
-    std::string OwnScene() const override { return Scene::ScenePathList::StoryAlbum; }
+    std::string OwnScene() const override;
     // Under the path by which a story comes back. The footer's door goes by the bare name, and begins anew.
     Scene::CacheObject Cache() override { return {.value = opened, .key = OwnScene()}; }
     void OnRestore(const Scene::CacheObject& cache) override;

@@ -1,4 +1,4 @@
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "features/album/AlbumPage.h"
 #include "ui/bars/FooterManager.h"
 

@@ -1,5 +1,6 @@
 #include "features/cards/AccessoryThumbnailListController.h"
 
+#include "app/text/TextIds.h"
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
 #include "data/rules/ConstsSettings.h"

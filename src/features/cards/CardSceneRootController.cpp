@@ -8,6 +8,7 @@
 #include "features/common/PlayerCards.h"
 #include "screens/BaseView.h"
 #include "screens/Handed.h"
+#include "screens/ScenePathList.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/tutorial/Guide.h"
 #include "ui/tutorial/TutorialRootController.h"

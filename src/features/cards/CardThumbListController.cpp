@@ -1,6 +1,7 @@
 #include "features/cards/CardThumbListController.h"
 
 #include "app/text/Format.h"
+#include "app/text/TextIds.h"
 #include "data/master/CardTables.h"
 #include "data/player/DataStore.h"
 #include "data/rules/ConstsSettings.h"

@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "app/text/TextIds.h"
 #include "app/time/UnixTime.h"
 #include "features/club/RootController.h"
 #include "ui/dialogs/Dialog.h"

@@ -13,6 +13,7 @@
 #include "features/club/RootController.h"
 #include "features/common/PairInfo.h"
 #include "screens/Handed.h"
+#include "screens/ScenePathList.h"
 
 namespace N7::ClubWorking {
 

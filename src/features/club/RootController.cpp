@@ -22,6 +22,7 @@
 #include "features/club/SlotPage.h"
 #include "features/common/Destination.h"
 #include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"

@@ -1,6 +1,7 @@
 #include "features/club/SlotView.h"
 
 #include "app/text/StringUtil.h"
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "assets/GameResourceManager.h"
 #include "assets/ResourceUtil.h"

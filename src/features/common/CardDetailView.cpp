@@ -2,6 +2,7 @@
 
 #include "app/text/Format.h"
 #include "app/text/StringUtil.h"
+#include "app/text/TextIds.h"
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
 #include "assets/ResourceUtil.h"

@@ -1,5 +1,6 @@
 #include "features/common/Destination.h"
 
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Scene {

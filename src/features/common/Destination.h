@@ -3,9 +3,10 @@
 #include <functional>
 
 #include "engine/scene/Routine.h"
-#include "screens/ScenePathList.h"
 
 namespace N7::Scene {
+
+struct APISceneInfo;
 
 // The screens to which the server sends a player: from a mission, a banner or a campaign.
 struct Destination {

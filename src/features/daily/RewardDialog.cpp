@@ -1,5 +1,6 @@
 #include "features/daily/RewardDialog.h"
 
+#include "app/text/TextIds.h"
 #include "features/daily/LoginBonusSlot.h"
 
 COMPONENT(RewardDialog)

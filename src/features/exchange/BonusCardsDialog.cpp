@@ -1,6 +1,6 @@
 #include "features/exchange/BonusCardsDialog.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/GameResourceManager.h"
 #include "assets/ResourceUtil.h"
 #include "data/master/CardTables.h"

@@ -1,6 +1,6 @@
 #include "features/exchange/ExchangeBooth.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/GameResourceManager.h"
 #include "assets/ResourceUtil.h"
 #include "data/master/CardTables.h"

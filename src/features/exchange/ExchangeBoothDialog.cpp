@@ -1,5 +1,6 @@
 #include "features/exchange/ExchangeBoothDialog.h"
 
+#include "app/text/TextIds.h"
 #include "assets/ResourceUtil.h"
 #include "data/master/ClubTables.h"
 #include "data/rules/GameConstants.h"

@@ -1,5 +1,6 @@
 #include "features/exchange/ExchangeBoothSortDialog.h"
 
+#include "app/text/TextIds.h"
 #include "engine/scene/World.h"
 
 namespace N7::ExchangeBooth {

@@ -1,5 +1,6 @@
 #include "features/exchange/ExchangeBoothView.h"
 
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "engine/base/Time.h"
 #include "features/common/ScrollBack.h"

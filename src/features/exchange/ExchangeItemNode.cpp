@@ -1,6 +1,6 @@
 #include "features/exchange/ExchangeItemNode.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/ResourceUtil.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"

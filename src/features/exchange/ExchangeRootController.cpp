@@ -16,6 +16,7 @@
 #include "features/quests/map/ChapterPanels.h"
 #include "screens/BackKeyManager.h"
 #include "screens/Handed.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterButton.h"
 #include "ui/bars/FooterManager.h"
@@ -107,6 +108,10 @@ std::vector<CardBonus> RowsOf(const Cards& cards) {
 }
 
 }  // namespace
+
+std::string ExchangeRootController::OwnScene() const {
+    return Scene::ScenePathList::ExchangeBooth;
+}
 
 void ExchangeRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);

@@ -6,7 +6,6 @@
 #include "features/exchange/BonusCardsDialog.h"
 #include "features/exchange/ExchangeBoothView.h"
 #include "screens/GlobalNavSceneRootController.h"
-#include "screens/ScenePathList.h"
 
 namespace N7::ExchangeBooth {
 
@@ -17,7 +16,7 @@ public:
     MEMBERS(ExchangeRootController, GlobalNavSceneRootController, required(exchangeBoothView))
     ACTIONS(Unload, OpenDetail)
 
-    std::string OwnScene() const override { return Scene::ScenePathList::ExchangeBooth; }
+    std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
     void Unload();
     void OpenDetail();

@@ -6,6 +6,7 @@
 #include "data/player/UserManager.h"
 #include "engine/draw/Canvas.h"
 #include "screens/Handed.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"

@@ -2,6 +2,7 @@
 
 #include "app/device/Platform.h"
 #include "app/text/ConvertUtil.h"
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"

@@ -3,6 +3,7 @@
 #include "data/api/Account.h"
 #include "data/api/Ask.h"
 #include "data/player/UserManager.h"
+#include "screens/ScenePathList.h"
 #include "ui/dialogs/Dialog.h"
 
 using namespace N7::Entities;
@@ -11,6 +12,10 @@ using engine::Routine;
 namespace N7::Friend {
 
 COMPONENT(FriendRootController)
+
+std::string FriendRootController::OwnScene() const {
+    return Scene::ScenePathList::Friend;
+}
 
 Routine FriendRootController::LoadMyFriends(bool useCache) {
     if (useCache && friendCache)

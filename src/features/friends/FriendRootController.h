@@ -41,7 +41,7 @@ public:
     int FriendCapacity() const;
     bool BothHaveRoom(const User& other) const;
 
-    std::string OwnScene() const override { return Scene::ScenePathList::Friend; }
+    std::string OwnScene() const override;
 
 private:
     static constexpr size_t FellorMax = 20;

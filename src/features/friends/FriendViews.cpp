@@ -1,7 +1,7 @@
 #include "features/friends/FriendViews.h"
 
 #include "app/text/StringUtil.h"
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "data/master/IfKnown.h"
 #include "engine/base/Utf8.h"

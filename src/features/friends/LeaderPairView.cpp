@@ -1,7 +1,7 @@
 #include "features/friends/LeaderPairView.h"
 
 #include "app/text/Format.h"
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/GameResourceManager.h"
 #include "assets/ResourceUtil.h"
 #include "data/master/CardTables.h"

@@ -1,4 +1,4 @@
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "data/api/Ask.h"
 #include "data/api/Friends.h"
 #include "data/master/ItemTables.h"
@@ -7,6 +7,7 @@
 #include "screens/BaseView.h"
 #include "screens/GlobalNavSceneRootController.h"
 #include "screens/Handed.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/dialogs/CommonHelpPopup.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/touch/LongPressTrigger.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"

@@ -1,6 +1,6 @@
 #include "features/home/BadgeDisplayController.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"

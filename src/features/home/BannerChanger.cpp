@@ -1,5 +1,6 @@
 #include "features/home/BannerChanger.h"
 
+#include "app/text/TextIds.h"
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
 #include "assets/SEList.h"

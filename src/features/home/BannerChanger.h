@@ -3,7 +3,6 @@
 #include "data/api/Home.h"
 #include "engine/controls/Button.h"
 #include "engine/draw/Text.h"
-#include "screens/ScenePathList.h"
 #include "ui/lists/PageScroll.h"
 
 namespace N7::Utils {

@@ -7,6 +7,7 @@
 #include "data/api/Home.h"
 #include "engine/base/Log.h"
 #include "features/common/Destination.h"
+#include "screens/ScenePathList.h"
 #include "ui/dialogs/Dialog.h"
 
 namespace N7::Home {

@@ -1,10 +1,15 @@
 #include "features/items/ItemListSceneRootController.h"
 
 #include "screens/Handed.h"
+#include "screens/ScenePathList.h"
 
 namespace N7::Itemlist {
 
 COMPONENT(ItemListSceneRootController)
+
+std::string ItemListSceneRootController::OwnScene() const {
+    return Scene::ScenePathList::Item;
+}
 
 void ItemListSceneRootController::OnLoaded(const std::any&) {
     GlobalNavSceneRootController::OnLoaded({});

@@ -4,7 +4,6 @@
 #include "features/items/ItemListView.h"
 #include "features/items/PairEnhancementItemDialog.h"
 #include "screens/GlobalNavSceneRootController.h"
-#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Itemlist {
@@ -15,7 +14,7 @@ public:
     engine::Ref<ItemListView> view;
     MEMBERS(ItemListSceneRootController, GlobalNavSceneRootController, required(view))
 
-    std::string OwnScene() const override { return Scene::ScenePathList::Item; }
+    std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
     Scene::CacheObject Cache() override { return {.value = view->pairSetting}; }
     void OnRestore(const Scene::CacheObject& cache) override;

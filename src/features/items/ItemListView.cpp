@@ -1,5 +1,6 @@
 #include "features/items/ItemListView.h"
 
+#include "app/text/TextIds.h"
 #include "app/touch/LongPressTrigger.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"

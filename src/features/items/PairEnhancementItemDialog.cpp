@@ -1,5 +1,6 @@
 #include "features/items/PairEnhancementItemDialog.h"
 
+#include "app/text/TextIds.h"
 #include "data/player/DataStore.h"
 #include "ui/lists/EmptyScrollPlaceholder.h"
 #include "ui/lists/SortButton.h"

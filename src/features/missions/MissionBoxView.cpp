@@ -1,6 +1,6 @@
 #include "features/missions/MissionBoxView.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
 

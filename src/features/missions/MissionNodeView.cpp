@@ -1,7 +1,7 @@
 #include "features/missions/MissionNodeView.h"
 
 #include "app/text/Format.h"
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "data/master/IfKnown.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"

@@ -1,5 +1,6 @@
 #include "features/missions/MissionSceneRootController.h"
 
+#include "app/text/TextIds.h"
 #include "data/api/Ask.h"
 #include "data/api/DataUtil.h"
 #include "data/player/DataStore.h"
@@ -8,6 +9,7 @@
 #include "engine/scene/World.h"
 #include "features/common/Destination.h"
 #include "features/missions/BotamochiGetController.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/bars/HeaderManager.h"
@@ -48,6 +50,10 @@ std::string NameOf(const Scene::APISceneInfo& where) {
 }
 
 }  // namespace
+
+std::string MissionSceneRootController::OwnScene() const {
+    return Scene::ScenePathList::Mission;
+}
 
 void MissionSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);

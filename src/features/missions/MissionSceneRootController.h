@@ -3,7 +3,10 @@
 #include "engine/draw/Canvas.h"
 #include "features/missions/MissionPageView.h"
 #include "screens/GlobalNavSceneRootController.h"
-#include "screens/ScenePathList.h"
+
+namespace N7::Scene {
+struct APISceneInfo;
+}
 
 namespace N7::Mission {
 
@@ -19,7 +22,7 @@ public:
     void Hide();  // for good
     void OnDoMission(const Scene::APISceneInfo& sceneInfo);
 
-    std::string OwnScene() const override { return Scene::ScenePathList::Mission; }
+    std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
 
 private:

@@ -1,5 +1,6 @@
 #include "features/presents/PresentBoxDialogController.h"
 
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "app/time/UnixTime.h"
 #include "assets/Conductor.h"

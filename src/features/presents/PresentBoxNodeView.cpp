@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "app/time/UnixTime.h"
 #include "data/master/CardTables.h"

@@ -22,6 +22,7 @@
 #include "features/quests/sortie/SortieParts.h"
 #include "screens/BackKeyManager.h"
 #include "screens/Handed.h"
+#include "screens/ScenePathList.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"

@@ -3,6 +3,7 @@
 #include "engine/draw/Canvas.h"
 #include "features/quests/QuestSession.h"
 #include "screens/Handed.h"
+#include "screens/ScenePathList.h"
 #include "ui/bars/FooterManager.h"
 
 using N7::Scene::ScenePathList;

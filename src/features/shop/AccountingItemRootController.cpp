@@ -7,12 +7,17 @@
 #include "engine/draw/Canvas.h"
 #include "engine/scene/World.h"
 #include "screens/Handed.h"
+#include "screens/ScenePathList.h"
 
 namespace N7::Shop {
 
 using namespace Entities;
 
 COMPONENT(AccountingItemRootController)
+
+std::string AccountingItemRootController::OwnScene() const {
+    return Scene::ScenePathList::AccountingItem;
+}
 
 void AccountingItemRootController::OnLoaded(const std::any& data) {
     SceneRootController::OnLoaded(data);

@@ -3,7 +3,6 @@
 #include "data/api/Shop.h"
 #include "engine/scene/Layout.h"
 #include "features/shop/ConfirmUseUdon.h"
-#include "screens/ScenePathList.h"
 #include "screens/SceneRootController.h"
 
 namespace N7::Shop {
@@ -22,7 +21,7 @@ public:
                      paidServiceMenu, staminaPrice, boxPrice))
     ACTIONS(RecoverStamina, ShowPopupBuyBoxCapacity, ShowBalance)
 
-    std::string OwnScene() const override { return Scene::ScenePathList::AccountingItem; }
+    std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
 
     void RecoverStamina();

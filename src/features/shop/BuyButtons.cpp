@@ -1,6 +1,6 @@
 #include "features/shop/BuyButtons.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "assets/ResourceUtil.h"
 #include "data/api/PlayerLists.h"

@@ -1,6 +1,6 @@
 #include "features/shop/ConfirmBuyPopups.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/motion/Tween.h"

@@ -1,6 +1,6 @@
 #include "features/shop/ConfirmUseUdon.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "data/player/UserManager.h"
 #include "engine/scene/World.h"
 #include "ui/figures/EffectCreator.h"

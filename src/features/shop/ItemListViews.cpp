@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "engine/draw/CanvasGroup.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/World.h"

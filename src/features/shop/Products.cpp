@@ -1,6 +1,6 @@
 #include "features/shop/Products.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/ResourceUtil.h"
 #include "data/player/UserManager.h"
 #include "ui/dialogs/Dialog.h"

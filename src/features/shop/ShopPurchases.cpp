@@ -1,4 +1,4 @@
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/SoundUtil.h"
 #include "data/api/Ask.h"
 #include "data/api/PlayerLists.h"

@@ -11,6 +11,7 @@
 #include "engine/scene/World.h"
 #include "features/shop/AccountingItemRootController.h"
 #include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/dialogs/WebView.h"
@@ -38,6 +39,10 @@ std::string PageName(std::string path) {
 }
 
 }  // namespace
+
+std::string ShopSceneRootController::OwnScene() const {
+    return ScenePathList::Shop;
+}
 
 void ShopSceneRootController::OnStart() {
     SceneRootController::OnStart();

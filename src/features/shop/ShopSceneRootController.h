@@ -3,7 +3,6 @@
 #include "engine/controls/Toggle.h"
 #include "features/shop/ItemListViews.h"
 #include "screens/Handed.h"
-#include "screens/ScenePathList.h"
 #include "screens/SceneRootController.h"
 #include "screens/SceneTransfer.h"
 
@@ -31,7 +30,7 @@ public:
                      braveCoinPtTxt))
     ACTIONS(Close)
 
-    std::string OwnScene() const override { return Scene::ScenePathList::Shop; }
+    std::string OwnScene() const override;
     void OnStart() override;
     void OnLoaded(const std::any& sceneData) override;
     void OnUnload(TRANSITION_TYPE transType) override;

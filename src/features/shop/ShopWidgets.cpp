@@ -1,6 +1,6 @@
 #include "features/shop/ShopWidgets.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "engine/scene/World.h"
 

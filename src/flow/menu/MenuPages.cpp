@@ -1,6 +1,7 @@
 #include "flow/menu/MenuPages.h"
 
 #include "app/device/Platform.h"
+#include "app/text/TextIds.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/api/Account.h"

@@ -3,6 +3,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/scene/World.h"
 #include "screens/Neighbours.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
 COMPONENT(MenuSceneController)

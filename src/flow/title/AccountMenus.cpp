@@ -1,6 +1,6 @@
 #include "flow/title/AccountMenus.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/api/Account.h"

@@ -1,6 +1,7 @@
 #include "flow/title/ArticleDialog.h"
 
 #include "app/device/Platform.h"
+#include "app/text/TextIds.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/api/Title.h"
@@ -25,6 +26,8 @@ Modal ArticleDialog(TextData::IDs title, const std::string& label) {
                                  PageSize);
         });
 }
+
+ArticleButton::ArticleButton() : title(TextData::IDs::Help) {}
 
 void ArticleButton::OnStart() {
     node->GetOrAdd<engine::Button>().Clicked().Subscribe(this, [this] { Open(); });

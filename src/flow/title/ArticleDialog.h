@@ -13,11 +13,12 @@ Modal ArticleDialog(N7::Utils::TextData::IDs title, const std::string& label);
 // Stands beside a button and opens such a page.
 class ArticleButton : public engine::Component {
 public:
-    N7::Utils::TextData::IDs title = N7::Utils::TextData::IDs::Help;
+    N7::Utils::TextData::IDs title;
     std::string label;
     bool openBrowser = false;  // instead of a dialog
     MEMBERS(ArticleButton, Component, title, label, openBrowser)
 
+    ArticleButton();  // titled "Help"
     void OnStart() override;
 
 private:

@@ -31,7 +31,6 @@
 #include "flow/title/TitleDialogs.h"
 #include "network/N7GK.h"
 #include "screens/BackKeyManager.h"
-#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"

@@ -1,6 +1,6 @@
 #include "app/device/AdSdkManager.h"
 #include "app/text/Format.h"
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/ArrivedBanks.h"
 #include "assets/DownloadManager.h"
 #include "data/api/APICallBack.h"

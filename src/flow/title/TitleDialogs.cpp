@@ -1,6 +1,6 @@
 #include "flow/title/TitleDialogs.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/GameResourceManager.h"
 #include "data/api/Title.h"
 #include "engine/base/Log.h"

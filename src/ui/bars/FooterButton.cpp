@@ -2,6 +2,7 @@
 
 #include "data/api/Home.h"
 #include "engine/controls/Button.h"
+#include "screens/ScenePathList.h"
 
 COMPONENT(FooterButton)
 COMPONENT(FooterImageStocker)

@@ -14,7 +14,7 @@ public:
     MEMBERS(FooterButton, SceneButton, textOff, textOn, activeImage, iconOFF, iconON)
     ACTIONS(OnTap)
 
-    void SetShortCuts(N7::Scene::ScenePathList::ShortCuts target);  // where it leads, and its words
+    void SetShortCuts(N7::Scene::ShortCuts target);  // where it leads, and its words
     bool IsCurrent() const { return isCurrent; }
     void SetCurrent(bool value);
     void SetupTutorial();  // can be used, and looks so
@@ -34,6 +34,6 @@ private:
 // The icons of the doors, lit and not, by the place they lead to.
 class FooterImageStocker : public engine::Component {
 public:
-    engine::OrderedMap<N7::Scene::ScenePathList::ShortCuts, engine::Sprite> onSprites, offSprites;
+    engine::OrderedMap<N7::Scene::ShortCuts, engine::Sprite> onSprites, offSprites;
     MEMBERS(FooterImageStocker, Component, onSprites, offSprites)
 };

@@ -8,6 +8,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Layout.h"
 #include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/KeepScene.h"
 

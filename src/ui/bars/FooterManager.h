@@ -39,8 +39,8 @@ public:
     static void Back();                                         // as the back key
     static std::string GetImagePath(std::string_view imgPath);  // in the folder of the footer's templates
     static const FooterButton& SceneButton();                   // the original of a door
-    static engine::Sprite GetActiveSpriteImage(N7::Scene::ScenePathList::ShortCuts id);
-    static engine::Sprite GetNonActiveSpriteImage(N7::Scene::ScenePathList::ShortCuts id);
+    static engine::Sprite GetActiveSpriteImage(N7::Scene::ShortCuts id);
+    static engine::Sprite GetNonActiveSpriteImage(N7::Scene::ShortCuts id);
 
     void OnCreate() override;
     void OnStart() override;

@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/bars/KeepScene.h"

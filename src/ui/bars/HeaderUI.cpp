@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "app/text/Format.h"
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"

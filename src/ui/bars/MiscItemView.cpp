@@ -1,6 +1,7 @@
 #include "ui/bars/MiscItemView.h"
 
 #include "app/text/Format.h"
+#include "app/text/TextIds.h"
 #include "assets/ResourceUtil.h"
 #include "data/master/ItemTables.h"
 #include "data/player/ItemData.h"

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/text/TextIds.h"
 #include "data/api/Ask.h"
 #include "data/api/Items.h"
 #include "data/master/ItemTables.h"

@@ -1,6 +1,6 @@
 #include "ui/dialogs/CommonHelpPopup.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/touch/FlickTrigger.h"
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"

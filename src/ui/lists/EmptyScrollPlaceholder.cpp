@@ -1,11 +1,14 @@
 #include "ui/lists/EmptyScrollPlaceholder.h"
 
+#include "app/text/TextIds.h"
 #include "data/rules/GameConstants.h"
 #include "engine/scene/World.h"
 
 namespace N7::Utils {
 
 COMPONENT(EmptyScrollPlaceholder)
+
+EmptyScrollPlaceholder::EmptyScrollPlaceholder() : warningId(IDs::NothingToShowDefault) {}
 
 void EmptyScrollPlaceholder::OnStart() {
     scroll = node->Get<engine::ScrollView>();

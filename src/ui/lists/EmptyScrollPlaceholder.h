@@ -15,6 +15,7 @@ public:
 
     MEMBERS(EmptyScrollPlaceholder, Component)
 
+    EmptyScrollPlaceholder();
     // So many rows are no content, such as the entry that removes.
     void Setup(std::optional<IDs> id = {}, int entries = 0);
 
@@ -28,7 +29,7 @@ private:
     engine::Ref<UILoading> loading;
     engine::Ref<UI::ExText> emptyItem;
     engine::Subject<> trigger;
-    IDs warningId = IDs::NothingToShowDefault;
+    IDs warningId;
     int entriesBesides = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "ui/lists/SettingView.h"
 
+#include "app/text/TextIds.h"
 #include "data/player/DataStore.h"
 #include "data/rules/ConstsSettings.h"
 #include "engine/controls/Button.h"

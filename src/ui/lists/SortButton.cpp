@@ -1,5 +1,6 @@
 #include "ui/lists/SortButton.h"
 
+#include "app/text/TextIds.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/rules/ConstsSettings.h"

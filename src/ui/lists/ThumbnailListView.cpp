@@ -1,5 +1,6 @@
 #include "ui/lists/ThumbnailListView.h"
 
+#include "app/text/TextIds.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "ui/lists/EmptyScrollPlaceholder.h"

@@ -1,5 +1,7 @@
 #include "ui/widgets/ExText.h"
 
+#include "app/text/TextIds.h"
+
 namespace N7::UI {
 
 using Utils::TextData;

@@ -20,7 +20,7 @@ class ExText : public engine::Text {
 public:
     using IDs = Utils::TextData::IDs;
 
-    IDs textDataId = IDs::Empty;
+    IDs textDataId{};
     std::vector<IDs> formatParams;  // whose texts fill {0}, {1}, ...
     std::vector<engine::Ref<ParamCallback>> formatVariable;
     MEMBERS(ExText, Text, textDataId, formatParams, formatVariable)
@@ -50,7 +50,7 @@ class ExTextHelper : public engine::Component {
 public:
     using IDs = Utils::TextData::IDs;
 
-    IDs textDataId = IDs::Empty;
+    IDs textDataId{};
     std::vector<IDs> formatParams;
     engine::Ref<engine::Text> text;
     MEMBERS(ExTextHelper, Component, textDataId, formatParams, text)

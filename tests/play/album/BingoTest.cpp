@@ -4,6 +4,7 @@
 #include "features/album/bingo/CartoonSceneRootController.h"
 #include "play/Sight.h"
 #include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
 #include "tests/play/album/Fixture.h"
 
 using namespace N7::Cartoon;

@@ -12,6 +12,7 @@
 #include "engine/base/Time.h"
 #include "engine/draw/Image.h"
 #include "play/Sight.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "tests/play/Home.h"
 #include "ui/bars/FooterManager.h"

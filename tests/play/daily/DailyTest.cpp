@@ -7,6 +7,7 @@
 #include "features/missions/MissionNodeView.h"
 #include "features/missions/MissionSceneRootController.h"
 #include "play/Sight.h"
+#include "screens/ScenePathList.h"
 #include "server/Calendar.h"
 #include "server/Calls.h"
 #include "server/Hooks.h"

@@ -14,6 +14,7 @@
 #include "features/decks/list/DeckListPage.h"
 #include "features/decks/views/PairStrips.h"
 #include "play/Sight.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "server/familiarity/Familiarities.h"
 #include "tests/play/decks/Fixture.h"

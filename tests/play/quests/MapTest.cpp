@@ -14,6 +14,7 @@
 #include "features/quests/map/StageMap.h"
 #include "features/quests/result/CombinedCards.h"
 #include "play/Sight.h"
+#include "screens/ScenePathList.h"
 #include "server/Items.h"
 #include "server/quests/Advance.h"
 #include "server/quests/Progress.h"

@@ -1,4 +1,4 @@
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "data/api/ClubWorking.h"
 #include "data/api/Quests.h"

@@ -10,6 +10,7 @@
 #include "features/quests/QuestSession.h"
 #include "features/quests/StorySceneDeckController.h"
 #include "play/Sight.h"
+#include "screens/ScenePathList.h"
 #include "server/Items.h"
 #include "server/quests/Progress.h"
 #include "tests/play/Home.h"

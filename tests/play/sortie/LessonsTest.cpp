@@ -1,5 +1,6 @@
 #include "engine/controls/Button.h"
 #include "play/Sight.h"
+#include "screens/ScenePathList.h"
 #include "tests/play/sortie/Fixture.h"
 
 using N7::Data::ItemCategory;

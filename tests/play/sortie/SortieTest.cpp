@@ -4,6 +4,7 @@
 #include "features/quests/sortie/DeckSelectPreparePage.h"
 #include "features/quests/sortie/FriendCell.h"
 #include "play/Sight.h"
+#include "screens/ScenePathList.h"
 #include "server/battle/Party.h"
 #include "server/decks/Decks.h"
 #include "server/familiarity/Familiarities.h"

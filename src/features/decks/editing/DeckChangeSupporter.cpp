@@ -1,7 +1,7 @@
 #include "features/decks/editing/DeckChangeSupporter.h"
 
 #include "app/text/ConvertUtil.h"
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/SkillTables.h"
 #include "data/player/DataStore.h"

@@ -1,5 +1,6 @@
 #include "features/decks/list/DeckListPage.h"
 
+#include "app/text/TextIds.h"
 #include "data/api/Busy.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/time/UnixTime.h"
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"

@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/time/UnixTime.h"
 #include "data/api/Home.h"
 #include "data/master/GachaTables.h"

@@ -1,6 +1,6 @@
 #include "features/gacha/top/GachaPlayButtonView.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/time/UnixTime.h"
 #include "data/player/UserManager.h"
 #include "features/gacha/GachaScreens.h"

@@ -1,6 +1,6 @@
 #include "features/gacha/top/SelectGachaView.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "engine/base/Log.h"
 #include "features/gacha/GachaScreens.h"
 #include "features/gacha/select/SelectGachaDialog.h"

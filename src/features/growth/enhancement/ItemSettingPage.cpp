@@ -1,5 +1,6 @@
 #include "features/growth/enhancement/ItemSettingPage.h"
 
+#include "app/text/TextIds.h"
 #include "assets/GameResourceManager.h"
 #include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"

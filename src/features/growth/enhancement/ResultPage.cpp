@@ -1,6 +1,6 @@
 #include "features/growth/enhancement/ResultPage.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/master/ItemTables.h"

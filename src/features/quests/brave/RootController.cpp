@@ -9,6 +9,7 @@
 #include "data/player/UserManager.h"
 #include "engine/draw/Canvas.h"
 #include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/ModalController.h"
@@ -16,6 +17,10 @@
 namespace N7::BraveSystem {
 
 COMPONENT(RootController)
+
+std::string RootController::OwnScene() const {
+    return Scene::ScenePathList::BraveSystem;
+}
 
 void RootController::OnLoaded(const std::any&) {
     SceneRootController::OnLoaded({});

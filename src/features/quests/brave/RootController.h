@@ -16,7 +16,7 @@ public:
     // Pays for the next level of a lesson; the list shows it then.
     void ProcessEnhancement(const Lesson& data, const Price& require) { Start(Enhance(data, require)); }
 
-    std::string OwnScene() const override { return Scene::ScenePathList::BraveSystem; }
+    std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
 
 private:

@@ -14,6 +14,7 @@
 #include "features/quests/map/SideScreens.h"
 #include "features/quests/result/CombinedCards.h"
 #include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/dialogs/ModalControllerAnimation.h"

@@ -1,7 +1,7 @@
 #include "features/quests/dialogs/StageClearDialog.h"
 
 #include "app/text/Format.h"
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/master/AdventureTables.h"

@@ -1,6 +1,7 @@
 #include "features/quests/dialogs/StageDetailDialog.h"
 
 #include "app/text/Format.h"
+#include "app/text/TextIds.h"
 #include "app/time/DateTime.h"
 #include "assets/ResourceUtil.h"
 #include "data/master/IfKnown.h"

@@ -1,7 +1,7 @@
 #include "features/quests/map/ChapterPanels.h"
 
 #include "app/text/Format.h"
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/GameResourceManager.h"
 #include "data/api/Ask.h"
 #include "data/api/PlayerLists.h"
@@ -12,6 +12,7 @@
 #include "features/quests/event/RewardRootController.h"
 #include "features/quests/map/MapNames.h"
 #include "features/quests/map/SideScreens.h"
+#include "screens/ScenePathList.h"
 #include "ui/dialogs/CommonHelpPopup.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/WebViewDialogs.h"

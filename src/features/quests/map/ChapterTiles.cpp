@@ -1,7 +1,7 @@
 #include "features/quests/map/ChapterTiles.h"
 
 #include "app/text/Format.h"
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "assets/GameResourceManager.h"
 #include "data/master/MasterDataStore.h"

@@ -2,7 +2,7 @@
 
 #include "app/MotionUtil.h"
 #include "app/text/Format.h"
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/GameResourceManager.h"
 #include "data/rules/GameConstants.h"
 #include "features/quests/map/MapNames.h"

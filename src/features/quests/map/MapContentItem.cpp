@@ -1,6 +1,7 @@
 #include "features/quests/map/MapContentItem.h"
 
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
+
 
 using namespace N7::Data;
 using namespace N7::Story;

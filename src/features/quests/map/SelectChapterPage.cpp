@@ -13,6 +13,7 @@
 #include "features/quests/StorySceneController.h"
 #include "features/quests/map/SideScreens.h"
 #include "features/quests/map/StoryTutorial.h"
+#include "screens/ScenePathList.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/tutorial/TutorialRootController.h"
 

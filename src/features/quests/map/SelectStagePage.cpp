@@ -19,6 +19,7 @@
 #include "features/quests/map/SideScreens.h"
 #include "features/quests/map/StoryTutorial.h"
 #include "screens/GameDay.h"
+#include "screens/ScenePathList.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"

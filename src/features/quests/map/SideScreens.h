@@ -3,7 +3,6 @@
 #include <any>
 #include <string>
 
-#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Story {

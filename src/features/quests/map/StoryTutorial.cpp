@@ -3,6 +3,7 @@
 #include "data/api/APICallBack.h"
 #include "data/api/Ask.h"
 #include "data/api/PlayerLists.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/tutorial/Guide.h"

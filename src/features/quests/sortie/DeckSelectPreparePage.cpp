@@ -18,6 +18,7 @@
 #include "features/decks/PlayerDecks.h"
 #include "features/quests/QuestSession.h"
 #include "features/quests/dialogs/StageDetailDialog.h"
+#include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/bars/HeaderUI.h"

@@ -1,7 +1,7 @@
 #include "features/quests/sortie/FriendCell.h"
 
 #include "app/text/Format.h"
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
 #include "data/master/CardTables.h"
 #include "engine/base/Utf8.h"

@@ -1,7 +1,7 @@
 #include "features/quests/sortie/GetEventBonusEffectsDialog.h"
 
 #include "app/text/Format.h"
-#include "app/text/TextData.h"
+#include "app/text/TextIds.h"
 #include "assets/GameResourceManager.h"
 #include "data/api/Ask.h"
 #include "data/api/Quests.h"

@@ -1,5 +1,6 @@
 #include "features/quests/sortie/SelectFriendPage.h"
 
+#include "app/text/TextIds.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
 #include "data/api/Ask.h"
@@ -11,6 +12,7 @@
 #include "features/quests/QuestSession.h"
 #include "features/quests/StorySceneDeckController.h"
 #include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"

@@ -15,6 +15,7 @@
 #include "features/quests/autoplay/AutoPlayTicketDialog.h"
 #include "features/quests/dialogs/WeekdayStamina.h"
 #include "features/quests/sortie/DeckSelectPreparePage.h"
+#include "screens/ScenePathList.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
