@@ -45,6 +45,11 @@ void WebPanel::Load(const std::string& wanted, bool transparent) {
                            engine::WhenAlive(this, [this](const engine::HttpReply& reply) { Show(reply); }));
 }
 
+void WebPanel::LoadArticle(const std::string& wanted) {
+    Load(wanted, !background->IsActive());
+    showsTitle = true;
+}
+
 void WebPanel::Show(const engine::HttpReply& reply) {
     call.reset();
     loading->SetActive(false);
@@ -81,8 +86,7 @@ void WebPanel::Follow(std::string to) {
     } else if (to.starts_with("verdane:")) {
         UrlSchemeAction::Receive(to);
     } else if (SiteOf(to) == SiteOf(address)) {
-        Load(to, !background->IsActive());
-        showsTitle = true;  // the board names only the first page
+        LoadArticle(to);
     } else {
         Platform::Current().OpenLink(to);
     }

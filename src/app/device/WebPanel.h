@@ -26,6 +26,8 @@ public:
 
     // A transparent page lies on a board that names it; others begin with their title.
     void Load(const std::string& address, bool transparent);
+    // A page below the one that was loaded, with its headline: the board around it names only the first.
+    void LoadArticle(const std::string& address);
     // How far it stays away from the edges of the screen, in pixels.
     void SetInsets(float top, float left, float bottom, float right);
     void SetShow(bool show) { node->SetActive(show); }

@@ -90,7 +90,7 @@ void DoubleTabDialog::OnWebViewStart(const std::string& leftUrl, const std::stri
     Follow(*leftButton, leftUrl);
     Follow(*rightButton, rightUrl);
     if (!openUrl.empty())
-        webView->Load(openUrl, true);
+        webView->LoadArticle(openUrl);
 }
 
 void DoubleTabDialog::Follow(engine::Toggle& tab, const std::string& url) {

@@ -71,6 +71,10 @@ void WebView::Load(const std::string& url, bool transparent) {
     Panel().Load(url, transparent);
 }
 
+void WebView::LoadArticle(const std::string& url) {
+    Panel().LoadArticle(url);
+}
+
 std::function<void()> WebView::Pressing(const engine::Ref<engine::Button>& button) {
     return [button] {
         if (button)

@@ -26,6 +26,7 @@ public:
     void SetMergein(float top, float left, float bottom, float right);
     // Loads without showing.
     void Load(const std::string& url, bool transparent);
+    void LoadArticle(const std::string& url);
     // When the player closes the page from within, `closeAction` runs; the next load gets a new panel.
     void LoadAndShow(const std::string& url, bool transparent, std::function<void()> closeAction);
     // The close action of a dialog's page.

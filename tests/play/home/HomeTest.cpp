@@ -226,6 +226,7 @@ TEST_F(Home, BannersTurnUnlessDraggedAndLeadOnlyToTheWeb) {
     play.Expect("Banners/Header", "お知らせ");
     play.Tap("Banners/Pages");
     play.Until("DoubleTabDialog");
+    play.See("旅めん屋台、はじめました");  // the headline of the article
 }
 
 TEST_F(Home, BadgesAndBuffsFollowWhatHappenedInTheShop) {
