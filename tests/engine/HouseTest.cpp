@@ -65,13 +65,13 @@ TEST(House, OnlyTheseStaticsChange) {
         "app/touch/TouchEffect.h PlaySE", "data/api/ScreenServices.cpp current",
         "data/player/DataStore.h tutorial", "scenario/script/TypeFactory.cpp types",
         "screens/Neighbours.h makeLoading", "server/Calls.cpp entries", "server/Hooks.h listeners",
-        "server/Table.cpp tables", "ui/tutorial/TutorialRootController.h openBattleSound",
+        "server/Parts.cpp all", "server/Table.cpp tables",
+        "ui/tutorial/TutorialRootController.h openBattleSound",
         // Set once for the whole program, or by a test.
         "app/device/Device.h bgName", "assets/Reading.h patience", "assets/Storage.h LeastFreeMB",
         "data/api/ApplicationInitialize.h api_server", "data/api/ApplicationInitialize.h loginModeVELK",
-        "data/api/ApplicationInitialize.h user_data_dir",
-        "data/master/MasterDataMessage.cpp composite", "data/master/MasterDataMessage.cpp defaultResolver",
-        "debug/DebugScene.h isDevelopmentBuild",
+        "data/api/ApplicationInitialize.h user_data_dir", "data/master/MasterDataMessage.cpp composite",
+        "data/master/MasterDataMessage.cpp defaultResolver", "debug/DebugScene.h isDevelopmentBuild",
         // The machine and its files, which are the same in every world, and what was said in the log.
         "app/Singleton.h lock", "app/device/LocalNotification.cpp instance",
         "app/device/Platform.cpp hasLink", "app/device/Platform.cpp nextLook",
