@@ -43,16 +43,10 @@ public:
 private:
     static constexpr float Reach = 0.7f * BattleGridManager::LineW;
 
-    static bool IsBefore(const Enemy& enemy, const PlayerPair& pair) {
-        const float lean =
-            static_cast<float>(enemy.currentGameY - pair.currentGameY) * BattleGridManager::lineBufW;
+    static bool IsBefore(const Enemy& enemy, int line, const PlayerPair& pair) {
+        const float lean = static_cast<float>(line - pair.currentGameY) * BattleGridManager::lineBufW;
         const float gap = pair.Position().x - enemy.Position().x + lean;
-        return !enemy.IsDead() && enemy.isInSameLine(pair) && gap > 0 && gap < Reach;
-    }
-
-    // It stands where the enemy wants to change lines.
-    static bool IsGoalOf(const Enemy& enemy, const PlayerPair& pair) {
-        return pair.currentGameX == enemy.targetGameX && pair.currentGameY == enemy.targetGameY;
+        return !enemy.IsDead() && enemy.Covers(pair.currentGameY, line) && gap > 0 && gap < Reach;
     }
 
     static bool IsIdle(const PlayerPair& pair) {
@@ -63,7 +57,7 @@ private:
             if (Now() < chara->LastAttackedTime + chara->CalAttackPace() + 0.1f)
                 return false;
         return pair.IsMove() || std::ranges::any_of(Enemies().All(), [&](const auto& enemy) {
-                   return IsBefore(*enemy, pair);
+                   return IsBefore(*enemy, enemy->currentGameY, pair);
                });
     }
 
@@ -76,11 +70,22 @@ private:
             return false;
         if (enemy.waitTime > 0 && Now() < enemy.lastStopTime + enemy.waitTime + 0.1f)
             return false;
+        return !IsHindered(enemy);
+    }
+
+    // By a pair, in its line or in that which it changes to, or by others who fill the next cell. A hater
+    // wants to go to any side.
+    static bool IsHindered(const Enemy& enemy) {
         for (const auto& pair : Players().AllPairs())
-            if (IsBefore(enemy, *pair) || IsGoalOf(enemy, *pair))
-                return false;
-        const auto* next = Grid().GetPositionSet(enemy.currentGameX + 1, enemy.currentGameY);
-        return !next || (next->ExistPairId < 0 && !IsFullOfOthers(*next, enemy));
+            if (IsBefore(enemy, enemy.currentGameY, *pair) || IsBefore(enemy, enemy.targetGameY, *pair))
+                return true;
+        const auto isTaken = [&](int columns, int lines) {
+            const int x = enemy.currentGameX + columns, y = enemy.currentGameY + lines;
+            const bool isOnGrid = y >= 0 && y < BattleGridManager::LineCount;
+            const auto* cell = isOnGrid ? Grid().GetPositionSet(x, y) : nullptr;
+            return cell && (cell->ExistPairId >= 0 || IsFullOfOthers(*cell, enemy));
+        };
+        return isTaken(1, 0) || (enemy.IsHateType() && (isTaken(0, 1) || isTaken(0, -1) || isTaken(-1, 0)));
     }
 
     // Some stop while they warn of their skill.

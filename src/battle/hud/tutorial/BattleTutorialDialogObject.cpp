@@ -17,16 +17,16 @@ COMPONENT(BattleTutorialDialogObject)
 namespace {
 
 // Who taps on and on, at an attack that will not fire, would close the lesson unread.
-Routine AwaitCalmFinger(Ref<CanvasGroup> lesson) {
+Routine AwaitCalmFinger(Ref<CanvasGroup> closer) {
     constexpr double Calm = 0.6;
-    lesson->interactable = false;
+    closer->interactable = false;
     for (double due = Time::real + Calm; Time::real < due;) {
         co_await NextFrame{};
         if (Input::IsDown() || Input::WentDown())
             due = Time::real + Calm;
     }
-    if (lesson)
-        lesson->interactable = true;
+    if (closer)
+        closer->interactable = true;
 }
 
 }  // namespace
@@ -54,9 +54,10 @@ Routine BattleTutorialDialogObject::Open(std::vector<N7::Tutorial::PageData> pag
     Node& board = Instantiate(pages.front().title ? *imageDialog : *baseDialog, node);
     dialog = board.Get<BattleTutorialBaseDialog>();
     dialog->SetData(std::move(pages));
-    for (const auto& button : {dialog->closeButton, dialog->black})
+    for (const auto& button : {dialog->closeButton, dialog->black}) {
         button->Clicked().Subscribe(dialog.get(), [this, closeCallback] { Close(closeCallback); });
-    dialog->Start(AwaitCalmFinger(&board.Add<CanvasGroup>()));
+        dialog->Start(AwaitCalmFinger(&button->node->Add<CanvasGroup>()));
+    }
 }
 
 // The callback is a copy, since the subscription that holds it ends with the dialog.

@@ -13,8 +13,8 @@ class BattleTutorialBaseDialog;
 // Opens the lesson of a step of the tutorial.
 class BattleTutorialDialogObject : public engine::Component {
 public:
-    // After `delay` milliseconds, or at the first touch before; it takes none until the finger has rested for
-    // a moment. Calls back once: when the dialog is closed, or at once when the step has no pages.
+    // After `delay` milliseconds, or at the first touch before; it can be closed once the finger has
+    // rested for a moment. Calls back once: when the dialog is closed, or at once when the step has no pages.
     void ShowPopup(int state, std::function<void()> closeCallback, int delay);
     void ShowPopup(std::vector<N7::Tutorial::PageData> pages, std::function<void()> closeCallback, int delay);
     // Tells of a dialog that is closed, unless it was a lesson of several pages under a title.
