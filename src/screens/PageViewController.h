@@ -95,6 +95,7 @@ public:
     void SetupPageViews();
     // To be called before that; several lead one after the other, and back again.
     void AddPageOverride(PageOverrideCommand command);
+    bool HasPageOverride() const { return !pageOverrideCmd.empty(); }
 
     StringCollectionDictionary GetPageStacksAndHistory();
     void LoadPageStacksAndHistory(StringCollectionDictionary data);

@@ -1,5 +1,7 @@
 #include "screens/SceneRootController.h"
 
+#include <algorithm>
+
 #include "app/touch/TouchEffect.h"
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
@@ -74,6 +76,13 @@ void SceneRootController::SetWorldCamera() {
     for (const auto& canvas : additionalCanvas)
         if (canvas)
             canvas->camera = camera;
+}
+
+bool SceneRootController::ReturnTo(const View::StringCollectionDictionary& pages) {
+    if (HasPageOverride() || std::ranges::all_of(pages.history, &View::PageHistories::empty))
+        return false;
+    LoadPageStacksAndHistory(pages);
+    return true;
 }
 
 // It travels as far as the screen is wide, so that the page that comes touches the one that leaves.

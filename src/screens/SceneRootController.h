@@ -40,6 +40,23 @@ public:
 
     TRANSITION_TYPE transIn = TRANSITION_TYPE::NONE;
 
+    // Where the player is on this screen: a tab, a product, a party. It is asked when he leaves for another,
+    // and the history keeps it.
+    virtual std::any Place() { return {}; }
+    // A screen that lies over others without a place in the history, such as the shop: whoever leaves it for
+    // another finds it there again.
+    virtual bool LiesOverOthers() const { return false; }
+    // From OnLoaded on, when he has come back: where he was. Null on any other visit.
+    template <class T>
+    const T* PlaceBefore() const {
+        return std::any_cast<T>(&placeBefore);
+    }
+    std::any openedWith, placeBefore;  // the loader writes these three
+    bool isLeaving = false;
+    // In OnLoaded, for a place that holds GetPageStacksAndHistory(): opens the page on which he was, with the
+    // way back from there. Does nothing, and is false, for the first page, and when others were asked for.
+    bool ReturnTo(const View::StringCollectionDictionary& pages);
+
     virtual void OnLoaded(const std::any& data);
     virtual void StartTutorial(const Tutorial::TutorialSendData&) {}
     virtual void OnUnload(TRANSITION_TYPE transType);

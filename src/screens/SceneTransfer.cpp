@@ -115,6 +115,11 @@ std::shared_ptr<Scenes::Draft> ReadScreen(const std::string& scenePath) {
     }
 }
 
+void Leave(SceneRootController& screen, TRANSITION_TYPE kind) {
+    screen.isLeaving = true;
+    engine::TellGuarded(screen, [&] { screen.OnUnload(kind); });
+}
+
 // The screens that make way save how they look; those that go at once are told so.
 Screens TakeLeave(LoadMode mode) {
     Screens leaving;
@@ -122,18 +127,55 @@ Screens TakeLeave(LoadMode mode) {
         leaving.emplace_back(screen);
         engine::TellGuarded(*screen, [&] { SceneTransfer::TrySaveSceneCache(*screen); });
         if (mode == LoadMode::Single)
-            engine::TellGuarded(*screen, [&] { screen->OnUnload(TRANSITION_TYPE::NONE); });
+            Leave(*screen, TRANSITION_TYPE::NONE);
     }
     return leaving;
 }
 
+// The screen on top of the history, while it is there; null for one that has made way for a show.
+engine::Scene* TopScene() {
+    return state->history.empty() ? nullptr : LoadedAs(Scenes::IndexOf(state->history.back().scenePath));
+}
+
+std::any PlaceOf(SceneRootController& screen) {
+    std::any place;
+    engine::TellGuarded(screen, [&] { place = screen.Place(); });
+    return place;
+}
+
+std::vector<History> ScreensOver(const engine::Scene* top) {
+    std::vector<History> above;
+    for (SceneRootController* screen : SceneTransfer::GetUnloadTargets())
+        if (const engine::Scene* scene = screen->node->GetScene();
+            scene != top && screen->LiesOverOthers() && !screen->isLeaving)
+            above.push_back({LoadMode::Additive, scene->name, screen->openedWith, PlaceOf(*screen)});
+    return above;
+}
+
+void KeepPlaces() {
+    const engine::Scene* const top = TopScene();
+    SceneRootController* const screen = SceneTransfer::GetSceneRootController(top);
+    if (!screen)
+        return;
+    History& entry = state->history.back();
+    entry.place = PlaceOf(*screen);
+    entry.above = ScreensOver(top);
+}
+
 // A screen that fails while it sets itself up must not keep the player from going on.
-void SetUp(SceneRootController& screen, const std::string& scenePath, const std::any& data) {
+void SetUp(SceneRootController& screen, const std::string& scenePath, std::any data,
+           const std::optional<History>& before) {
+    auto* const cacheable = dynamic_cast<ICacheable*>(&screen);
     engine::TellGuarded(screen, [&] {
-        auto* const cacheable = dynamic_cast<ICacheable*>(&screen);
         if (cacheable && SceneCacheStore::HasCache(scenePath))
             SceneCacheStore::Restore(*cacheable, scenePath);
     });
+    if (before) {
+        screen.placeBefore = before->place;
+        if (!data.has_value() && !cacheable)
+            data = before->data;
+    }
+    screen.openedWith = data;
     engine::TellGuarded(screen, [&] { screen.OnLoaded(data); });
     engine::TellGuarded(screen, [&] { screen.SetupPageViews(); });
 }
@@ -234,7 +276,10 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
     const bool isOnTop = !history.empty() && IsSameScene(history.back().scenePath, load.scenePath);
     // A screen that a button opened can be loaded anew by its path: a show without history leads back so.
     const bool isAskedAnew = isOnTop && IsBareName(history.back().scenePath) && !IsBareName(load.scenePath);
-    if (load.addHistory && isOnTop && !isAskedAnew)
+    // What brings data from a screen above it, such as a card's character, opens it once more.
+    const bool isAskedFromAbove =
+        isOnTop && load.data.has_value() && TopScene() && !ScreensOver(TopScene()).empty();
+    if (load.addHistory && isOnTop && !isAskedAnew && !isAskedFromAbove)
         co_return;
 
     // Nothing is given up for a screen that can't be shown.
@@ -243,13 +288,15 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
         co_return;
     const int index = Scenes::IndexOf(load.scenePath);
     Sound::SoundUtil::CleanCueSheet();
+    if (!load.isAppendScene && !load.before)
+        KeepPlaces();
     if (load.addHistory) {
-        if (isAskedAnew)
-            history.pop_back();  // twice in a row, it would block the way back
-        history.push_back({load.mode, load.scenePath});
-        if (engine::Scene* old = LoadedAs(index))
-            co_await Scenes::Unload(old);
+        if (isAskedAnew && !isAskedFromAbove)
+            history.pop_back();
+        history.push_back({load.mode, load.scenePath, load.data});
     }
+    if (engine::Scene* old = load.addHistory || load.before ? LoadedAs(index) : nullptr)
+        co_await Scenes::Unload(old);
     state->onLoadStart.Send();
     Hold hold;
     // The old screen lives on meanwhile, so that the new one's first frame does not stall.
@@ -268,15 +315,18 @@ engine::Routine SceneTransfer::LoadScene(Load load, Guid guid) {
         neighbours.header->Show(false);
     if (controller) {
         controller->transIn = transIn;
-        SetUp(*controller, load.scenePath, load.data);
+        SetUp(*controller, load.scenePath, load.data, load.before);
     }
     hold.GiveInputBack();
     if (load.callback)
         engine::TellGuarded(*Instance(), [&] { load.callback(scene); });
+    if (load.before)
+        for (const History& screen : load.before->above)
+            StartSceneLoad(Register({screen.scenePath, {}, {}, screen.mode, false, true, screen}));
     if (load.mode == LoadMode::Additive)
         for (const auto& target : targets)
             if (target)
-                engine::TellGuarded(*target, [&] { target->OnUnload(transOut); });
+                Leave(*target, transOut);
     state->processes.erase(guid);
     state->onLoadComplete.Send();
 }
@@ -286,12 +336,13 @@ Guid SceneTransfer::Back(Callback callback, std::any data) {
     if (history.size() < 2)
         return 0;
     const History left = history.back(), target = history[history.size() - 2];
-    if (LoadedAs(Scenes::IndexOf(target.scenePath)))
+    // Twice in a row: it was opened once more from above itself.
+    if (LoadedAs(Scenes::IndexOf(target.scenePath)) && !IsSameScene(left.scenePath, target.scenePath))
         return 0;
     engine::LogDebug(Format("<color=blue>Back</color>:{0} -> {1}", left.scenePath, target.scenePath));
     history.pop_back();
     const Guid guid =
-        Register({target.scenePath, std::move(callback), std::move(data), target.mode, false, false});
+        Register({target.scenePath, std::move(callback), std::move(data), target.mode, false, false, target});
     StartSceneLoad(guid);
     if (state->processes.contains(guid))
         return guid;
@@ -393,7 +444,7 @@ void SceneTransfer::UnloadScene(const engine::Scene* scene) {
     if (!controller || !controller->autoUnloadScene)
         return;
     TrySaveSceneCache(*controller);
-    controller->OnUnload(TRANSITION_TYPE::NONE);
+    Leave(*controller, TRANSITION_TYPE::NONE);
 }
 
 void SceneTransfer::TrySaveSceneCache(SceneRootController& controller) {

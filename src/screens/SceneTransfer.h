@@ -19,12 +19,14 @@ class SceneRootController;
 // A load on its way; 0 names none.
 using Guid = uint64_t;
 
-// One screen the player came through: how it was loaded, and by which name.
+// One screen the player came through: how it was loaded, by which name, and what it needs to be again as he
+// left it.
 struct History {
     engine::LoadMode mode = engine::LoadMode::Single;
     std::string scenePath;
-
-    bool operator==(const History&) const = default;
+    std::any data = {};               // what it was opened with
+    std::any place = {};              // SceneRootController::Place
+    std::vector<History> above = {};  // the screens that lay over it, such as the shop
 };
 
 // What a screen leaves behind to look the same when the player comes back.
@@ -69,7 +71,8 @@ public:
                                                               const std::string& scenePath, std::any data,
                                                               bool addHistory, bool isAppendScene);
     static void JumpScene(const std::string& scenePath, Callback callback = {}, std::any data = {});
-    // To the screen before this one; 0 when there is none or it is still there.
+    // To the screen before this one, which finds its place again. Without data it gets what it was opened
+    // with, unless it is an ICacheable, which looks after itself. 0 when there is none or it is still there.
     static Guid Back(Callback callback = {}, std::any data = {});
     static void Kill(Guid guid);
     static void KillAll();
@@ -118,6 +121,7 @@ private:
         engine::LoadMode mode;
         bool addHistory;
         bool isAppendScene;
+        std::optional<History> before = {};  // the player comes back to it
     };
     static Guid Register(Load load);
     static engine::Routine LoadScene(Load load, Guid guid);

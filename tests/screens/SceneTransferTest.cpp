@@ -61,6 +61,25 @@ public:
 };
 COMPONENT(SampleScreen)
 
+// A screen with tabs, which says where its player is.
+class SampleTabs : public SceneRootController {
+public:
+    MEMBERS(SampleTabs, SceneRootController)
+    std::string given;
+    int tab = 0;
+
+    void OnLoaded(const std::any& data) override {
+        SceneRootController::OnLoaded(data);
+        if (const auto* text = Handed<std::string>(data))
+            given = *text;
+        if (const int* before = PlaceBefore<int>())
+            tab = *before;
+    }
+    std::any Place() override { return tab; }
+    bool LiesOverOthers() const override { return node->GetScene()->name == "ShopScene"; }
+};
+COMPONENT(SampleTabs)
+
 class SamplePage : public BaseView, public N7::View::IPageViewOnAppear {
 public:
     MEMBERS(SamplePage, BaseView)
@@ -193,7 +212,7 @@ TEST_F(Screens, SlideInTheDirectionOfTheirOrder) {
     world.Frame(0.02);
     const float leaving = engine::FindNode("/Canvas/Slide")->Position().x,
                 coming = Top()->rootCanvas->node->Child("Slide")->Position().x;
-    EXPECT_LT(leaving, 0);  // Home leaves to the left
+    EXPECT_LT(leaving, 0);                                                // Home leaves to the left
     EXPECT_NEAR(coming - leaving, Top()->rootCanvas->node->Size().x, 1);  // with the new page at its edge
     EXPECT_EQ(Loaded(), (Names{"HomeScene", "CardScene"}));
     UntilArrived();
@@ -224,6 +243,54 @@ TEST_F(Screens, GoBackAndAreAsTheyWereLeft) {
     EXPECT_EQ(Loaded(), Names{"HomeScene"});
     EXPECT_EQ(Top()->restored, "as h");
     EXPECT_EQ(SceneTransfer::Back(), 0u);
+}
+
+TEST_F(Screens, KeepTheirDataAndPlaceAlsoThoseThatLieOverOthers) {
+    std::string tabs = screen;
+    tabs.replace(tabs.find("SampleScreen"), 12, "SampleTabs");
+    for (const char* name : {"Item/ItemListScene", "Shop/ShopScene"})
+        Write(name, tabs);
+    const auto at = [](const char* scene) {
+        return SceneTransfer::GetSceneRootController<SampleTabs>(Scenes::Find(scene));
+    };
+    const auto openShop = [&](int tab) {
+        SceneTransfer::LoadSceneAdditive("ShopScene", {}, {}, false, true);
+        UntilArrived();
+        at("ShopScene")->tab = tab;
+    };
+    const auto expectAsLeft = [&](const char* given, int tab, const Names& loaded) {
+        EXPECT_EQ(Loaded(), loaded);
+        ASSERT_TRUE(at("ItemListScene"));
+        EXPECT_EQ(at("ItemListScene")->given, given);
+        EXPECT_EQ(at("ItemListScene")->tab, tab);
+    };
+    Go("HomeScene");
+    Go("ItemListScene", std::string("udon"));
+    at("ItemListScene")->tab = 3;
+    openShop(2);
+    // Once more from above, and from there to another screen.
+    Go("ItemListScene", std::string("rice"));
+    expectAsLeft("rice", 0, {"ItemListScene"});
+    at("ItemListScene")->tab = 1;
+    Go("CardScene");
+    SceneTransfer::Back();
+    UntilArrived();
+    expectAsLeft("rice", 1, {"ItemListScene"});
+    SceneTransfer::Back();
+    UntilArrived();
+    expectAsLeft("udon", 3, {"ItemListScene", "ShopScene"});
+    EXPECT_EQ(at("ShopScene")->tab, 2);
+
+    // What is closed stays closed, data of the way back counts, and a new visit begins anew.
+    SceneTransfer::UnloadScene(Scenes::Find("ShopScene"));
+    Go("CardScene");
+    SceneTransfer::Back({}, std::string("soba"));
+    UntilArrived();
+    expectAsLeft("soba", 3, {"ItemListScene"});
+    SceneTransfer::Back();
+    UntilArrived();
+    Go("ItemListScene");
+    expectAsLeft("", 0, {"ItemListScene"});
 }
 
 TEST_F(Screens, OpenedByAButtonCanBeLoadedAnewByTheirPath) {

@@ -45,6 +45,11 @@ void StoryAlbumRootController::OnRestore(const Scene::CacheObject& cache) {
 void StoryAlbumRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
     Sound::SoundUtil::PlayHomeBGM();
+    if (const auto* left = PlaceBefore<Left>(); left && ReturnTo(left->pages)) {
+        changeType = ChangeType::None;
+        opened = left->opened;
+        Position() = left->position;
+    }
     const int* list = Scene::Handed<int>(data);
     if (!CheckUpdateDate() || !list)
         return;

@@ -48,9 +48,16 @@ public:
     Scene::CacheObject Cache() override { return {.value = opened, .key = OwnScene()}; }
     void OnRestore(const Scene::CacheObject& cache) override;
     void OnLoaded(const std::any& data) override;
+    std::any Place() override { return Left{GetPageStacksAndHistory(), opened, Position()}; }
     void OnDestroy() override;
 
 private:
+    struct Left {
+        View::StringCollectionDictionary pages;
+        ChangeType opened;
+        Bookmark position;
+    };
+
     bool hasBooks = false;
     AlbumTree tree;
     std::optional<Sheets> bingoSheetCache;

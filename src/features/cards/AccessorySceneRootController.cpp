@@ -60,6 +60,7 @@ engine::Routine AccessorySceneRootController::Load() {
     }
     ShowGridOrNotice();
     thumbListCtr->SetData(OwnedCharms(), Data::Element::All);
+    thumbListCtr->ReturnTo(placeBefore);
     // The shop may lie over this screen.
     DataStore::Changes(Data::PlayerList::Accessories).AtEndOfFrame().Subscribe(this, [this] {
         ShowGridOrNotice();

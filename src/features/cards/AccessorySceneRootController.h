@@ -13,6 +13,7 @@ public:
 
     std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
+    std::any Place() override { return thumbListCtr->Place(); }
 
 private:
     using Accessory = engine::Shared<N7::Data::AccessoryData>;

@@ -38,6 +38,7 @@ void CardListSceneRootController::Fill() {
     cards->AsTapThumbnailObservable().Subscribe(this, show);
     cards->AsLongHoldObserver().Subscribe(this, show);
     cards->SetData(CardThumbListController::OwnedCards(), nullptr);
+    cards->ReturnTo(placeBefore);
     // The shop may lie over this screen, and the menu's refresh may still be on its way.
     DataStore::Changes(Data::PlayerList::Cards).AtEndOfFrame().Subscribe(this, [this] {
         cards->Exchange(CardThumbListController::OwnedCards());

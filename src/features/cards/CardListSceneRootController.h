@@ -13,6 +13,7 @@ public:
 
     std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
+    std::any Place() override { return cards->Place(); }
 
 private:
     engine::Routine LoadAndFill();

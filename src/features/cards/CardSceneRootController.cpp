@@ -51,6 +51,8 @@ void CardSceneRootController::OnLoaded(const std::any& data) {
         Start(GoOnToDeck());  // a screen of its own
     else if (page && !page->empty())
         AddPageOverride({*page, {}});
+    else if (const auto* pages = PlaceBefore<View::StringCollectionDictionary>())
+        ReturnTo(*pages);
     const auto* footer = FooterManager::Instance();
     storyAlbumBadge->SetActive(footer && (footer->HasBingoExchangable || footer->HasNewStory()));
 }

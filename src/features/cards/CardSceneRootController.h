@@ -21,6 +21,7 @@ public:
     void OnLoaded(const std::any& data) override;
     void StartTutorial(const Tutorial::TutorialSendData& data) override;
     Scene::CacheObject Cache() override;
+    std::any Place() override { return GetPageStacksAndHistory(); }
     void OnRestore(const Scene::CacheObject& own) override { cache = own; }
 
 private:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <any>
 #include <functional>
 #include <string>
 #include <vector>
@@ -17,6 +18,9 @@ public:
     // For Cancel.
     virtual void Remember() = 0;
     virtual void Restore() = 0;
+    // For a screen that the player comes back to.
+    virtual std::any Chosen() const = 0;
+    virtual void ChooseAgain(const std::any& before) = 0;
 };
 
 // The value that a list is sorted by.
@@ -46,6 +50,8 @@ public:
     }
     void Remember() override { before = chosen; }
     void Restore() override { chosen = before; }
+    std::any Chosen() const override { return chosen; }
+    void ChooseAgain(const std::any& before) override { chosen = std::any_cast<T>(before); }
 
 private:
     SettingView::Labels<T> labels;
@@ -84,6 +90,8 @@ public:
     }
     void Remember() override { before = chosen; }
     void Restore() override { chosen = before; }
+    std::any Chosen() const override { return chosen; }
+    void ChooseAgain(const std::any& before) override { chosen = std::any_cast<std::vector<T>>(before); }
 
 private:
     SettingView::IDs title;

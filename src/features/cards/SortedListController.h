@@ -37,6 +37,11 @@ public:
     void Refresh();
     // Other records in the same order, under the same filters, and as far down as before.
     void Exchange(Entries entries);
+    // Order, filters and how far down the player is, for a screen that he comes back to. Nothing before the
+    // list was filled.
+    std::any Place();
+    // After the list was filled; nothing changes without a place.
+    void ReturnTo(const std::any& place);
     // The next value below the cells.
     void ShowChangeParameter();
     // Each time the panel has been filled, for the screen to add its own.
@@ -70,6 +75,13 @@ protected:
     int parameter = 0;
 
 private:
+    struct Left {
+        std::vector<std::any> choices;
+        OrderType order;
+        int parameter;
+        float scrolled;
+    };
+
     Entries Arranged(const Entries& entries);
     void Rebuild();
     std::vector<ListChoice*> Choices();
@@ -105,6 +117,30 @@ void SortedListController<Record>::Exchange(Entries entries) {
     this->data = engine::MakeShared<Entries>(std::move(entries));
     Rebuild();
     N7::View::ScrollBackTo(*this->view, scrolled);
+}
+
+template <class Record>
+std::any SortedListController<Record>::Place() {
+    if (!this->data)
+        return {};
+    Left left{{}, this->view->orderType, parameter, this->view->scrollRect->Scrolled().y};
+    for (const ListChoice* choice : Choices())
+        left.choices.push_back(choice->Chosen());
+    return left;
+}
+
+template <class Record>
+void SortedListController<Record>::ReturnTo(const std::any& place) {
+    const auto* left = std::any_cast<Left>(&place);
+    if (!left)
+        return;
+    auto before = left->choices.begin();
+    for (ListChoice* choice : Choices())
+        choice->ChooseAgain(*before++);
+    this->view->SetMenu(left->order);
+    parameter = left->parameter;
+    Rebuild();
+    N7::View::ScrollBackTo(*this->view, left->scrolled);
 }
 
 template <class Record>

@@ -74,6 +74,10 @@ void RootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
     Sound::SoundUtil::AddDlSystemVoiceCueSheet();
     Sound::SoundUtil::AddCueSheet("battle_se");  // for the gauge of familiarity
+    if (const auto* left = PlaceBefore<Left>(); left && left->slots && ReturnTo(left->pages)) {
+        Slots = left->slots;
+        isUnsure = true;
+    }
     if (std::exchange(UserManager::Cache().AlreadyShowClubWorking, true))
         return;
     ShowInfo();

@@ -43,10 +43,16 @@ public:
     void OnStart() override;
     void OnLoaded(const std::any& data) override;
     void OnDestroy() override;
+    std::any Place() override { return Left{GetPageStacksAndHistory(), Slots}; }
     Scene::CacheObject Cache() override { return cache; }
     void OnRestore(const Scene::CacheObject& saved) override;
 
 private:
+    struct Left {
+        View::StringCollectionDictionary pages;
+        std::optional<std::vector<Slot>> slots;
+    };
+
     engine::Routine CheckCardData(std::function<void(const std::vector<Slot>&)> onSuccess);
     engine::Routine AskOrders(std::function<void(const std::vector<Order>&)> onSuccess);
     engine::Routine SetOut(Slot slot, std::function<void(const Slot&)> onSuccess);

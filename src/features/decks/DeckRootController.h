@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "data/rules/DeckConstants.h"
 #include "screens/GlobalNavSceneRootController.h"
 
 namespace N7::Deck {
@@ -18,6 +19,16 @@ public:
     // The characters that the stage allows; none: the screen was not opened for a stage with a limit.
     const std::optional<std::vector<int32_t>>& EnableCharaIds() const { return enableCharaIds; }
 
+    // The party in sight, and the pair that is being changed, as the pages tell it.
+    struct Sight {
+        struct Pair {
+            DeckConstants::EditType type;
+            int64_t id;
+        };
+        int64_t deckId = 0;
+        std::optional<Pair> edited;
+    } inSight;
+
     // Steps of the tutorial.
     void UpdateStateLoaded();
     void UpdateStateSupportSetting();
@@ -25,6 +36,7 @@ public:
 
     std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
+    std::any Place() override { return inSight; }
 
 private:
     std::optional<std::vector<int32_t>> enableCharaIds;

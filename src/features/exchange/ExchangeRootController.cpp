@@ -122,17 +122,15 @@ void ExchangeRootController::OnLoaded(const std::any& data) {
     exchangeBoothView->onChosen = [this](const Offer& offer) {
         Start(Exchange(offer, *exchangeBoothView->CurrentBooth()));
     };
-    if (const auto* home = Scene::Handed<engine::Ref<HomeSceneRootController>, BoothOfEvent>(data))
-        onExchanged = engine::WhenAlive(*home, [home = *home] { home->ProcessBadge(); });
-    const auto* event = Scene::Handed<BoothOfEvent, engine::Ref<HomeSceneRootController>>(data);
+    const auto* event = Scene::Handed<BoothOfEvent>(data);
     if (event) {
-        onClose = event->onClose;
         if (FooterManager* footer = FooterManager::Instance())
             footer->SetActive(false);
     } else {
         CloseAtHomeDoor();
     }
-    Start(InitItem(event ? event->special_chapter_id : 0));
+    const auto* before = PlaceBefore<Sight>();
+    Start(InitItem(before ? *before : Sight{.special_chapter_id = event ? event->special_chapter_id : 0}));
 }
 
 // Home is loaded already, so its door would do nothing.
@@ -151,22 +149,29 @@ void ExchangeRootController::CloseTopmost() {
 void ExchangeRootController::Unload() {
     if (std::exchange(isClosing, true))
         return;
-    if (onClose)
-        onClose();
+    if (auto* map = engine::Find<ChapterPanels>())
+        map->ReadEventItemsAgain();
     Sound::Conductor::PlaySE(Sound::SEList::system_se_cancel_button);
     Scene::SceneTransfer::UnloadScene(node->GetScene());
 }
 
-engine::Routine ExchangeRootController::InitItem(int64_t wantedEvent) {
+auto ExchangeRootController::BoothInSight() const -> Sight {
+    const ExchangeBooth* booth = exchangeBoothView->CurrentBooth();
+    return booth ? Sight{booth->tabType, booth->IsEvent() ? booth->exchange.special_chapter_id : 0} : Sight();
+}
+
+engine::Routine ExchangeRootController::InitItem(Sight wanted) {
     std::vector<ExchangeBooth> booths(2), events;
     co_await LoadPointBooth(booths[0]);
     co_await LoadSeedBooth(booths[1]);
     co_await LoadEventBooths(events);
-    TabType first = wantedEvent != 0 && !events.empty() ? TabType::SCENARIO_EVENT : TabType::EXCHANGE_BOOTH;
+    TabType first = wanted.special_chapter_id == 0 ? wanted.tab
+                    : events.empty()               ? TabType::EXCHANGE_BOOTH
+                                                   : TabType::SCENARIO_EVENT;
     for (int position = 0; position < MostEvents && position < std::ssize(events); ++position) {
         ExchangeBooth& booth = booths.emplace_back(events[static_cast<size_t>(position)]);
         booth.tabType = EventTab(position);
-        if (booth.exchange.special_chapter_id == wantedEvent)
+        if (booth.exchange.special_chapter_id == wanted.special_chapter_id)
             first = booth.tabType;
     }
     exchangeBoothView->Init(std::move(booths), first);
@@ -210,8 +215,8 @@ engine::Routine ExchangeRootController::Exchange(Offer offer, ExchangeBooth boot
     });
     Deduct(booth, done.exchange.product, count);
     exchangeBoothView->SetData(booth);
-    if (onExchanged)
-        onExchanged();
+    if (auto* home = engine::Find<HomeSceneRootController>())
+        home->ProcessBadge();
     RunOn(RefreshCache(offer.product.item_category));
     co_await Dialog<ReceiveItemDialog>(Templates::ReceiveItemDialog, [&](ReceiveItemDialog& receipt) {
         receipt.SetData(offer, count, done.exchange.product.lacked_room);

@@ -9,7 +9,7 @@
 
 namespace N7::ExchangeBooth {
 
-// The exchange. It lies over home, which hands itself over, or over an event's map, with a BoothOfEvent.
+// The exchange. It lies over home, or over an event's map, with a BoothOfEvent.
 class ExchangeRootController : public GlobalNavSceneRootController {
 public:
     engine::Ref<ExchangeBoothView> exchangeBoothView;
@@ -18,19 +18,27 @@ public:
 
     std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
+    std::any Place() override { return BoothInSight(); }
+    bool LiesOverOthers() const override { return true; }
     void Unload();
     void OpenDetail();
 
 private:
+    // A booth, by its tab, or by its event: others may come and go.
+    struct Sight {
+        TabType tab = TabType::EXCHANGE_BOOTH;
+        int64_t special_chapter_id = 0;
+    };
+    Sight BoothInSight() const;
+
     void CloseAtHomeDoor();
     void CloseTopmost();  // the filter, or the exchange
-    engine::Routine InitItem(int64_t wantedEvent);
+    engine::Routine InitItem(Sight wanted);
     engine::Routine ReloadItem(ExchangeBooth booth);
     engine::Routine Exchange(Offer offer, ExchangeBooth booth);
     engine::Routine ShowPointBonus();
     engine::Routine ShowEventBonus(ExchangeBooth booth);
 
-    std::function<void()> onExchanged, onClose;  // for the screen below
     bool isClosing = false;
     // Asked for once in a visit.
     std::optional<std::vector<BonusCardData>> point_bonus_cards;

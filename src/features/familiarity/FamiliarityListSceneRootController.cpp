@@ -27,12 +27,15 @@ std::string FamiliarityListSceneRootController::OwnScene() const {
 void FamiliarityListSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
     const auto* pair = Scene::Handed<PairInfo>(data);
+    const auto* pages = PlaceBefore<View::StringCollectionDictionary>();
     if (pair && pair->pairCharaId) {
         directAccessScene = SceneTransfer::PreviousScenePath();
         detailPage->EnableScroll(false);
         LandOn(*detailPage, FamiliarityDetailPage::ViewModel{*pair, {}});
     } else if (pair) {
         LandOn(*selectPage, pair->mainCharaId);
+    } else if (pages) {
+        ReturnTo(*pages);
     } else if (!std::exchange(UserManager::Cache().AlreadyShowFamiliarity, true)) {
         ShowInfo();
         UserManager::SaveCache();

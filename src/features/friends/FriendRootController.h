@@ -42,6 +42,7 @@ public:
     bool BothHaveRoom(const User& other) const;
 
     std::string OwnScene() const override;
+    std::any Place() override { return CurrentMenuType; }
 
 private:
     static constexpr size_t FellorMax = 20;

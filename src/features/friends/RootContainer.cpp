@@ -102,7 +102,15 @@ void RootContainer::OnStart() {
     orderbyButton->Clicked().Subscribe(this, [this] { FlipOrder(); });
     toSerchIdButton->Clicked().Subscribe(this, [this] { Start(TapMenu(Menu::SendFellowRequest)); });
     controller->Outdated().Subscribe(this, [this] { Start(TapMenu(controller->CurrentMenuType)); });
-    Start(TapMenu(Menu::FriendList));
+    const Menu* before = controller->PlaceBefore<Menu>();
+    if (!before)
+        return void(Start(TapMenu(Menu::FriendList)));
+    // The bar puts its own first tab on in this frame.
+    engine::AfterFrames().Subscribe(this, [this, menu = *before] {
+        controller->CurrentMenuType = menu;
+        menuTab->SetChangePage(static_cast<int>(menu));
+        Start(TapMenu(menu));
+    });
 }
 
 // --- Menus

@@ -409,15 +409,15 @@ void HomeSceneRootController::News() {
 }
 
 void HomeSceneRootController::ExchangeBooth() {
-    OpenOver(ScenePathList::ExchangeBooth, engine::Ref<HomeSceneRootController>(this));
+    OpenOver(ScenePathList::ExchangeBooth);
 }
 
 void HomeSceneRootController::Shop() {
     OpenOver(ScenePathList::Shop);
 }
 
-void HomeSceneRootController::OpenOver(const std::string& scene, std::any data) {
-    SceneTransfer::LoadSceneAdditive(scene, {}, std::move(data), false, true);
+void HomeSceneRootController::OpenOver(const std::string& scene) {
+    SceneTransfer::LoadSceneAdditive(scene, {}, {}, false, true);
 }
 
 void HomeSceneRootController::Battle() {

@@ -60,7 +60,7 @@ private:
     void CheckLoginBonus();
     engine::Routine SetupWithoutCheckIn();
     void Setup();
-    void OpenOver(const std::string& scene, std::any data = {});
+    void OpenOver(const std::string& scene);
     void CloseNews();
 
     engine::Routine LoadEntity(bool isFirst);

@@ -13,7 +13,8 @@ std::string ItemListSceneRootController::OwnScene() const {
 
 void ItemListSceneRootController::OnLoaded(const std::any&) {
     GlobalNavSceneRootController::OnLoaded({});
-    view->Load();
+    const auto* tab = PlaceBefore<int>();
+    view->Load(tab ? *tab : 0);
 }
 
 void ItemListSceneRootController::OnRestore(const Scene::CacheObject& cache) {

@@ -16,6 +16,7 @@ public:
 
     std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
+    std::any Place() override { return view->Tab(); }
     Scene::CacheObject Cache() override { return {.value = view->pairSetting}; }
     void OnRestore(const Scene::CacheObject& cache) override;
 };

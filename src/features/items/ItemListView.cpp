@@ -118,8 +118,17 @@ std::vector<MiscItem> GetMiscRows() {
 
 }  // namespace
 
+std::array<engine::Ref<engine::Toggle>, 3> ItemListView::Tabs() const {
+    return {elementItemButton, enhItemButton, miscItemButton};
+}
+
+int ItemListView::Tab() const {
+    const auto tabs = Tabs();
+    return static_cast<int>(std::ranges::find(tabs, shownTab) - tabs.begin()) % std::ssize(tabs);
+}
+
 void ItemListView::OnStart() {
-    for (const auto& tab : {enhItemButton, elementItemButton, miscItemButton})
+    for (const auto& tab : Tabs())
         tab->Changed().Subscribe(this, [this, tab](bool isOn) {
             if (!isOn || tab == shownTab)
                 return;
@@ -140,9 +149,9 @@ void ItemListView::OnStart() {
     Scene::Destination::AfterEachShopVisit(*this, redraw);  // after a refill fewer snacks are needed
 }
 
-void ItemListView::Load() {
+void ItemListView::Load(int tab) {
     using enum Data::PlayerList;
-    Start(LoadStones());
+    Start(LoadStones(tab));
     Start(Read(EnhancementItems));
     Start(Read(StaminaItems));
 }
@@ -152,11 +161,11 @@ engine::Routine ItemListView::Read(Data::PlayerList list) {
     co_await Renew(list);
 }
 
-engine::Routine ItemListView::LoadStones() {
+engine::Routine ItemListView::LoadStones(int tab) {
     co_await Read(Data::PlayerList::EvolutionItems);
     Utils::EmptyScrollPlaceholderExtension::SetupPlaceHolder(*recScroll->scrollRect);
-    shownTab = elementItemButton;
-    elementItemButton->SetOn(true);
+    shownTab = Tabs().at(static_cast<size_t>(tab));
+    shownTab->SetOn(true);
     Redraw();
 }
 

@@ -23,13 +23,16 @@ public:
 
     engine::Shared<PairItemDialogSetting> pairSetting = engine::MakeShared<PairItemDialogSetting>();
 
-    void Load();  // fetches the three lists side by side, and shows the stones when they are there
+    // Fetches the three lists side by side, and shows that tab when the stones are there.
+    void Load(int tab);
+    int Tab() const;  // counted from the stones'
     void ShowShopPopup();
     void SetCounter(int count, int capacity) override;
     void OnStart() override;
 
 private:
-    engine::Routine LoadStones();
+    std::array<engine::Ref<engine::Toggle>, 3> Tabs() const;
+    engine::Routine LoadStones(int tab);
     static engine::Routine Read(Data::PlayerList list);
     void ShowCounter();
     void Redraw();

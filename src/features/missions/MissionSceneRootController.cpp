@@ -62,6 +62,8 @@ void MissionSceneRootController::OnLoaded(const std::any& data) {
             const auto& [category, mission] = choice;
             errand = Start(mission.Completed() ? Report(category, mission.id) : OfferToTry(mission));
         });
+    if (const auto* box = PlaceBefore<int>())
+        missionPageView->MissionPageScroll->CurrentPage() = *box;
     Start(LoadMission());
     Scene::Destination::AfterEachShopVisit(*this, [this] { Start(LoadMission()); });
     // The header serves snacks above this screen. A report reads the lists itself, after its rewards.
@@ -69,6 +71,10 @@ void MissionSceneRootController::OnLoaded(const std::any& data) {
         if (!errand.IsRunning())
             Start(LoadMission());
     });
+}
+
+std::any MissionSceneRootController::Place() {
+    return missionPageView ? std::any(*missionPageView->MissionPageScroll->CurrentPage()) : std::any();
 }
 
 void MissionSceneRootController::CloseMission() {

@@ -24,6 +24,7 @@ public:
 
     std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
+    std::any Place() override;  // the box of missions that is shown
 
 private:
     engine::Routine LoadMission();

@@ -80,7 +80,12 @@ void ShopSceneRootController::OnLoaded(const std::any& sceneData) {
     }
     FollowBalances();
     FollowPossessions();
-    Start(Load(ReadEntry(sceneData), false));
+    int first = ReadEntry(sceneData);
+    if (const auto* before = PlaceBefore<int>(); before && *before != NONE) {
+        first = *before;
+        accountSceneParam.clear();  // a service that was asked for then is not offered again
+    }
+    Start(Load(first, false));
 }
 
 int ShopSceneRootController::ReadEntry(const std::any& sceneData) {

@@ -36,6 +36,8 @@ public:
     void OnUnload(TRANSITION_TYPE transType) override;
     void OnDestroy() override;
     void ApiErrorCallback(const ErrorInfo& error) override;
+    std::any Place() override { return selectedIndex; }
+    bool LiesOverOthers() const override { return true; }
     Scene::CacheObject Cache() override { return {.value = selectedIndex}; }
     void OnRestore(const Scene::CacheObject& cache) override {
         if (const int* tab = Scene::Handed<int>(cache.value))

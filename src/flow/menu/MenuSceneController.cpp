@@ -20,6 +20,8 @@ std::string MenuSceneController::OwnScene() const {
 void MenuSceneController::OnLoaded(const std::any& data) {
     if (Neighbours::Instance().header)
         GlobalNavSceneRootController::OnLoaded(data);
+    if (const auto* pages = PlaceBefore<N7::View::StringCollectionDictionary>())
+        ReturnTo(*pages);
     CheckUpdateDate();
 }
 

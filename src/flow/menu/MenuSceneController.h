@@ -12,4 +12,5 @@ public:
 
     std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
+    std::any Place() override { return GetPageStacksAndHistory(); }
 };

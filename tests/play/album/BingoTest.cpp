@@ -109,7 +109,6 @@ TEST_F(Bingo, BrushesOpenARowAfterTheHelpAndItsCartoonCanBeRead) {
     EXPECT_THAT(opened, ElementsAre(1, 2, 3, 4, 5));
 
     Back();
-    Tap("Lists/Cartoon");
     play.See("寮の四コマ");
     EXPECT_FALSE(play::FindVisible("Row(Clone)/Badge"));
     EXPECT_EQ(play.server.Count(Exchange(1)), 1);
@@ -131,7 +130,6 @@ TEST_F(Bingo, AFullSheetGivesAtOnceAllCardsThatTheBrushesPayFor) {
     play.Expect("Again/Count", "5");
 
     Back();
-    Tap("Lists/Cartoon");
     play.Press("寮の四コマ");
     play.See("コンプリート");
     play.Linger(4);

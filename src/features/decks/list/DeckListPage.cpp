@@ -9,7 +9,6 @@
 #include "data/player/UserManager.h"
 #include "data/rules/GameConstants.h"
 #include "engine/controls/InputField.h"
-#include "features/decks/DeckRootController.h"
 #include "features/decks/PlayerDecks.h"
 #include "features/decks/editing/SelectPairPage.h"
 #include "features/decks/list/AutoFormation.h"
@@ -86,6 +85,7 @@ void DeckListPage::OnCreate() {
 }
 
 void DeckListPage::OnAppearWindow(const std::any& data) {
+    DeckRootController::Of(*node)->inSight.edited.reset();
     if (isLoaded)
         SetupView(CurrentPage());
     if (TutorialRootController::Tutee())
@@ -99,6 +99,24 @@ engine::Routine DeckListPage::Load() {
     isLoaded = true;
     const int remembered = std::exchange(DeckHandover::Get().LastPage, -1);
     SetupView(remembered >= 0 ? remembered : CurrentPage());
+    if (const auto* before = DeckRootController::Of(*node)->PlaceBefore<DeckRootController::Sight>())
+        co_await ReturnTo(*before);
+}
+
+engine::Routine DeckListPage::ReturnTo(DeckRootController::Sight before) {
+    const auto deck =
+        std::ranges::find(deckDataList, before.deckId, [](const Party& party) { return party->id; });
+    if (deck == deckDataList.end())
+        co_return;
+    const auto page = static_cast<size_t>(deck - deckDataList.begin());
+    pageScroll->SetPage(static_cast<int>(page), true);
+    if (!before.edited)
+        co_return;
+    const Busy busy;
+    co_await engine::Until([this] { return DeckRootController::Of(*node)->IsStackEmpty(); });
+    for (const auto& pair : partyPages.at(page)->GetSlots())
+        if (pair->SetId() == before.edited->id)
+            Edit(before.edited->type, pair, page);
 }
 
 void DeckListPage::SetupView(int page) {
@@ -155,6 +173,7 @@ void DeckListPage::AddPartyPage() {
 void DeckListPage::Edit(EditType type, const PartyListView::PairView& pair, size_t page) {
     if (type == EditType::SupportHelper && !pair->mainSlot->Held())
         return;
+    DeckRootController::Of(*node)->inSight.edited = {type, pair->SetId()};
     GotoNextPage(SelectPairPage::Visit{type, pair, deckDataList.at(page)->id});
 }
 
@@ -168,6 +187,7 @@ void DeckListPage::ShowPage(int page) {
     if (!deck)
         return;
     DeckHandover::Get().LastPage = page;
+    DeckRootController::Of(*node)->inSight.deckId = deck->id;
     SetLeaderSkill(partyPages[page]->GetLeader());
     pageScroll->PageToggle->KeepInSight(*tabScrollRect, page, static_cast<int>(deckDataList.size()));
     if (!deck->name)

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "features/decks/DeckRootController.h"
 #include "features/decks/list/DeckListParts.h"
 #include "features/decks/views/PartyListView.h"
 #include "ui/lists/PageScroll.h"
@@ -42,6 +43,7 @@ private:
     using Pairs = std::vector<Data::DeckCardData>;
 
     engine::Routine Load();
+    engine::Routine ReturnTo(DeckRootController::Sight before);
     void SetupView(int page);
     bool ShowsOwnedParties() const;
     bool ShowParties();

@@ -120,8 +120,14 @@ std::string GachaTopController::OwnScene() const {
 
 void GachaTopController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
+    const auto* shown = PlaceBefore<int64_t>();
     if (CheckUpdateDate())
-        Start(Setup(data.has_value() ? TextOf(data) : "limited"));
+        Start(Setup(shown ? std::to_string(*shown) : data.has_value() ? TextOf(data) : "limited"));
+}
+
+std::any GachaTopController::Place() {
+    const int64_t shown = rootContainer->GachaId();
+    return shown ? std::any(shown) : std::any();
 }
 
 engine::Routine GachaTopController::Setup(std::string wanted) {

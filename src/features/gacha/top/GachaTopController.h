@@ -32,6 +32,7 @@ public:
 
     std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
+    std::any Place() override;  // the product that is shown
     void StartTutorial(const Tutorial::TutorialSendData&) override;
 
 private:

@@ -80,6 +80,8 @@ std::string CardEnhancementSceneRootController::OwnScene() const {
 void CardEnhancementSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
     Sound::SoundUtil::AddDlSystemVoiceCueSheet();
+    if (const auto* pages = PlaceBefore<View::StringCollectionDictionary>())
+        ReturnTo(*pages);
     if (TutorialRootController::Tutee())
         SetupTutorial();
     else if (!DataStore::Familiarity())

@@ -43,6 +43,7 @@ public:
     std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
     void OnDestroy() override;
+    std::any Place() override { return GetPageStacksAndHistory(); }
     Scene::CacheObject Cache() override { return cache; }
     void OnRestore(const Scene::CacheObject& saved) override;
 

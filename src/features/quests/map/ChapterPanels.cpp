@@ -106,8 +106,7 @@ void ChapterPanels::OpenAlbum(int category) {
 }
 
 void ChapterPanels::OpenExchangeBooth() {
-    const auto readAgain = engine::WhenAlive(this, [this] { UpdateUpdateEnhancementItems(chapter.id); });
-    OpenOver(ScenePathList::ExchangeBooth, BoothOfEvent{chapter.master_id, readAgain});
+    OpenOver(ScenePathList::ExchangeBooth, BoothOfEvent{chapter.master_id});
 }
 
 void ChapterPanels::ScenarioEventPopUp() {

@@ -28,6 +28,7 @@ public:
     void ExplainOnce(const N7::Data::ChapterData& shownChapter);
     // Reads food and event items anew, as after an exchange.
     void UpdateUpdateEnhancementItems(int64_t chapterId);
+    void ReadEventItemsAgain() { UpdateUpdateEnhancementItems(chapter.id); }
 
     void OpenNews();
     void OpenRewards();
@@ -46,5 +47,4 @@ private:
 // What the exchange booth is handed when it is opened from the map of an event.
 struct BoothOfEvent {
     int64_t special_chapter_id = 0;
-    std::function<void()> onClose;
 };

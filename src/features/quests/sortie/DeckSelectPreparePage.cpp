@@ -159,6 +159,8 @@ void DeckSelectPreparePage::SetPlayerSkill(int page) {
     pageScroll->PageToggle->KeepInSight(*tabScrollRect, page, static_cast<int>(deckDataList.size()));
     partyName->text = OrEmpty(deck.name).empty() ? "パーティ" + ToText(page + 1) : *deck.name;
     DataStore::TheBattleData().deckId = deck.id;
+    if (UserManager::Cache().LastBattleDeck != deck.id)
+        Deck::PlayerDecks::Remember(deck.id);  // for wherever the player goes from here, and when he comes back
 
     const auto leader = Deck::DeckConstants::GetLeader(deck);
     const bool isLed = leader && leader->master_id != 0;
@@ -170,12 +172,6 @@ void DeckSelectPreparePage::SetPlayerSkill(int page) {
     selfSkillLabel->node->Parent()->SetActive(isLed && leaderSkill);
     attackRestrictionButton->SetActive(static_cast<bool>(EntryLimit()));
     ChangeButton(MayEnter(deck));
-}
-
-// For the screens that lie between here and the sortie, which show the party that was last in use.
-void DeckSelectPreparePage::RememberParty() {
-    if (!deckDataList.empty())
-        Deck::PlayerDecks::Remember(DataStore::TheBattleData().deckId);
 }
 
 void DeckSelectPreparePage::ChangeButton(bool isAttack) {
@@ -212,7 +208,6 @@ void DeckSelectPreparePage::ChangeSupporter() {
     if (deckDataList.empty() || ChosenStage().no_friend || QuestSession::Get().AttackingFlag)
         return;
     Conductor::PlaySE(SEList::system_se_common_button);
-    RememberParty();
     QuestSession::Get().returnToDeck = true;
     SceneTransfer::LoadSceneAdditive(ScenePathList::Story_Friend, {}, {}, false);
 }
@@ -264,10 +259,7 @@ void DeckSelectPreparePage::WatchCampaign() {
 void DeckSelectPreparePage::OnPressChangeFormation() {
     if (QuestSession::Get().AttackingFlag)
         return;
-    RememberParty();
     QuestSession::LastPage() = pageScroll->CurrentPage();
-    SceneTransfer::PopLast();
-    SceneTransfer::PushHistory(ScenePathList::Story_Deck, engine::LoadMode::Additive);
     SceneTransfer::LoadSceneAdditive(ScenePathList::CardDeck, {}, EntryLimit());
     Conductor::PlaySE(SEList::system_se_common_button);
 }

@@ -37,10 +37,15 @@ const SettingView::Labels<FriendSortType> sortLabels{
     {FriendSortType::Element, TextData::IDs::Element},
     {FriendSortType::Name, TextData::IDs::Stage_SelecteFriend_Name}};
 
+// In the place that this screen has in the history. Opened from the parties, it has none.
 void OpenParties() {
-    if (!SceneTransfer::DoingTransition())
-        SceneTransfer::LoadSceneAdditive(Scene::ScenePathList::Story_Deck, {},
-                                         StorySceneDeckController::SceneParam{}, false);
+    if (SceneTransfer::DoingTransition())
+        return;
+    const bool isOpenedFromThere = QuestSession::Get().returnToDeck;
+    if (!isOpenedFromThere)
+        SceneTransfer::PopLast();
+    SceneTransfer::LoadSceneAdditive(Scene::ScenePathList::Story_Deck, {},
+                                     StorySceneDeckController::SceneParam{}, !isOpenedFromThere);
 }
 
 void Choose(const FriendCell::Supporter& supporter) {

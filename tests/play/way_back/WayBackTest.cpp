@@ -1,0 +1,175 @@
+#include "data/api/Ask.h"
+#include "data/api/PlayerLists.h"
+#include "data/player/UserManager.h"
+#include "engine/controls/ScrollView.h"
+#include "features/common/ModalUtil.h"
+#include "features/decks/DeckRootController.h"
+#include "features/gacha/top/ContainerManager.h"
+#include "screens/BaseView.h"
+#include "tests/play/sortie/Fixture.h"
+#include "ui/bars/HeaderManager.h"
+#include "ui/lists/ThumbnailListView.h"
+
+using N7::Data::DataStore;
+
+namespace {
+
+// A screen on which a player can be in more than one place.
+struct Visited {
+    const char* name;
+    std::vector<std::string> open;    // steps of a script, from home
+    std::vector<std::string> move;    // from where the screen opens to another place on it
+    std::function<std::string()> at;  // where he is
+};
+
+std::string PageInSight() {
+    for (auto* screen : N7::Scene::SceneTransfer::GetUnloadTargets())
+        if (const auto* page = screen->GetCurrentActiveWindow())
+            return page->pageId;
+    return "none";
+}
+
+engine::Node& See(const char* path) {
+    if (engine::Node* node = play::FindVisible(path))
+        return *node;
+    throw play::StepError(std::string(path) + " is not in sight");
+}
+
+std::string TabIn(const char* tabs) {
+    for (const auto* tab : See(tabs).GetAllInChildren<engine::Toggle>())
+        if (tab->IsOn())
+            return std::to_string(tab->node->SiblingIndex());
+    return "none";
+}
+
+std::function<std::string()> Tab(const char* tabs) {
+    return [tabs] { return TabIn(tabs); };
+}
+
+const Visited visits[] = {
+    {"draws",
+     {"tap Doors/Gacha", "see 夜祭りガチャ"},
+     {"tap Pages/Next"},
+     [] { return std::to_string(engine::Find<N7::Gacha::Top::ContainerManager>()->GachaId()); }},
+    {"missions", {"tap Doors/Missions", "scene Mission"}, {"press ミッション"}, Tab("Pages/Tabs")},
+    {"items", {"tap Doors/Card", "tap Entries/Item"}, {"tap Tabs/Misc"}, Tab("Tabs")},
+    {"friends", {"tap Doors/Menu", "tap Entries/Friend"}, {"tap SearchTab"}, Tab("Tabs")},
+    {"shop", {"tap Doors/Shop", "until ItemTab"}, {"tap ItemTab"}, Tab("Frame/Tabs")},
+    {"exchange", {"tap Doors/Exchange", "until Tabs/Seeds"}, {"tap Tabs/Seeds"}, Tab("Tabs")},
+    {"friendships", {"tap Doors/Card", "tap Entries/Familiarity"}, {"press ミオリ"}, PageInSight},
+    {"menu", {"tap Doors/Menu"}, {"tap Entries/System"}, PageInSight},
+    {"album", {"tap Doors/Card", "tap Entries/Album"}, {"tap Lists/Main"}, PageInSight},
+    {"club", {"press 部活動", "see 依頼を選ぶ"}, {"press 依頼を選ぶ"}, PageInSight},
+    {"growth", {"tap Doors/Card", "tap Entries/Enhancement"}, {"tap Thumbnail(Clone):#6"}, PageInSight},
+    {"a pair", {"tap Doors/Deck", "until Party1"}, {"tap Party1/Middle/Main"}, PageInSight},
+    {"parties",
+     {"tap Doors/Deck", "until Party1"},
+     {"tap Decks/Next"},
+     [] { return std::to_string(engine::Find<N7::Deck::DeckRootController>()->inSight.deckId); }},
+    {"cards",
+     {"tap Doors/Card", "tap Entries/List"},
+     {"tap Menu/Order", "drag 800 800 800 500 0.5"},
+     [] {
+         const auto* list = engine::Find<N7::View::Thumb::ThumbnailListView>();
+         const auto rows = std::lround(list->scrollRect->Scrolled().y / 100);
+         return std::to_string(static_cast<int>(list->orderType)) + " " + std::to_string(rows);
+     }},
+};
+
+class WayBack : public SortieScreens {
+protected:
+    void Do(const std::vector<std::string>& steps) {
+        for (const std::string& step : steps) {
+            play.Run(step);
+            play.UntilCalm();
+        }
+    }
+    void LookUpAFriendship() {
+        const auto cards = N7::Data::DataStore::CardData();
+        N7::Utils::ModalUtil::CardOpne(cards->begin()->second);
+        Do({"tap CardDetailView/FamButton", "scene FamiliarityListScene"});
+    }
+    static bool IsOpen(const char* door) {
+        const auto* node = play::FindVisible(door);
+        return node && play::IsReachable(*node);
+    }
+    void Return() {
+        play.UntilCalm();
+        play.Back();
+        play.UntilCalm();
+    }
+};
+
+}  // namespace
+
+TEST_F(WayBack, LeadsToThePlaceThatThePlayerHasLeft) {
+    // More cards than the screen has room for.
+    AtServer([](server::Call& call) {
+        N7::Data::CardData card = call.player->cards.begin()->second;
+        for (card.id = 100; card.id < 150; ++card.id)
+            call.player->cards[card.id] = card;
+    });
+    RunOn(N7::Data::Renew(N7::Data::PlayerList::Cards));
+    UserManager::Cache().AlreadyShowClubWorking = UserManager::Cache().AlreadyShowFamiliarity = true;
+    for (const Visited& visited : visits) {
+        SCOPED_TRACE(visited.name);
+        try {
+            while (!IsOpen("Doors/Home"))
+                Return();
+            Do({"tap Doors/Home", "scene HomeScene"});
+            Do(visited.open);
+            const std::string first = visited.at();
+            Do(visited.move);
+            const std::string place = visited.at();
+            EXPECT_NE(place, first);
+            if (IsOpen("Doors/Story")) {
+                Do({"tap Doors/Story", "scene StoryScene"});
+                Return();
+                EXPECT_EQ(visited.at(), place) << "after a door";
+            }
+            if (!engine::Scenes::Find("FamiliarityListScene")) {  // it shows no cards
+                LookUpAFriendship();
+                Return();
+                EXPECT_EQ(visited.at(), place) << "after a friendship";
+            }
+        } catch (const std::exception& error) {
+            ADD_FAILURE() << error.what();
+        }
+    }
+}
+
+TEST_F(WayBack, LeadsToTheSortieWithItsPartyAndToTheFormationWithItsLimit) {
+    Select(FirstStage);
+    OpenSupporters();
+    Do({"tap Supporter2", "until Formation", "tap Decks/Next"});
+    LookUpAFriendship();
+    Return();
+    play.UntilReachable("Formation");
+    EXPECT_EQ(DataStore::TheBattleData().deckId, 2);
+    Do({"tap Doors/Deck", "until Party1"});
+    EXPECT_EQ(engine::Find<N7::Deck::DeckRootController>()->inSight.deckId, 2);
+    Return();
+    EXPECT_EQ(DataStore::TheBattleData().deckId, 2);
+
+    Select(RestrictedStage);
+    Do({"tap Formation", "until Party1"});
+    LookUpAFriendship();
+    Return();
+    EXPECT_TRUE(engine::Find<N7::Deck::DeckRootController>()->EnableCharaIds());
+    Return();
+    play.UntilReachable("Formation");
+}
+
+TEST_F(WayBack, LeadsFromAFriendshipThatWasLookedUpAboveTheFriendships) {
+    UserManager::Cache().AlreadyShowFamiliarity = true;
+    Do({"tap Doors/Card", "tap Entries/Familiarity"});
+    const std::string all = PageInSight();
+    HeaderManager::ShowShop("");
+    play.UntilReachable("CloseShop");
+    LookUpAFriendship();
+    EXPECT_NE(PageInSight(), all);
+    Return();
+    play.UntilReachable("CloseShop");
+    Return();
+    EXPECT_EQ(PageInSight(), all);
+}
