@@ -159,9 +159,11 @@ void AddSmallFigures(Portraits& people, const std::shared_ptr<const Wardrobe>& w
     const pugi::xml_node sheet = wardrobe->Named("sheet", "small");
     std::set<int64_t> images;
     for (const CardSubject& card : cards) {
-        const Facts person = PersonOnCard(*wardrobe, card);
+        Facts person = PersonOnCard(*wardrobe, card);
         if (person.Get("faces").empty() || !images.insert(card.image).second)
             continue;
+        if (person.Has("own"))
+            person.values["weapon"] = person.Get("own");
         const std::string name = "card/" + std::to_string(card.image) + "/small";
         const Figure figure(*wardrobe, person, sheet);
         const uint64_t fingerprint = Fingerprint({std::to_string(figure.Fingerprint()), Markup(sheet)});
