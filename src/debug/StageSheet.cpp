@@ -2,14 +2,13 @@
 
 #include "data/api/Ask.h"
 #include "data/api/Quests.h"
-#include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/World.h"
 #include "features/quests/QuestSession.h"
-#include "features/quests/StorySceneController.h"
+#include "features/quests/StoryProgress.h"
 #include "screens/SceneTransfer.h"
 
 using namespace N7::Data;
@@ -17,16 +16,15 @@ using namespace N7::Data;
 COMPONENT(StageSheet)
 
 void StageSheet::Choose(int64_t stageId, bool isEvent) {
-    BattleData& battle = DataStore::TheBattleData();
-    battle = {.quest = {.master_id = stageId, .clientEventFlag = isEvent}};
-    const auto row = MasterDataStore::GetStageData(stageId, isEvent);
+    const StageData stage{.id = stageId, .master_id = stageId, .clientEventFlag = isEvent};
+    const auto row = stage.MasterData();
     if (!row)
-        return;
-    battle.stage = {.master_id = row->chapter_id, .clientEventFlag = isEvent};
-    battle.chapter = {.master_id = row->episode_id, .clientEventFlag = isEvent};
+        return SortieRecord::Choose(stage);
+    SortieRecord::Choose(stage, {.master_id = row->episode_id, .clientEventFlag = isEvent},
+                         {.master_id = row->chapter_id, .clientEventFlag = isEvent});
     auto& chapter = DataStore::StoryData().Chapters[row->chapter_id];
     if (!chapter)
-        chapter = engine::MakeShared<ChapterNode>(battle.stage);
+        chapter = engine::MakeShared<ChapterNode>(DataStore::TheBattleData().stage);
     QuestSession::SelectedChapterId() = row->chapter_id;
     QuestSession::Get().CurrentChapterType = isEvent ? ChapterType::Event : ChapterType::Scenario;
 }
@@ -39,7 +37,7 @@ void StageSheet::Fight(int64_t stageId, bool isEvent) {
 engine::Routine StageSheet::OpenAndGo(int64_t stageId, bool isEvent) {
     const N7::Entities::SkippedBattleRequest stage{stageId};
     co_await AskPost<N7::Entities::BattlePrepareEntity>(stage);
-    co_await StorySceneController::RefreshStagesAndChapters({}, true);  // for the map afterwards
+    co_await N7::Story::StoryProgress::RefreshStagesAndChapters({}, true);  // for the map afterwards
     Choose(stageId, isEvent);
     N7::Scene::SceneTransfer::LoadSceneSingle(nextScene);
 }

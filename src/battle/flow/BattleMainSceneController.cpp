@@ -107,6 +107,11 @@ bool IsSpecialAttackPlaying() {
                                });
 }
 
+// A tutee fights where the tutorial leads him.
+bool HasChosen(const auto& record) {
+    return record.master_id != 0 && !TutorialRootController::Tutee();
+}
+
 bool HasNotPassed(TutorialState step) {
     return TutorialRootController::CurrentState() <= step;
 }
@@ -145,22 +150,22 @@ void BattleMainSceneController::OnCreate() {
 }
 
 void BattleMainSceneController::TakeStage() {
-    const auto& setUp = *BattlePrepareController::quest();
-    battleInfo = setUp.battle_info;
-    questData = setUp.stage;
-    chapterData = setUp.episode;
-    if (!TutorialRootController::Tutee()) {
-        const auto& chosen = DataStore::TheBattleData();
-        if (chosen.quest.master_id != 0)
-            questData = chosen.quest;
-        if (chosen.chapter.master_id != 0)
-            chapterData = chosen.chapter;
-    }
-    masterQuestData = MasterDataStore::GetStageData(questData.master_id, questData.clientEventFlag);
+    battleInfo = BattlePrepareController::quest()->battle_info;
+    masterQuestData = questData().MasterData();
     if (masterQuestData)
         return;
-    engine::LogError("Find Error MasterQuestdata. id=" + std::to_string(questData.master_id));
+    engine::LogError("Find Error MasterQuestdata. id=" + std::to_string(questData().master_id));
     masterQuestData = engine::MakeShared<const N7::Data::MasterStageData>();
+}
+
+const N7::Data::StageData& BattleMainSceneController::questData() const {
+    const auto& chosen = DataStore::TheBattleData().quest;
+    return HasChosen(chosen) ? chosen : BattlePrepareController::quest()->stage;
+}
+
+const N7::Data::EpisodeData& BattleMainSceneController::chapterData() const {
+    const auto& chosen = DataStore::TheBattleData().chapter;
+    return HasChosen(chosen) ? chosen : BattlePrepareController::quest()->episode;
 }
 
 void BattleMainSceneController::OnStart() {

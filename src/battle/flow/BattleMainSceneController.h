@@ -45,6 +45,10 @@ public:
     bool IsResult() const;   // and its wave is over
     bool IsGiveUp() const { return giveUpClick.has_value(); }
 
+    // The stage and its episode as the player knows them; the set-up's own when he has chosen none.
+    const N7::Data::StageData& questData() const;
+    const N7::Data::EpisodeData& chapterData() const;
+
     void InitializeManagers();
     void OnBeginBattleStartTransition();
     void OnEndBattleStartTransition();
@@ -117,8 +121,6 @@ public:
 
     N7::Data::Row<N7::Data::AbstractMasterStageData> masterQuestData;  // never empty
     N7::Data::BattleInfo battleInfo;
-    N7::Data::StageData questData;
-    N7::Data::EpisodeData chapterData;
 
     bool IsWaitStartEffect = true;  // the opening runs
     bool isDestroyBoss = false, isLose = false;

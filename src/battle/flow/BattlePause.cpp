@@ -6,8 +6,8 @@
 #include "data/api/APICallBack.h"
 #include "data/api/Quests.h"
 #include "data/master/MasterDataStore.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/controls/Button.h"
@@ -34,7 +34,7 @@ constexpr const char* PauseBoard = ModalCreatorTemplatesName::StageDetailDialog;
 // Not from the map's tree: a battle that was taken up again may not have that chapter there.
 N7::Data::Row<N7::Data::MasterChapterData> ChapterOf(const BattleMainSceneController& battle) {
     return N7::Data::MasterDataStore::GetChapterData(battle.masterQuestData->chapter_id,
-                                                     battle.questData.clientEventFlag);
+                                                     battle.questData().clientEventFlag);
 }
 
 // A rematch was chosen before the map has told of the stars that the victory brought.
@@ -50,8 +50,10 @@ void ShowStage(const ModalComponents& parts, const BattleMainSceneController& ba
                                      : nullptr;
     if (!detail)
         return;
-    detail->SetupDialog(WithLatestStars(battle.questData), battle.masterQuestData->number, ChapterOf(battle));
-    detail->SetStaminaUsage(DataStore::TheBattleData().stamina_usage, battle.chapterData, battle.questData);
+    detail->SetupDialog(WithLatestStars(battle.questData()), battle.masterQuestData->number,
+                        ChapterOf(battle));
+    detail->SetStaminaUsage(DataStore::TheBattleData().stamina_usage, battle.chapterData(),
+                            battle.questData());
 }
 
 void SetHeaderToBattle(bool isBattle) {
@@ -165,15 +167,15 @@ void BattleMainSceneController::GiveUp() {
         OnRetireFailed();
         N7::Utils::APICallBack::Error(error);
     });
-    if (battle.quest.clientEventFlag)
-        EventTransactionRetireEntity::ProcessAPIRx(request, APIType::PUT, failed).Subscribe(this, retired);
-    else
-        QuestTransactionRetireEntity::ProcessAPIRx(request, APIType::PUT, failed).Subscribe(this, retired);
+    N7::Data::SortieRecord::WithCalls([&]<class Calls>(Calls) {
+        Calls::Retire::ProcessAPIRx(request, APIType::PUT, failed).Subscribe(this, retired);
+    });
 }
 
 // Not before the server has agreed: a battle that goes on keeps its paid continue.
 void BattleMainSceneController::OnRetired() {
     BattleContinueController::RemoveContinueData();
+    N7::Data::SortieRecord::End();
     FinalizeBattleScene();
 }
 

@@ -11,8 +11,8 @@
 #include "battle/session/BattleContinueController.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Quests.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "screens/BackKeyManager.h"
@@ -35,10 +35,9 @@ void SendLose(const engine::Component* owner, const std::function<void()>& callb
         callback();
     };
     const auto refused = engine::WhenAlive(owner, [callback](const APIClient::ErrorInfo&) { callback(); });
-    if (battle.quest.clientEventFlag)
-        EventTransactionDefeatEntity::ProcessAPIRx(request, APIType::PUT, refused).Subscribe(owner, answered);
-    else
-        QuestTransactionDefeatEntity::ProcessAPIRx(request, APIType::PUT, refused).Subscribe(owner, answered);
+    N7::Data::SortieRecord::WithCalls([&]<class Calls>(Calls) {
+        Calls::Defeat::ProcessAPIRx(request, APIType::PUT, refused).Subscribe(owner, answered);
+    });
 }
 
 }  // namespace

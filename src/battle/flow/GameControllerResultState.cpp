@@ -16,8 +16,8 @@
 #include "battle/session/BattlePrepareController.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/tutorial/TutorialRootController.h"
@@ -39,8 +39,7 @@ void ShowTouchEffect() {
 void AdvanceTutorial() {
     BattleContinueController::RemoveContinueData();
     ShowTouchEffect();
-    DataStore::SetStoryResultData(nullptr);
-    DataStore::ClearBattleData();
+    SortieRecord::Forget();
     TutorialRootController::Instance()->ProcessUpdateState(N7::Tutorial::TutorialState::Battle1_Result);
     TutorialRootController::Instance()->MoveTo();
 }
@@ -154,14 +153,14 @@ void GameControllerResultState::Enter(BattleMainSceneController& controller) {
         controller.battleInfo.score_speed_expedition_second > GameTime::BattleWaveTime();
     victory.bonus_score_no_injury = battle.NoInjury;
     victory.battleRankInfo = MakeBattleResultCardData(controller);
-    victory.quest = DataStore::TheBattleData().quest;
     victory.deck = BattlePrepareController::quest()->deck;
     const Cards ranking = Ranking(victory.deck.cards, battle);
     const BattleCardData& mvp = CalcMVPPair(victory.deck.cards, ranking);
     NameHeroes(victory, mvp, ranking);
 
-    prevRequest = {.quest_id = victory.quest.master_id,
-                   .transaction_id = DataStore::TheBattleData().transactionId,
+    const BattleData& sortie = DataStore::TheBattleData();
+    prevRequest = {.quest_id = sortie.quest.master_id,
+                   .transaction_id = sortie.transactionId,
                    .battle_result = Report(victory, mvp.id, battle),
                    .battle_log = BattlePrepareController::battleLog()};
     ProcessTransaction();
@@ -174,10 +173,8 @@ void GameControllerResultState::ProcessTransaction() {
         BattleErrorDialogs::ConfirmRetryNetwork(
             "ただいまサーバーが混み合ってます。\n時間をおいて再度接続してください。", Retry());
     });
-    if (victory.quest.clientEventFlag)
-        EventTransactionResultEntity::Put(prevRequest, answered, failed, late);
-    else
-        QuestTransactionResultEntity::Put(prevRequest, answered, failed, late);
+    SortieRecord::WithCalls(
+        [&]<class Calls>(Calls) { Calls::Result::Put(prevRequest, answered, failed, late); });
 }
 
 std::function<void()> GameControllerResultState::Retry() {
@@ -196,19 +193,13 @@ void GameControllerResultState::OnAnswer(const QuestResult& answer) {
         return BattleErrorDialogs::ConfirmRetryNetwork("エラーが発生しました。", Retry());
     BattleContinueController::RemoveContinueData();
 
-    const auto before = DataStore::StoryResultData();  // of the victory that this was a rematch of
-    const auto story = engine::MakeShared<StoryResultData>(StoryResultData{
-        answer.chapter, answer.episode, answer.stage,
-        answer.battle_result->got_free_rare_gacha_right || (before && before->got_free_rare_gacha_right)});
-    DataStore::SetStoryResultData(story);
+    SortieRecord::Win(
+        {answer.chapter, answer.episode, answer.stage, answer.battle_result->got_free_rare_gacha_right});
     DataStore::AddStack(answer.battle_result);
-    DataStore::UpdateResetClientFlag();
-    if (!victory.quest.clientEventFlag)
+    if (!SortieRecord::Get().IsEvent())
         SendSocialAchivement(answer.episode);
     ctrl->HideLoading();
 
-    victory.stageId = answer.stage.master_id;
-    victory.isEvent = story->stage->clientEventFlag;
     victory.result = answer.battle_result;
     BattlePrepareController::victory() = engine::MakeShared<BattleVictory>(victory);
     if (!std::exchange(showedResultView, true))
@@ -221,7 +212,7 @@ void GameControllerResultState::ShowResult(const QuestResult& answer) {
     N7::AdSdkManager::SendQuestProgress(answer.chapter.master_id, answer.episode.master_id);
 
     N7::Scene::SceneTransfer::Callback loaded;
-    if (!victory.quest.clientEventFlag)
+    if (!SortieRecord::Get().IsEvent())
         loaded = ShowResultEnd;
     N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::BattleResultWin, loaded, {}, false);
 }

@@ -6,8 +6,7 @@
 #include "data/api/Busy.h"
 #include "data/api/Home.h"
 #include "data/api/Quests.h"
-#include "data/player/BattleData.h"
-#include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "engine/base/Log.h"
 #include "engine/controls/Button.h"
 #include "screens/FrontScreen.h"
@@ -59,8 +58,8 @@ auto BattleContinueController::IfAwaited(const PaymentPtr& payment, Then then) {
 
 void BattleContinueController::BattleContinueCheck(Failed error, Timeout timeout,
                                                    std::function<void(bool)> callback) {
-    const auto& battle = N7::Data::DataStore::TheBattleData();
-    BattleContinueConfirmEntity::ProcessAPIRx(NameBattle(battle.quest.clientEventFlag, battle.transactionId),
+    const auto& sortie = N7::Data::SortieRecord::Get();
+    BattleContinueConfirmEntity::ProcessAPIRx(NameBattle(sortie.IsEvent(), sortie.battle.transactionId),
                                               APIType::POST, std::move(error), std::move(timeout))
         .Subscribe(Instance(), [callback](const auto& reply) { callback(reply.result->validate); });
 }

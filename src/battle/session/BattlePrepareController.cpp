@@ -9,8 +9,8 @@
 #include "battle/kernel/BattleResource.h"
 #include "battle/session/BattleContinueController.h"
 #include "battle/session/BattleVictory.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "engine/base/Json.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
@@ -27,14 +27,10 @@ COMPONENT(BattlePrepareController)
 namespace {
 
 struct Session {
-    int64_t questId = 0;
     engine::Shared<ITransactionUpdate> quest;
     std::string questStr;
     engine::Shared<ContinueData> continueData;
     BattleLog battleLog;
-    bool isRematch = false;
-    int64_t selectedChapterId = 0;
-    bool showScenario = false;
     engine::Shared<BattleVictory> victory;
 };
 engine::Global<Session> session;
@@ -49,8 +45,8 @@ void FadeSurroundings() {
 
 // --- The session
 
-int64_t& BattlePrepareController::QuestID() {
-    return session->questId;
+int64_t BattlePrepareController::QuestID() {
+    return SortieRecord::Get().battle.quest.id;
 }
 
 engine::Shared<ITransactionUpdate>& BattlePrepareController::quest() {
@@ -69,16 +65,8 @@ BattleLog& BattlePrepareController::battleLog() {
     return session->battleLog;
 }
 
-bool& BattlePrepareController::isRematch() {
-    return session->isRematch;
-}
-
-int64_t& BattlePrepareController::SelectedChapterId() {
-    return session->selectedChapterId;
-}
-
-bool& BattlePrepareController::ShowScenario() {
-    return session->showScenario;
+bool BattlePrepareController::isRematch() {
+    return SortieRecord::Get().isRematch;
 }
 
 engine::Shared<BattleVictory>& BattlePrepareController::victory() {
@@ -121,16 +109,16 @@ void BattlePrepareController::BeginBattleConnection() {
     QuestTransactionData transaction{.using_deck_id = chosen.deckId,
                                      .supporting_deck_card_id = chosen.supporterId,
                                      .no_friend = isRematch()};
-    if (!chosen.quest.clientEventFlag)
-        return Connect<QuestTransactionCreateEntity, QuestTransactionUpdateEntity>(
-            {chosen.quest.master_id, transaction});
-    transaction.no_friend |= chosen.quest.no_friend;
-    Connect<EventTransactionCreateEntity, EventTransactionUpdateEntity>(
-        {chosen.quest.master_id, transaction});
+    if (SortieRecord::Get().IsEvent())
+        transaction.no_friend |= chosen.quest.no_friend;
+    SortieRecord::WithCalls([&]<class Calls>(Calls) { Connect<Calls>(transaction); });
 }
 
-template <class Create, class Update>
-void BattlePrepareController::Connect(const typename Create::Request& request) {
+template <class Calls>
+void BattlePrepareController::Connect(const QuestTransactionData& transaction) {
+    using Create = typename Calls::Create;
+    using Update = typename Calls::Update;
+    const int64_t stage = DataStore::TheBattleData().quest.master_id;
     const auto failed = WhenAlive(this, [this](const ErrorInfo& error) { ApiErrorCallback(error); });
     const auto late = WhenAlive(this, [this](const APIClient::Retry& retry) { ApiTimeoutCallback(retry); });
     const auto updated = [this](const typename Update::RxResult& reply) {
@@ -141,18 +129,17 @@ void BattlePrepareController::Connect(const typename Create::Request& request) {
     };
     const auto created = [=, this](const typename Create::RxResult& reply) {
         transactionId = reply.result->transaction.id;
-        const QuestTransactionRequest update{DataStore::TheBattleData().quest.master_id, transactionId};
+        const QuestTransactionRequest update{stage, transactionId};
         Update::ProcessAPIRx(update, APIType::PUT, failed, late).Subscribe(this, updated);
     };
-    Create::ProcessAPIRx(request, APIType::POST, failed, late).Subscribe(this, created);
+    Create::ProcessAPIRx(typename Create::Request{stage, transaction}, APIType::POST, failed, late)
+        .Subscribe(this, created);
 }
 
 void BattlePrepareController::OnPrepareSuccess(engine::Shared<SetUp> setUp) {
     N7::AdSdkManager::SendStaminaConsumption();
-    BattleData& chosen = DataStore::TheBattleData();
-    setUp->stage.clientEventFlag = chosen.quest.clientEventFlag;
-    chosen.transactionId = transactionId;
-    chosen.stamina_usage = setUp->stage.StaminaUsage();
+    setUp->stage.clientEventFlag = SortieRecord::Get().IsEvent();
+    SortieRecord::Begin(transactionId, setUp->stage);
     quest() = std::move(setUp);
     BattleResources::UnloadMenus();
     LoadBattle();

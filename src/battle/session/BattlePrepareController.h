@@ -11,23 +11,20 @@ namespace Battle {
 
 struct BattleVictory;
 
-// The screen before a battle: opens it on the server and loads the battle scene. Its statics are the record
-// of the session, which lasts from the story screens through the battle to the results.
+// The screen before a battle: opens it on the server and loads the battle scene. Its statics hold what the
+// server has sent for the battle, and what the battle keeps. Of the chosen stage the SortieRecord tells.
 class BattlePrepareController : public N7::Scene::SceneRootController {
 public:
     using SetUp = N7::Entities::ITransactionUpdate;
     static constexpr const char* Name = "BattlePrepareObjectInstance";
 
-    static int64_t& QuestID();
+    static int64_t QuestID();  // the chosen stage's
     static engine::Shared<SetUp>& quest();
     static std::string& questStr();  // the set-up as the server wrote it
     // There is one from a battle's set-up until its end is reported.
     static engine::Shared<N7::Data::ContinueData>& continueData();
     static N7::Data::BattleLog& battleLog();
-    static bool& isRematch();  // the next battle is fought without a friend
-    // The chapter that the story map shows, and whether the stage's scenario is played.
-    static int64_t& SelectedChapterId();
-    static bool& ShowScenario();
+    static bool isRematch();                          // the next battle is fought without a friend
     static engine::Shared<BattleVictory>& victory();  // for the screen after a won battle
 
     engine::Ref<engine::Node> wayBack;  // shows when the server has refused
@@ -42,8 +39,8 @@ public:
 private:
     void ResumeOrBegin();
     void BeginBattleConnection();
-    template <class Create, class Update>
-    void Connect(const typename Create::Request& request);
+    template <class Calls>
+    void Connect(const N7::Data::QuestTransactionData& transaction);
     void OnPrepareSuccess(engine::Shared<SetUp> setUp);
     void LoadBattle();
 

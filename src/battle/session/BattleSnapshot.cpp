@@ -12,8 +12,8 @@
 #include "battle/skills/ActiveSkill.h"
 #include "data/api/ApplicationInitialize.h"
 #include "data/api/StoryDataAPI.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "data/player/UserGameData.h"
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
@@ -137,14 +137,14 @@ void FreezeSession(ContinueData& record) {
     record.clientEpisodeEventFlg = chosen.chapter.clientEventFlag;
     record.transactionId = chosen.transactionId;
     record.continueTransactionId = 0;
-    record.chapter_id = Session::SelectedChapterId();
+    record.chapter_id = SortieRecord::SelectedChapterId();
     record.master_id = chosen.quest.master_id;
     record.supporterId = chosen.supporterId;
     record.deckId = chosen.deckId;
     record.supporter = chosen.supporter;
     record.user_id = N7::LocalData::UserGameData::Instance().UserCode;
     record.state = static_cast<int32_t>(BattleContinueController::CONTINUE_STATE::NONE);
-    record.showScenario = Session::ShowScenario();
+    record.showScenario = SortieRecord::Get().skipsStories;
     record.battleLog = Session::battleLog();
 }
 
@@ -157,23 +157,8 @@ void RestoreSession(const ContinueData& record) {
     setUp.stage.clientEventFlag = record.clientStageEventFlg;
     setUp.episode.clientEventFlag = record.clientEpisodeEventFlg;
     setUp.chapter.clientEventFlag = record.clientEpisodeEventFlg;  // it stands in the tree of its episode
-    Session::SelectedChapterId() = record.chapter_id;
-    Session::ShowScenario() = record.showScenario;
     Session::battleLog() = record.battleLog;
-
-    BattleData& chosen = DataStore::TheBattleData();
-    // The file does not hold the friend: he is known as long as the game has not been left.
-    if (chosen.transactionId != record.transactionId)
-        chosen.supporter = record.supporter;
-    // What was chosen on the map also tells how the stage was before: a victory is compared with that.
-    if (chosen.quest.master_id != setUp.stage.master_id)
-        chosen.quest = setUp.stage;
-    chosen.stage = setUp.chapter;
-    chosen.chapter = setUp.episode;
-    chosen.deckId = record.deckId;
-    chosen.supporterId = record.supporterId;
-    chosen.transactionId = record.transactionId;
-    chosen.stamina_usage = setUp.stage.StaminaUsage();
+    SortieRecord::Resume(record, setUp);
 }
 
 }  // namespace
@@ -235,7 +220,7 @@ void BattleContinueController::LoadContinueData(Action callback) {
         return;
     RestoreSession(*Session::continueData());
     // For the pause. The map reads its progress again anyway.
-    StoryDataAPI::RefreshQuietly(Session::SelectedChapterId(), std::move(callback));
+    StoryDataAPI::RefreshQuietly(SortieRecord::SelectedChapterId(), std::move(callback));
 }
 
 void BattleContinueController::RemoveContinueSaveData() {

@@ -2,7 +2,6 @@
 
 #include "data/player/BattleSetUp.h"
 #include "data/player/QuestTransactionBattleInfo.h"
-#include "data/player/StoryData.h"
 
 namespace Battle {
 
@@ -18,13 +17,9 @@ struct BattleVictory {
 
     bool bonus_score_scenario = false, bonus_score_speed = false, bonus_score_no_injury = false;
     engine::OrderedMap<int64_t, int32_t> battleRankInfo;  // the level that each own deck card reached
-    N7::Data::StageData quest;                            // as it was before the battle
     N7::Data::BattleDeck deck;
 
-    // From the server's answer
-    int64_t stageId = 0;
-    bool isEvent = false;
-    engine::Shared<N7::Data::QuestTransactionBattleInfo> result;
+    engine::Shared<N7::Data::QuestTransactionBattleInfo> result;  // the server's answer
 };
 
 }  // namespace Battle

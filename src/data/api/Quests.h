@@ -106,6 +106,22 @@ struct EventTransactionDefeatEntity : BaseEntity<EventTransactionDefeatEntity> {
     RECORD(EventTransactionDefeatEntity)
 };
 
+// The calls of each kind of quest. SortieRecord::WithCalls tells which of them the chosen stage needs.
+struct StoryCalls {
+    using Create = QuestTransactionCreateEntity;
+    using Update = QuestTransactionUpdateEntity;
+    using Result = QuestTransactionResultEntity;
+    using Retire = QuestTransactionRetireEntity;
+    using Defeat = QuestTransactionDefeatEntity;
+};
+struct EventCalls {
+    using Create = EventTransactionCreateEntity;
+    using Update = EventTransactionUpdateEntity;
+    using Result = EventTransactionResultEntity;
+    using Retire = EventTransactionRetireEntity;
+    using Defeat = EventTransactionDefeatEntity;
+};
+
 // --- Going on after an interruption
 
 struct BattleContinueRequest {

@@ -11,10 +11,10 @@
 #include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
-#include "data/player/BattleData.h"
 #include "data/player/DeckData.h"
 #include "data/player/FamiliarData.h"
 #include "data/player/QuestTransactionBattleInfo.h"
+#include "data/player/SortieRecord.h"
 #include "data/player/UserManager.h"
 #include "data/rules/Rounding.h"
 #include "engine/base/Log.h"
@@ -136,8 +136,7 @@ void Apply(const QuestTransactionBattleInfo& result) {
 
 }  // namespace
 
-DataStore::DataStore()
-    : storyData(engine::MakeShared<Data::StoryData>()), battleData(engine::MakeShared<BattleData>()) {}
+DataStore::DataStore() : storyData(engine::MakeShared<Data::StoryData>()) {}
 
 void DataStore::TellChange(PlayerList list) {
     Instance().changes.Send(list);
@@ -423,35 +422,12 @@ void DataStore::FlushStoryData() {
     *Instance().storyData = {};
 }
 
-BattleData& DataStore::TheBattleData() {
-    return *Instance().battleData;
+const BattleData& DataStore::TheBattleData() {
+    return SortieRecord::Get().battle;
 }
 
-void DataStore::ClearBattleData() {
-    *Instance().battleData = {};
-}
-
-engine::Shared<StoryResultData> DataStore::StoryResultData() {
-    return Instance().storyResultData;
-}
-
-void DataStore::SetStoryResultData(engine::Shared<Data::StoryResultData> result) {
-    if (result)
-        ++Instance().unseenVictories;
-    Instance().storyResultData = std::move(result);
-}
-
-int& DataStore::UnseenVictories() {
-    return Instance().unseenVictories;
-}
-
-void DataStore::UpdateResetClientFlag() {
-    const auto result = StoryResultData();
-    const BattleData& battle = TheBattleData();
-    result->chapter.clientEventFlag = battle.stage.clientEventFlag;
-    result->episode.clientEventFlag = battle.chapter.clientEventFlag;
-    if (result->stage)
-        result->stage->clientEventFlag = battle.quest.clientEventFlag;
+engine::Shared<const StoryResultData> DataStore::StoryResultData() {
+    return SortieRecord::Get().result;
 }
 
 void DataStore::AddStack(engine::Shared<QuestTransactionBattleInfo> res) {
@@ -482,7 +458,7 @@ void DataStore::Purge() {
     store.enhancementItems.reset();
     store.decks.reset();
     store.familiarities.reset();
-    store.unseenVictories = 0;
+    SortieRecord::TellMapIsBuilt();  // the next one is built from what is read anew
     // The next login reads what they brought; applied after that, they would undo later growth and spending.
     ResetResultStack();
 }
@@ -494,8 +470,7 @@ void DataStore::PurgeAll() {
     store.staminaItems.reset();
     store.autoClearTickets.reset();
     store.clubWorkingOrders.reset();
-    store.storyResultData.reset();
-    ClearBattleData();
+    SortieRecord::Forget();
 }
 
 }  // namespace N7::Data

@@ -152,17 +152,12 @@ public:
     static int WeekdayStaminaRecoveryPoint();
     static void SetWeekdayStaminaRecoveryPoint(int points);
 
-    // The story, and the quest on its way through the battle
+    // The story, and the quest on its way through the battle: parts of the SortieRecord, whose steps change
+    // them
     static Data::StoryData& StoryData();
     static void FlushStoryData();
-    static BattleData& TheBattleData();
-    static void ClearBattleData();
-    static engine::Shared<Data::StoryResultData> StoryResultData();
-    static void SetStoryResultData(engine::Shared<Data::StoryResultData> result);
-    // Since a map was last built: the latest result alone does not tell what those before it have opened.
-    static int& UnseenVictories();
-    // The server doesn't know from which tree a result is; the quest does.
-    static void UpdateResetClientFlag();
+    static const BattleData& TheBattleData();
+    static engine::Shared<const Data::StoryResultData> StoryResultData();
     // Battle results wait here until the screen after the battle applies them to cards and purse.
     static void AddStack(engine::Shared<QuestTransactionBattleInfo> res);
     static void ResetResultStack();
@@ -199,9 +194,6 @@ private:
     engine::Shared<Familiarities> familiarities;
     int weekdayStaminaRecoveryPoint = -1;
     engine::Shared<Data::StoryData> storyData;
-    engine::Shared<BattleData> battleData;
-    engine::Shared<Data::StoryResultData> storyResultData;
-    int unseenVictories = 0;
     std::vector<engine::Shared<QuestTransactionBattleInfo>> resultStack;
 };
 

@@ -48,7 +48,6 @@ void BattleDummyController::ButtonStartBattle() {
     if (const auto read = std::from_chars(text.data(), end, number);
         read.ec != std::errc() || read.ptr != end)
         return engine::LogError("this is no number of a quest: " + text);
-    BattlePrepareController::QuestID() = number;
     const auto stage = N7::Data::MasterDataStore::GetStageData(number, true);
     StageSheet::Choose(number, stage && stage->InEventTree());
     engine::Scenes::Load("BattlePrepareScene");

@@ -3,8 +3,8 @@
 #include "data/api/Ask.h"
 #include "data/api/Quests.h"
 #include "data/master/QuestTables.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
@@ -24,8 +24,7 @@ int64_t StageId() {
 }
 
 void ReturnToMap(StoryResultData outcome) {
-    DataStore::SetStoryResultData(engine::MakeShared<StoryResultData>(std::move(outcome)));
-    DataStore::UpdateResetClientFlag();
+    SortieRecord::Win(std::move(outcome));
     N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Story_Sub, {}, {}, false);
 }
 
@@ -44,9 +43,7 @@ void DebugBattleRootController::OnLoaded(const std::any& data) {
     if (StageId() == 0) {
         button.at(Begin)->interactable = false;
         Notice("Confirm", "先にステージを選んでください。");
-        return;
     }
-    isEvent = battle.stage.MasterData()->is_event;
 }
 
 void DebugBattleRootController::ShowCommands(bool hasBegun) {
@@ -87,14 +84,14 @@ engine::Routine DebugBattleRootController::Win() {
 }
 
 void DebugBattleRootController::StartBattle() {
-    Start(isEvent ? Open<EventTransactionCreateEntity, EventTransactionUpdateEntity>()
-                  : Open<QuestTransactionCreateEntity, QuestTransactionUpdateEntity>());
+    Start(SortieRecord::WithCalls(
+        [this]<class Calls>(Calls) { return Open<typename Calls::Create, typename Calls::Update>(); }));
 }
 
 void DebugBattleRootController::RetireBattle() {
-    Start(isEvent ? GiveUp<EventTransactionRetireEntity>() : GiveUp<QuestTransactionRetireEntity>());
+    Start(SortieRecord::WithCalls([this]<class Calls>(Calls) { return GiveUp<typename Calls::Retire>(); }));
 }
 
 void DebugBattleRootController::EndBattle() {
-    Start(isEvent ? Win<EventTransactionResultEntity>() : Win<QuestTransactionResultEntity>());
+    Start(SortieRecord::WithCalls([this]<class Calls>(Calls) { return Win<typename Calls::Result>(); }));
 }

@@ -36,5 +36,4 @@ private:
 
     std::array<bool, Scores> result{true, true, true};
     int64_t transactionId = 0;
-    bool isEvent = false;
 };

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "data/player/DeckData.h"
-#include "data/player/StoryData.h"
 #include "engine/scene/Routine.h"
 
 namespace N7::Deck {
@@ -30,8 +29,7 @@ struct PlayerDecks {
 struct DeckHandover {
     static DeckHandover& Get();
 
-    int LastPage = 0;                      // the party to show at the next set-up; -1: none
-    std::optional<Data::StageData> stage;  // chosen for the next sortie; it may not allow every character
+    int LastPage = 0;  // the party to show at the next set-up; -1: none
 };
 
 }  // namespace N7::Deck

@@ -11,7 +11,7 @@
 #include "data/player/StoryData.h"
 #include "features/home/CampaignLink.h"
 #include "features/quests/QuestSession.h"
-#include "features/quests/StorySceneController.h"
+#include "features/quests/StoryProgress.h"
 #include "flow/title/TitleDialogs.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
@@ -129,7 +129,7 @@ void BannerChanger::OnTap(const Banner& banner) {
 }
 
 engine::Routine BannerChanger::MoveToStory(std::string scene, int64_t image_id) {
-    co_await StorySceneController::LoadStages();
+    co_await N7::Story::StoryProgress::LoadStages();
     const auto [type, chapter] = ChapterOf(image_id);
     if (Data::DataStore::StoryData().Chapters.contains(chapter)) {
         QuestSession::SelectedChapterId() = chapter;

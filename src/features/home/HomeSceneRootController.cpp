@@ -19,7 +19,7 @@
 #include "features/home/HomeInformationPopup.h"
 #include "features/presents/PresentBoxDialogController.h"
 #include "features/quests/QuestSession.h"
-#include "features/quests/StorySceneController.h"
+#include "features/quests/sortie/Departure.h"
 #include "flow/title/LoginBonusEntity.h"
 #include "flow/title/StartSceneController.h"
 #include "flow/title/TitleDialogs.h"
@@ -207,7 +207,7 @@ engine::Routine HomeSceneRootController::AskForPaidBattle() {
         engine::WhenAlive(this, [this] {
             StopAll();  // no news over the battle
             SetTapActive(false);
-            StorySceneController::ChangeToBattle();
+            N7::Sortie::Departure::ChangeToBattle();
         }));
 }
 

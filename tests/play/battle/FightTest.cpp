@@ -5,8 +5,8 @@
 #include "battle/session/BattleContinueController.h"
 #include "battle/session/BattlePrepareController.h"
 #include "battle/session/BattleVictory.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "data/player/UserManager.h"
 #include "engine/base/Content.h"
 #include "screens/SceneTransfer.h"
@@ -16,6 +16,7 @@
 
 using namespace Battle;
 using N7::Data::DataStore;
+using N7::Data::SortieRecord;
 
 namespace {
 
@@ -36,8 +37,8 @@ struct Fight : testing::Test {
     void Begin(int64_t stage, bool isEvent) {
         play.server.Change(
             [&](server::Game& game) { game.players.begin()->second.Part<server::Progress>().Reach(stage); });
-        DataStore::TheBattleData().quest = {.id = stage, .master_id = stage, .clientEventFlag = isEvent};
-        DataStore::TheBattleData().deckId = 1;
+        SortieRecord::Choose({.id = stage, .master_id = stage, .clientEventFlag = isEvent});
+        SortieRecord::ChooseParty(1);
         N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene", {}, {}, false);
         play.Until([] { return bool(BattleMainSceneController::GameController()); });
     }
@@ -69,7 +70,7 @@ TEST_F(Fight, AWonStageBringsTheBoxesThatFell) {
             120);
 
         const BattleVictory& victory = *BattlePrepareController::victory();
-        EXPECT_EQ(victory.stageId, stage);
+        EXPECT_EQ(DataStore::StoryResultData()->stage->master_id, stage);
         EXPECT_GE(boxes, 1);
         EXPECT_GE(victory.result->drop_rewards.size(), boxes);  // who goes with the boss drops unseen
         EXPECT_GT(Player().money, coins);

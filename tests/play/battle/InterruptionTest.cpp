@@ -9,11 +9,12 @@
 #include "battle/pairs/PlayerPair.h"
 #include "battle/session/BattleContinueController.h"
 #include "battle/session/BattlePrepareController.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "engine/draw/Image.h"
 #include "engine/io/Http.h"
-#include "features/quests/StorySceneController.h"
+#include "features/quests/StoryReading.h"
+#include "features/quests/sortie/Departure.h"
 #include "play/Sight.h"
 #include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
@@ -24,6 +25,7 @@
 
 using namespace Battle;
 using N7::Data::DataStore;
+using N7::Data::SortieRecord;
 using Continue = BattleContinueController;
 
 namespace {
@@ -44,12 +46,14 @@ struct Interruption : testing::Test {
         play->Tap("TapArea");
         play->Scene("HomeScene");
     }
+    static void Choose() {
+        SortieRecord::Choose({.id = 10101, .master_id = 10101}, {.master_id = 101}, {.master_id = 1});
+        SortieRecord::ChooseParty(1);
+    }
     void Sortie() {
-        DataStore::TheBattleData().quest = {.id = 10101, .master_id = 10101};
-        DataStore::TheBattleData().deckId = 1;
-        BattlePrepareController::SelectedChapterId() = 1;
-        BattlePrepareController::ShowScenario() = true;  // skips the stories
-        StorySceneController::ChangeToBattle();
+        Choose();
+        SortieRecord::SetOut(true);
+        N7::Sortie::Departure::ChangeToBattle();
         AwaitBattle();
     }
     void AwaitBattle() {
@@ -214,10 +218,8 @@ TEST_F(Interruption, TheTitleTakesBackWhatABattleHasSwitchedOff) {
 
 TEST_F(Interruption, TheBackKeyWaitsForABattleThatIsPaidAfterItsStory) {
     play->server.Break("PUT /stages/10101/transactions/1", {.delay = 8, .afterwards = true});
-    DataStore::TheBattleData().quest = {.id = 10101, .master_id = 10101};
-    DataStore::TheBattleData().deckId = 1;
-    BattlePrepareController::SelectedChapterId() = 1;
-    StorySceneController::LoadADVScene("ss001_m002_a", N7::Scene::ScenePathList::BattlePrepare);
+    Choose();
+    N7::Story::StoryReading::LoadADVScene("ss001_m002_a", N7::Scene::ScenePathList::BattlePrepare);
     play->Press("OK");  // the download
     play->Run("tap OpenMenu");
     play->Run("tap Menu/Skip");

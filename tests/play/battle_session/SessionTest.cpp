@@ -13,8 +13,8 @@
 #include "battle/session/BattleVictory.h"
 #include "battle/views/plain/PlainHudView.h"
 #include "data/master/MasterDataStore.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "data/player/UserGameData.h"
 #include "engine/base/Content.h"
 #include "engine/base/Time.h"
@@ -29,6 +29,7 @@
 using namespace Battle;
 using engine::Json;
 using N7::Data::DataStore;
+using N7::Data::SortieRecord;
 using Continue = BattleContinueController;
 using Step = Continue::CONTINUE_STATE;
 
@@ -64,10 +65,12 @@ struct Session : testing::Test, BattleSetUp {
         for (const char* story : {"GET /my/chapters", "GET /special/chapters"})
             server.On(story, {Ok("{}")});
         StartGame();
-        auto& chosen = DataStore::TheBattleData();
-        chosen.quest = quest.stage;
-        chosen.deckId = 3;
-        chosen.supporterId = 4;
+        SortieRecord::Choose(quest.stage);
+        SortieRecord::ChooseParty(3);
+        N7::Data::FriendPropertyData fellow;
+        fellow.leader_card = engine::MakeShared<N7::Data::CardDataWithSupport>();
+        fellow.leader_card->id = 4;
+        SortieRecord::ChooseSupporter(engine::MakeShared<N7::Data::FriendPropertyData>(fellow));
         DataStore::StoryData().Chapters[1] = engine::MakeShared<N7::Data::ChapterNode>();
     }
 
@@ -171,7 +174,7 @@ TEST_F(Session, AVictoryIsReportedUntilTheServerTakesIt) {
     AddCard(100020).friend_type = FriendType::FRIEND;
     AddCard(100040);
     server.On(Result, {Refusal("A9999"), Ok("{}"), {.status = 500, .body = R"({"trace":1})"}, Won});
-    BattlePrepareController::isRematch() = true;
+    SortieRecord::SetOutAgain();
     Begin();
     EXPECT_TRUE(Sent(Create)["transaction"]["no_friend"].Bool());
     Controller().GlobalState->GetExpCounts = {{11, 5}, {12, 99}, {13, 6}};
@@ -211,7 +214,9 @@ TEST_F(Session, AnEventIsFoughtAtItsOwnAddressesAndAPreparationWithoutAnswerIsTr
     server.On(create, {Ok(R"({"transaction":{"id":77}})")});
     server.On(update, {Ok(engine::ToJson(quest))});
     server.On(update + "/result", {Won});
-    DataStore::TheBattleData().quest.clientEventFlag = DataStore::TheBattleData().quest.no_friend = true;
+    quest.stage.clientEventFlag = quest.stage.no_friend = true;
+    SortieRecord::Choose(quest.stage);
+    SortieRecord::ChooseParty(3);
     pemmit::Network::APIClient::Instance()->EndPoint = "http://127.0.0.1:1";
     Prepare();
     play->See("電波状況");
@@ -222,7 +227,7 @@ TEST_F(Session, AnEventIsFoughtAtItsOwnAddressesAndAPreparationWithoutAnswerIsTr
 
     Win();
     play->Scene("BattleResultWinScene");
-    EXPECT_TRUE(BattlePrepareController::victory()->isEvent);
+    EXPECT_TRUE(DataStore::StoryResultData()->stage->clientEventFlag);
 }
 
 TEST_F(Session, APreparationThatIsRefusedLeadsBack) {
@@ -295,7 +300,8 @@ TEST_F(Session, APreparationWithoutASetUpLeadsBackAndAnUnknownStageIsFoughtAndCo
     play->Scene("BattleTerminatorScene");
 
     ExpectErrors("Find Error MasterQuestdata");
-    quest.stage.master_id = DataStore::TheBattleData().quest.master_id = 777;
+    quest.stage.master_id = 777;
+    SortieRecord::Choose(quest.stage);
     server.On("POST /stages/777/transactions", {Ok(R"({"transaction":{"id":77}})")});
     server.On("PUT /stages/777/transactions/77", {Ok(engine::ToJson(quest))});
     Prepare();
@@ -382,8 +388,8 @@ TEST_F(Session, AnEventThatWasContinuedComesBackAsAnEvent) {
     server.On("POST /special/stages/10101/transactions", {Ok(R"({"transaction":{"id":77}})")});
     server.On(update, {Ok(engine::ToJson(quest))});
     server.On(update + "/result", {Won});
-    auto& chosen = DataStore::TheBattleData();
-    chosen.quest.clientEventFlag = chosen.chapter.clientEventFlag = chosen.stage.clientEventFlag = true;
+    quest.stage.clientEventFlag = quest.episode.clientEventFlag = quest.chapter.clientEventFlag = true;
+    SortieRecord::Choose(quest.stage, quest.episode, quest.chapter);
     Prepare();
     AwaitBattle();
     LoseAndSave();
@@ -416,7 +422,7 @@ TEST_F(Session, ABattleThatHasEndedElsewhereIsForgottenWithoutAWord) {
     comeHome();
 
     // It has ended before its payment was opened.
-    DataStore::TheBattleData().quest = quest.stage;
+    SortieRecord::Choose(quest.stage);
     Begin();
     LoseAndSave();
     server.On(Open, {{.status = 500}, Refusal("A1224")});
@@ -433,9 +439,8 @@ TEST_F(Session, AnotherAccountBeginsTheStageThatItChooses) {
     Prepare();
     AwaitBattle();
     ASSERT_TRUE(Continue::Resumed());
-    const N7::Data::BattleData chosen = DataStore::TheBattleData();
     TakeIdentity(std::string(64, 'c'), "another");
-    DataStore::TheBattleData() = chosen;
+    SortieRecord::Choose(quest.stage);
     Prepare();
     AwaitBattle();
     EXPECT_EQ(server.All(Create).size(), 2);

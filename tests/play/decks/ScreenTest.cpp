@@ -4,6 +4,7 @@
 #include "data/api/PlayerLists.h"
 #include "data/master/QuestTables.h"
 #include "data/player/FriendData.h"
+#include "data/player/SortieRecord.h"
 #include "data/player/UserManager.h"
 #include "data/rules/GameConstants.h"
 #include "engine/controls/InputField.h"
@@ -421,7 +422,7 @@ TEST_F(Decks, AStageWithALimitMarksPairsAndNarrowsTheLists) {
     Own({{Red, 0, 0, 0}, {Yellow, Violet, 0, 0}, {Green, 0, Assist, 0}});
     play.OpenHome();
     const StageData stage{.master_id = 9010123, .clientEventFlag = true};  // for characters 1 to 5, and 15
-    DeckHandover::Get().stage = stage;
+    SortieRecord::Choose(stage);
     N7::Scene::SceneTransfer::LoadSceneAdditive(
         N7::Scene::ScenePathList::CardDeck, {},
         MasterDataStore::GetLimitID(stage.MasterData()->battle_limit_table_id));

@@ -2,17 +2,19 @@
 
 #include "data/api/Ask.h"
 #include "data/master/MasterDataStore.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
 #include "data/player/QuestTransactionBattleInfo.h"
+#include "data/player/SortieRecord.h"
 #include "data/player/UserManager.h"
 #include "engine/scene/World.h"
-#include "features/quests/StorySceneController.h"
+#include "features/quests/QuestSession.h"
+#include "features/quests/StoryProgress.h"
 #include "features/quests/brave/BraveButton.h"
 #include "features/quests/dialogs/StageDetailDialog.h"
 #include "features/quests/event/RewardListView.h"
 #include "features/quests/map/StageMap.h"
 #include "features/quests/result/CombinedCards.h"
+#include "features/quests/sortie/Departure.h"
 #include "play/Sight.h"
 #include "screens/ScenePathList.h"
 #include "server/Items.h"
@@ -73,19 +75,19 @@ protected:
     }
     void WinAndGoElsewhere(int64_t stageId, int32_t stars) {
         const auto stage = DataStore::StoryData().FindStage(stageId);
-        DataStore::TheBattleData().quest = stage->Data;
         const auto row = stage->Data.MasterData();
         const int page = MasterDataStore::GetEpisodeData(row->episode_id, true)->number - 1;
-        QuestSession::Get().parentCache = {page, stageId, row->difficulty};
+        const SelectQuestCache position{page, stageId, row->difficulty};
+        QuestSession::Get().parentCache = position;
+        SortieRecord::Choose(stage->Data, {}, {}, position);
         Report(stageId, stars);
     }
     void Report(int64_t stageId, int32_t stars) {
         const auto row = MasterDataStore::GetStageData(stageId, true);
         Change([&](server::Call& call) {
             call.player->Part<server::Progress>().stars[stageId] = stars;
-            DataStore::SetStoryResultData(engine::MakeShared<StoryResultData>(
-                StoryResultData{DescribeChapter(call, row->chapter_id),
-                                DescribeEpisode(call, row->episode_id), DescribeStage(call, stageId)}));
+            SortieRecord::Win({DescribeChapter(call, row->chapter_id), DescribeEpisode(call, row->episode_id),
+                               DescribeStage(call, stageId)});
         });
     }
     static void ComeBack() { SceneTransfer::LoadSceneSingle(ScenePathList::Story_Sub, {}, {}, false); }
@@ -174,14 +176,14 @@ TEST_F(Map, ShowsTheStarsAndWhatIsOpen) {
     EXPECT_FALSE(FindVisible("autoClear"));
     play.Press("キャンセル");
     play.UntilGone("StageDetailBoard");
-    EXPECT_FALSE(QuestSession::Get().BattleData());
+    const StageData& chosen = DataStore::TheBattleData().quest;
+    EXPECT_EQ(chosen.master_id, 0);
 
     AwaitMap("Stage10101");
     play.Tap("Stage10101");
     play.Press("委任状を使う");
-    play.Until([] { return QuestSession::Get().BattleData().has_value(); });
-    EXPECT_EQ(QuestSession::Get().BattleData()->stage.master_id, 10101);
-    EXPECT_EQ(QuestSession::Get().BattleData()->chapter.master_id, 1);
+    play.Until([&] { return chosen.master_id == 10101; });
+    EXPECT_EQ(DataStore::TheBattleData().stage.master_id, 1);
 }
 
 TEST_F(Map, AStageWithoutABattleIsReadAndEndsItsEpisode) {
@@ -345,8 +347,7 @@ TEST_F(Map, AWinWhoseResultIsGoneStillOpensTheNextEpisode) {
     Reach(20103);
     OpenMap(2, "Stage20103");
     Win(20103, 1);
-    DataStore::SetStoryResultData(nullptr);  // as after a rematch that was lost
-    DataStore::ClearBattleData();
+    SortieRecord::Tell();  // to a map that was left at once
     play.UntilCalm();
     AwaitMap("Stage20103");
     play.Tap("Map/Next");
@@ -417,7 +418,7 @@ TEST_F(Map, ARematchKeepsWhatTheVictoryBroughtTheCards) {
     const auto won = engine::MakeShared<QuestTransactionBattleInfo>();
     won->deck.emplace().cards = {{.user_card_id = fighter, .level = 7}};
     DataStore::AddStack(won);
-    StorySceneController::ChangeToBattle();
+    N7::Sortie::Departure::ChangeToBattle();
     EXPECT_EQ(DataStore::GetCardData(fighter)->level, 7);
 }
 
@@ -609,7 +610,7 @@ TEST_F(Map, ProgressIsKeptWhileTheMinuteOfTheHourIsNear) {
     OpenMap(1, "Stage10101");
     for (const auto& [minutes, isKept] : {std::pair{2, true}, {61, true}, {3, false}}) {
         play.Later(minutes * 60);
-        const auto loading = RunOn(StorySceneController::LoadStages());
+        const auto loading = RunOn(N7::Story::StoryProgress::LoadStages());
         play.Until([&] { return !loading.IsRunning(); });
         EXPECT_EQ(bool(DataStore::StoryData().FindStage(10101)), isKept) << minutes;
     }
@@ -618,18 +619,18 @@ TEST_F(Map, ProgressIsKeptWhileTheMinuteOfTheHourIsNear) {
 TEST_F(Map, TheLastQuestionHandsTheStageOverToItsStory) {
     OpenMap(1, "Stage10101");
     const auto chapter = DataStore::StoryData().Chapters.at(1);
-    QuestSession::Get().Select(QuestSelection{
-        DataStore::StoryData().FindStage(10101)->Data, chapter->Episodes.at(101)->Data, chapter->Data, {}});
+    SortieRecord::Choose(DataStore::StoryData().FindStage(10101)->Data, chapter->Episodes.at(101)->Data,
+                         chapter->Data);
     bool isCancelled = false;
-    StorySceneController::OnReadyToAttack(false, [&] { isCancelled = true; });
+    N7::Sortie::Departure::OnReadyToAttack(false, [&] { isCancelled = true; });
     Answer("出撃確認", "キャンセル");
     EXPECT_TRUE(isCancelled);
-    EXPECT_EQ(DataStore::TheBattleData().quest.master_id, 0);
+    EXPECT_FALSE(SortieRecord::Get().isMapOutdated);
 
-    StorySceneController::OnReadyToAttack(false, {});
+    N7::Sortie::Departure::OnReadyToAttack(false, {});
     play.Press("出撃する");
     play.Scene("ScenarioViewScene");
-    EXPECT_EQ(DataStore::TheBattleData().quest.master_id, 10101);
+    EXPECT_TRUE(SortieRecord::Get().isMapOutdated);
     EXPECT_EQ(UserManager::Cache().GetLastPosition(1), (StorySaveData{0, 101, 10101}));
 }
 

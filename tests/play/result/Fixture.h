@@ -16,10 +16,7 @@ protected:
         UserManager::Cache().AutoBattle = true;
         UserManager::Cache().BattleSpeed = 2;
         Select(stage);
-        const bool isEvent = N7::Data::MasterDataStore::GetStageData(stage, true)->InEventTree();
-        N7::Data::DataStore::TheBattleData().quest = {
-            .id = stage, .master_id = stage, .clientEventFlag = isEvent};
-        N7::Data::DataStore::TheBattleData().deckId = 1;
+        N7::Data::SortieRecord::ChooseParty(1);
         N7::Scene::SceneTransfer::LoadSceneSingle("BattlePrepareScene", {}, {}, false);
     }
     void AwaitBattle() {

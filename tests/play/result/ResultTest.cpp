@@ -160,7 +160,6 @@ TEST_F(Result, SkippingShowsTheNewRankAndTheClosingStoryFollows) {
         auto& pairs = server::Decks::Of(*call.player).Find(1)->pairs;
         pairs[0].supporter = std::exchange(pairs[2].card, 0);
     });
-    QuestSession::ShowScenario() = false;
     Fight(FirstStage);
     play.Scene("BattleResultWinScene", 200);
     play.Run("see パーティの成長");
@@ -179,7 +178,7 @@ TEST_F(Result, SkippingShowsTheNewRankAndTheClosingStoryFollows) {
 TEST_F(Result, ACardAndAStageThatTheTablesLackDoNotHoldTheVictoryUp) {
     ExpectErrors("Not Found Master");
     const auto victory = engine::MakeShared<Battle::BattleVictory>();
-    victory->quest = {.id = 777, .master_id = 777};
+    SortieRecord::Choose({.id = 777, .master_id = 777});
     victory->result = engine::MakeShared<
         QuestTransactionBattleInfo>(engine::FromJson<QuestTransactionBattleInfo>(
         R"({"user": {"before_level": 1, "level": 1}, "deck": {"cards": [{"id": 1, "master_id": 999, "before_level": 1, "level": 1}]}})"));
@@ -211,7 +210,7 @@ TEST_F(Result, WhoMayContinueIsToldOfTheBoxesOfStraysWhoReachedTheTree) {
 }
 
 TEST_F(Result, AnEarlyRematchThatIsCalledOffLeavesAWayOn) {
-    QuestSession::ShowScenario() = true;  // the stories are skipped
+    SortieRecord::SetOut(true);  // the stories are skipped
     Fight(FirstStage);
     play.Scene("BattleResultWinScene", 200);
     play.Run("press 再戦 30");

@@ -5,8 +5,8 @@
 #include "battle/session/BattlePrepareController.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "features/quests/QuestSession.h"
 #include "features/quests/StorySceneDeckController.h"
 #include "play/Sight.h"
@@ -25,15 +25,13 @@ protected:
     void Select(int64_t stageId, const std::function<void(N7::Data::StageData&)>& change = {}) {
         const auto row = N7::Data::MasterDataStore::GetStageData(stageId, true);
         const bool isEvent = row->InEventTree();
-        QuestSelection chosen{
-            {.id = stageId, .master_id = stageId, .clientEventFlag = isEvent},
-            {.id = row->episode_id, .master_id = row->episode_id, .clientEventFlag = isEvent},
-            {.id = row->chapter_id, .master_id = row->chapter_id, .clientEventFlag = isEvent}};
+        N7::Data::StageData stage{.id = stageId, .master_id = stageId, .clientEventFlag = isEvent};
         if (change)
-            change(chosen.stage);
+            change(stage);
         AtServer([&](server::Call& call) { call.player->Part<server::Progress>().Reach(stageId); });
-        QuestSession::Get().Select(chosen);
-        Battle::BattlePrepareController::QuestID() = stageId;
+        N7::Data::SortieRecord::Choose(
+            stage, {.id = row->episode_id, .master_id = row->episode_id, .clientEventFlag = isEvent},
+            {.id = row->chapter_id, .master_id = row->chapter_id, .clientEventFlag = isEvent});
     }
     void OpenSupporters() {
         N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::Story_Friend, {},

@@ -7,6 +7,7 @@
 #include "data/master/QuestTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/FriendData.h"
+#include "data/player/SortieRecord.h"
 #include "data/rules/ConstsSettings.h"
 #include "data/rules/GameConstants.h"
 #include "features/decks/DeckRootController.h"
@@ -303,11 +304,11 @@ void DeckPairView::SetNoFriend() {
 
 void DeckPairView::SetIsAttackRestrictions(int64_t character_id, int64_t support_character_id,
                                            int64_t assist_character_id) {
-    const auto& stage = DeckHandover::Get().stage;
+    const auto stage = DataStore::TheBattleData().quest.MasterData();
     const DeckRootController* screen = DeckRootController::Of(*node);
     if (!stage || (screen && !screen->EnableCharaIds()))
         return;
-    const int64_t limitId = stage->MasterData()->battle_limit_table_id;
+    const int64_t limitId = stage->battle_limit_table_id;
     if (character_id == 0 || limitId == 0)
         return attackRestrictionsMark->SetActive(false);
 

@@ -8,7 +8,7 @@
 #include "data/player/DataStore.h"
 #include "engine/scene/World.h"
 #include "features/common/cutscenes/CardAutoCombineController.h"
-#include "features/quests/StorySceneController.h"
+#include "features/quests/StoryReading.h"
 #include "features/quests/dialogs/StageClearDialog.h"
 #include "features/quests/dialogs/StageDetailDialog.h"
 #include "features/quests/map/SideScreens.h"
@@ -60,14 +60,14 @@ void Read(const Row<MasterAdventureData>& book) {
     if (book->file_id.value_or("").find_first_not_of(" \t\r\n") == std::string::npos)
         return;
     LeaveMap();
-    StorySceneController::LoadADVScene(*book->file_id, ScenePathList::Story_Sub);
+    StoryReading::LoadADVScene(*book->file_id, ScenePathList::Story_Sub);
 }
 
 void ReadFirstOf(const MasterBundleAdventureData& bundle) {
     if (const auto first = MasterDataStore::GetAdventureData(bundle.adventure_book_1_id))
         return Read(first);
     LeaveMap();
-    StorySceneController::LoadSceneSingle(ScenePathList::StoryAlbum);
+    StoryReading::LoadSceneSingle(ScenePathList::StoryAlbum);
 }
 
 void OfferMemory(const MasterItemData& memory, std::function<void()> read) {

@@ -6,7 +6,7 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/controls/Button.h"
-#include "features/quests/StorySceneController.h"
+#include "features/quests/StoryProgress.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 
@@ -71,7 +71,7 @@ int32_t StaminaAtHand(bool isDailyDungeon) {
 engine::Routine RefillWeekdayStamina() {
     using Create = WeekdayStaminaRecoveryTransactionCreate;
     using Update = WeekdayStaminaRecoveryTransactionUpdate;
-    co_await StorySceneController::LoadWeekdayPrice();
+    co_await N7::Story::StoryProgress::LoadWeekdayPrice();
     if (!co_await Dialog<StaminaRecoveryDialog>(ModalCreatorTemplatesName::QuestStaminaRecoveryPopup, Offer))
         co_return;
     const auto bought = co_await Transact<Create, Update>(

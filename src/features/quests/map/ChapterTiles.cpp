@@ -7,7 +7,6 @@
 #include "data/master/MasterDataStore.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
-#include "features/quests/StorySceneController.h"
 #include "features/quests/map/MapNames.h"
 
 using namespace N7::Data;
@@ -29,7 +28,7 @@ void ChapterView::Show(const MasterChapterData& chapter, int64_t endAt) {
     chapterId = chapter.id;
     const std::vector<N7::ArtId> pictures = PicturesOf(chapter);
     const bool hasGuide = pictures.size() > 1;
-    background->sprite = StorySceneController::GetSprite(pictures.front().id, chapter.is_event);
+    background->sprite = N7::GameResourceManager::Instance()->GetPicture(pictures.front());
     title->text = chapter.name.value_or("");
     guide->node->SetActive(hasGuide);
     if (hasGuide)

@@ -10,7 +10,8 @@
 #include "data/rules/ConstsSettings.h"
 #include "engine/controls/Toggle.h"
 #include "engine/scene/World.h"
-#include "features/quests/StorySceneController.h"
+#include "features/quests/QuestSession.h"
+#include "features/quests/StoryProgress.h"
 #include "features/quests/map/SideScreens.h"
 #include "features/quests/map/StoryTutorial.h"
 #include "screens/ScenePathList.h"
@@ -94,7 +95,7 @@ engine::Routine SelectChapterPage::Appear() {
 }
 
 engine::Routine SelectChapterPage::Load() {
-    co_await StorySceneController::LoadStages();
+    co_await N7::Story::StoryProgress::LoadStages();
     co_await N7::GameResourceManager::Instance()->ReadAhead(Pictures());
     isRead = true;
     UpdatePage(QuestSession::Get().CurrentChapterType);

@@ -2,23 +2,25 @@
 
 #include "app/text/Format.h"
 #include "assets/SoundUtil.h"
-#include "battle/session/BattlePrepareController.h"
 #include "battle/testdata/ExternalDataLoader.h"
 #include "data/api/Ask.h"
 #include "data/api/StoryDataAPI.h"
 #include "data/master/MasterDataStore.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/CanvasGroup.h"
-#include "features/quests/StorySceneController.h"
+#include "features/quests/QuestSession.h"
+#include "features/quests/StoryProgress.h"
+#include "features/quests/StoryReading.h"
 #include "features/quests/StorySceneDeckController.h"
 #include "features/quests/map/ResultCheck.h"
 #include "features/quests/map/SideScreens.h"
 #include "features/quests/map/StoryTutorial.h"
+#include "features/quests/sortie/Departure.h"
 #include "screens/GameDay.h"
+#include "screens/GlobalNavSceneRootController.h"
 #include "screens/ScenePathList.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/bars/HeaderManager.h"
@@ -28,7 +30,6 @@
 
 using namespace N7::Data;
 using namespace N7::Story;
-using Battle::BattlePrepareController;
 using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
 using N7::Tutorial::TutorialRootController;
@@ -75,17 +76,16 @@ void ReloadHeader() {
         header->LoadData();
 }
 
-// A stage was played, and no map has been built since: nobody knows yet what it has opened. It may have
-// counted without a result at hand, as when a reply was lost or the rematch was.
+// A stage was played, and no map has been built since: nobody knows yet what it has opened.
 bool IsProgressStale() {
-    return DataStore::TheBattleData().quest.master_id != 0 || DataStore::UnseenVictories() > 0;
+    return SortieRecord::Get().isMapOutdated || SortieRecord::Get().unseenVictories > 0;
 }
 
 engine::Routine ReadProgressAnew() {
     ReloadHeader();
     for (const auto& [id, chapter] : DataStore::StoryData().Chapters)
         chapter->Episodes.clear();
-    co_await StorySceneController::RefreshStagesAndChapters({}, true);
+    co_await StoryProgress::RefreshStagesAndChapters({}, true);
 }
 
 // Empty when the next episode waits for nothing that has a name.
@@ -116,7 +116,6 @@ bool HasDifficulties(const StageMap::Episodes& episodes) {
 }
 
 void PrepareAlone(StorySceneDeckController::SceneParam param) {
-    DataStore::TheBattleData().supporter = nullptr;
     SceneTransfer::LoadSceneAdditive(ScenePathList::Story_Deck, {}, param);
 }
 
@@ -165,14 +164,13 @@ engine::Routine SelectStagePage::Appear() {
 
 engine::Routine SelectStagePage::Load() {
     if (QuestSession::Get().transactionId > 0)
-        co_await Start(StorySceneController::DailyEndQuest());  // the map comes even when this fails
+        co_await Start(StoryReading::DailyEndQuest());  // the map comes even when this fails
 
-    const auto result = DataStore::StoryResultData();
-    DataStore::SetStoryResultData(nullptr);
+    const auto result = SortieRecord::Tell();
     if (result)
-        StorySceneController::OnReturnFromBattle();
+        N7::Sortie::Departure::OnReturnFromBattle();
     // After a restart nobody knows what the stage was like before.
-    const bool canTell = result && QuestSession::Get().parentCache;
+    const bool canTell = result && SortieRecord::Get().position;
     TakeOverPosition();
     if (canTell)
         co_await Start(ReadProgressOf(result->chapter.master_id));  // likewise
@@ -192,8 +190,8 @@ engine::Routine SelectStagePage::ReadProgressOf(int64_t chapterId) {
     if (!chapters.contains(chapterId) || !chapters.at(chapterId)->Episodes.empty())
         co_return;
     const auto chapter = chapters.at(chapterId);
-    co_await StorySceneController::LoadChapters(chapter->Data.id);
-    co_await StorySceneController::LoadStagesOf(chapter);
+    co_await StoryProgress::LoadChapters(chapter->Data.id);
+    co_await StoryProgress::LoadStagesOf(chapter);
 }
 
 // A sortie that was given up leaves its position behind, and a banner at home may open another chapter.
@@ -222,12 +220,12 @@ bool SelectStagePage::Enter(int64_t chapterId) {
 
 engine::Routine SelectStagePage::Open(int64_t chapterId) {
     if (TutorialRootController::Tutee() && StoryDataAPI::CheckIfNextDay())
-        co_await StorySceneController::LoadStages();  // nothing leads him back from here
+        co_await StoryProgress::LoadStages();  // nothing leads him back from here
     if (!Enter(chapterId) || LeavesForNewDay())
         co_return;
     if (IsProgressStale())
         co_await ReadProgressAnew();
-    co_await StorySceneController::LoadChapters(currentChapter->Data.id);
+    co_await StoryProgress::LoadChapters(currentChapter->Data.id);
     co_await LoadQuests();
 }
 
@@ -258,9 +256,9 @@ engine::Routine SelectStagePage::ReturnWith(StoryResultData result) {
     co_await AllIsTold();
     if (LeavesForNewDay())
         co_return;
-    const bool mayHaveOpened = hasOpened || DataStore::UnseenVictories() > 1;
+    const bool mayHaveOpened = hasOpened || SortieRecord::Get().unseenVictories > 1;
     const auto episodesOf = mayHaveOpened ? std::optional(result.chapter.master_id) : std::nullopt;
-    co_await StorySceneController::RefreshStagesAndChapters(episodesOf, true);
+    co_await StoryProgress::RefreshStagesAndChapters(episodesOf, true);
     co_await LoadQuests();
 }
 
@@ -274,15 +272,14 @@ engine::Routine SelectStagePage::LoadQuests() {
     std::ranges::stable_sort(episodeList, {},
                              [](const auto& episode) { return episode->Data.MasterData()->number; });
     panels->UpdateUpdateEnhancementItems(currentChapter->Data.id);
-    co_await StorySceneController::LoadStagesOf(currentChapter);
+    co_await StoryProgress::LoadStagesOf(currentChapter);
 
     if (loadedCache)
         cache = *loadedCache;
     else
         TakeSavedPosition();
     ChangeStory();
-    DataStore::TheBattleData().quest = {};
-    DataStore::UnseenVictories() = 0;
+    SortieRecord::TellMapIsBuilt();
     ShowPage(loadedCache ? loadedCache->page : map->PageOf(cache.charaLocQuestId).value_or(0));
     co_await engine::Seconds(0.1);  // until the pages are counted
     doneLoading = true;
@@ -417,19 +414,17 @@ void SelectStagePage::BattleAutoPlayConfirmation(const StageData& stage, const E
 void SelectStagePage::BattleConfirmationSettings(const StageData& stage, const EpisodeData& episode) {
     Select(stage, episode);
     QuestSession::Get().returnToDeck = false;
-    BattlePrepareController::QuestID() = stage.id;
     Battle::BattleMain::ExternalDataLoader::ServerTestNumber() = std::to_string(stage.id);
-    BattlePrepareController::isRematch() = false;
 }
 
 engine::Routine SelectStagePage::OfferStory(StageData stage, EpisodeData episode) {
-    const StorySceneController::Action read = engine::WhenAlive(this, [this, stage, episode] {
+    const N7::Sortie::Departure::Action read = engine::WhenAlive(this, [this, stage, episode] {
         Select(stage, episode);
-        Start(StorySceneController::DailyQuestStart());
+        Start(StoryReading::DailyQuestStart());
     });
     const auto battle = co_await Ask<N7::Entities::CheckBattleTokensEntity>();
     if (battle.is_token)
-        StorySceneController::OnReadyToOverwrite(read, {});
+        N7::Sortie::Departure::OnReadyToOverwrite(read, {});
     else
         read();
 }
@@ -442,5 +437,5 @@ void SelectStagePage::Select(const StageData& stage, const EpisodeData& episode)
     });
     cache.charaLocQuestId = stage.master_id;
     QuestSession::Get().parentCache = cache;
-    QuestSession::Get().Select(QuestSelection{stage, episode, currentChapter->Data, cache});
+    SortieRecord::Choose(stage, episode, currentChapter->Data, cache);
 }

@@ -1,7 +1,7 @@
 #include "features/quests/result/BattleResultController.h"
 
 #include "engine/base/Time.h"
-#include "features/quests/StorySceneController.h"
+#include "features/quests/sortie/Departure.h"
 #include "ui/dialogs/ModalController.h"
 
 namespace Battle::BattleResult {
@@ -19,7 +19,7 @@ void BattleResultController::FinalizeBattleScene() {
 
 void BattleResultController::OnRetryBattle() {
     FinalizeBattleScene();
-    StorySceneController::ChangeToBattle();
+    N7::Sortie::Departure::ChangeToBattle();
 }
 
 }  // namespace Battle::BattleResult

@@ -7,8 +7,8 @@
 #include "battle/session/BattleContinueController.h"
 #include "data/api/Ask.h"
 #include "data/api/Quests.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "data/player/UserManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -29,6 +29,12 @@ namespace {
 
 int64_t PointsAtHand() {
     return UserManager::IData().GetDisplayBillingPoint();
+}
+
+template <class Calls>
+engine::Routine Report(QuestTransactionRequest battle, std::optional<APIClient::ErrorInfo>* error) {
+    if (const auto reply = co_await AskPut<typename Calls::Defeat>(battle).Try(); !reply)
+        *error = reply.error;
 }
 
 }  // namespace
@@ -127,20 +133,14 @@ engine::Routine BattleResultLoseController::BattleLose(std::string destination) 
     const BattleData& battle = DataStore::TheBattleData();
     const QuestTransactionRequest request{battle.quest.master_id, battle.transactionId};
     std::optional<ErrorInfo> error;
-    if (battle.quest.clientEventFlag) {
-        if (const auto reply = co_await AskPut<EventTransactionDefeatEntity>(request).Try(); !reply)
-            error = reply.error;
-    } else if (const auto reply = co_await AskPut<QuestTransactionDefeatEntity>(request).Try(); !reply) {
-        error = reply.error;
-    }
+    co_await SortieRecord::WithCalls([&]<class Calls>(Calls) { return Report<Calls>(request, &error); });
     if (error && !BattleMainSceneController::IsAlreadyEnded(error->errorCode)) {
         ApiErrorCallback(*error);
         co_return;
     }
     buttons->SetActive(false);
     BattleContinueController::RemoveContinueData();
-    if (!DataStore::StoryResultData())  // else this was a rematch, and the map has yet to tell of the victory
-        DataStore::ClearBattleData();
+    SortieRecord::End();
     FinalizeBattleScene();
     SceneTransfer::LoadSceneSingle(ScenePathList::BattleTerminator, {}, destination);
 }

@@ -13,12 +13,12 @@
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "data/player/UserManager.h"
 #include "data/rules/ConstsSettings.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "features/common/cutscenes/CardAutoCombineController.h"
-#include "features/quests/QuestSession.h"
 #include "features/quests/dialogs/WeekdayStamina.h"
 #include "features/quests/result/BattleTerminatorSceneCtlr.h"
 #include "features/quests/result/CombinedCards.h"
@@ -39,6 +39,14 @@ using N7::Utils::BackKeyManager;
 namespace Battle::BattleResult {
 
 COMPONENT(BattleResultWinController)
+
+namespace {
+
+const StageData& ChosenStage() {
+    return SortieRecord::Get().battle.quest;
+}
+
+}  // namespace
 
 // The bar tells what the player has now. Its way back and the footer's doors stay away: they would lead past
 // the terminator.
@@ -75,7 +83,7 @@ void BattleResultWinController::OnStart() {
 }
 
 void BattleResultWinController::ChangeBGSprite() {
-    const auto stage = resultParam.quest.MasterData();
+    const auto stage = ChosenStage().MasterData();
     bg->sprite =
         BattleUtil::GetBGSprite(Format("btl_bg_{0}", stage ? stage->battle_background.value_or("") : ""));
 }
@@ -205,7 +213,7 @@ void BattleResultWinController::OnFriendRequestCancel() {
 // --- The same stage again
 
 void BattleResultWinController::SetupRematch() {
-    const StageData& stage = resultParam.quest;
+    const StageData& stage = ChosenStage();
     const auto master = stage.MasterData();
     const auto chapter =
         master ? MasterDataStore::GetChapterData(master->chapter_id, stage.clientEventFlag) : nullptr;
@@ -216,7 +224,7 @@ void BattleResultWinController::SetupRematch() {
     const bool isFree =
         ConstsSettings::CheckBeginnerCampaign(*player.IsLevelEffect, chapter.get(), master.get());
     const auto show = [this, isFree, words = rematchPrice->text](int64_t) {
-        useStamina = isFree ? 0 : resultParam.quest.StaminaUsage();
+        useStamina = isFree ? 0 : ChosenStage().StaminaUsage();
         rematchPrice->text = Format(words, isUseQuestStamina ? "曜日スタミナ" : "スタミナ", useStamina,
                                     StaminaAtHand(isUseQuestStamina));
     };
@@ -267,7 +275,7 @@ void BattleResultWinController::OnRematchConfirm() {
     isMove = true;
     itemResultCtr->rematchButton->interactable = false;
     rematchResultCtr->End();
-    BattlePrepareController::isRematch() = true;
+    SortieRecord::SetOutAgain();
     OnRetryBattle();
 }
 

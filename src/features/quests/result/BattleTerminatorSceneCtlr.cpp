@@ -9,10 +9,9 @@
 #include "assets/SoundUtil.h"
 #include "battle/views/widgets/DamageCounter.h"
 #include "data/master/QuestTables.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "engine/base/Time.h"
-#include "features/quests/QuestSession.h"
 #include "screens/BackKeyManager.h"
 #include "screens/Handed.h"
 #include "screens/ScenePathList.h"
@@ -66,7 +65,7 @@ engine::Routine BattleTerminatorSceneCtlr::GoOn(std::any destination) {
 std::any BattleTerminatorSceneCtlr::AfterVictory(const std::string& path) {
     const auto stage = DataStore::TheBattleData().quest.MasterData();
     const std::string closing = stage ? stage->scenario_id_b.value_or("") : "";
-    if (closing.empty() || QuestSession::ShowScenario())
+    if (closing.empty() || N7::Data::SortieRecord::Get().skipsStories)
         return path;
     DownloadSetting setting;
     setting.ScenarioID = closing;

@@ -10,7 +10,6 @@
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
 #include "data/player/ItemData.h"
 #include "data/player/UserManager.h"
@@ -87,7 +86,7 @@ void DeckSelectPreparePage::OnAppearWindow(const std::any&) {
     const bool hasStory = !OrEmpty(stage->scenario_id_a).empty() || !OrEmpty(stage->scenario_id_b).empty();
     scenarioToggle->node->SetActive(hasStory && !QuestSession::Get().AutoPlay);
     if (hasStory)
-        scenarioToggle->SetOn(QuestSession::Get().showsStories.value_or(!ChosenStage().finish));
+        scenarioToggle->SetOn(SortieRecord::Get().showsStories.value_or(!ChosenStage().finish));
     playScenarioToggleSE = true;
     Reload();
 }
@@ -158,7 +157,7 @@ void DeckSelectPreparePage::SetPlayerSkill(int page) {
     const DeckData& deck = *deckDataList[page];
     pageScroll->PageToggle->KeepInSight(*tabScrollRect, page, static_cast<int>(deckDataList.size()));
     partyName->text = OrEmpty(deck.name).empty() ? "パーティ" + ToText(page + 1) : *deck.name;
-    DataStore::TheBattleData().deckId = deck.id;
+    SortieRecord::ChooseParty(deck.id);
     if (UserManager::Cache().LastBattleDeck != deck.id)
         Deck::PlayerDecks::Remember(deck.id);  // for wherever the player goes from here, and when he comes back
 
@@ -182,10 +181,7 @@ void DeckSelectPreparePage::ChangeButton(bool isAttack) {
 // --- The supporter
 
 void DeckSelectPreparePage::ShowSupporter() {
-    BattleData& battle = DataStore::TheBattleData();
-    const auto supporter = battle.supporter;
-    if (!supporter)
-        battle.supporterId = 0;  // the last sortie's
+    const auto supporter = DataStore::TheBattleData().supporter;
     if (!supporter || QuestSession::Get().AutoPlay) {
         const bool isForbidden = ChosenStage().no_friend;
         friendView->node->SetActive(isForbidden);
@@ -267,7 +263,7 @@ void DeckSelectPreparePage::OnPressChangeFormation() {
 void DeckSelectPreparePage::OnScenarioToggleChange() {
     if (!playScenarioToggleSE)
         return;
-    QuestSession::Get().showsStories = scenarioToggle->IsOn();
+    SortieRecord::ChooseStories(scenarioToggle->IsOn());
     Conductor::PlaySE(SEList::system_se_common_button);
 }
 
@@ -281,9 +277,9 @@ void DeckSelectPreparePage::AttackRestrictions() {
 
 void DeckSelectPreparePage::OpenRestrictionDialog() {
     const auto fill = [](RestrictionDetailDialog& board, ModalComponents& parts) {
-        const QuestSelection& chosen = QuestSession::Get().BattleData().value();
         parts["ok"]->node->SetActive(false);
-        board.SetupDialog(chosen.stage, chosen.episode.MasterData()->number, Sortie::ChosenChapter());
+        board.SetupDialog(ChosenStage(), DataStore::TheBattleData().chapter.MasterData()->number,
+                          Sortie::ChosenChapter());
         board.SetupIcon(EntryLimit()->GetEnableId());
         board.OnChangeToRestriction();
     };

@@ -8,7 +8,7 @@
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
-#include "features/quests/QuestSession.h"
+#include "data/player/SortieRecord.h"
 
 namespace N7::Deck {
 
@@ -34,7 +34,7 @@ void Show(const Bonus& bonus, engine::Text& text, engine::Image& icon) {
 }  // namespace
 
 engine::Routine GetEventBonusEffectsDialog::Load(Effects& effects) {
-    const Effects::Request event{QuestSession::Get().BattleData().value().episode.MasterData()->chapter_id};
+    const Effects::Request event{Data::SortieRecord::Get().battle.chapter.MasterData()->chapter_id};
     effects = co_await AskPost<Effects>(event);
 }
 

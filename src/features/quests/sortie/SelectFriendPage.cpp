@@ -6,7 +6,6 @@
 #include "data/api/Ask.h"
 #include "data/api/Quests.h"
 #include "data/master/QuestTables.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
 #include "data/rules/ConstsSettings.h"
 #include "features/quests/QuestSession.h"
@@ -49,9 +48,7 @@ void OpenParties() {
 }
 
 void Choose(const FriendCell::Supporter& supporter) {
-    BattleData& battle = DataStore::TheBattleData();
-    battle.supporterId = supporter->leader_card ? supporter->leader_card->id : 0;
-    battle.supporter = supporter;
+    SortieRecord::ChooseSupporter(supporter);
     QuestSession::LastPage() = -1;
     OpenParties();
     Conductor::PlaySE(SEList::system_se_positive_button);
@@ -72,13 +69,14 @@ void SelectFriendPage::OnStart() {
 
 engine::Routine SelectFriendPage::Load() {
     const auto reply = co_await Ask<Entities::GuestEntity>();
-    auto& chosen = DataStore::TheBattleData().supporter;
+    const auto chosen = DataStore::TheBattleData().supporter;
     for (const auto& [key, supporter] : reply.supporters) {
         if (!supporter)
             continue;
         CreateFriend(supporter, !supporter->fellow);
         if (chosen && chosen->user_id == supporter->user_id)
-            chosen = supporter;  // he comes as this list shows him, also when it is closed
+            SortieRecord::ChooseSupporter(
+                supporter);  // he comes as this list shows him, also when it is closed
     }
 }
 

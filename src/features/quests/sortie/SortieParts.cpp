@@ -5,8 +5,8 @@
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
 #include "data/master/SkillTables.h"
+#include "data/player/SortieRecord.h"
 #include "features/common/SkillInfoDisplay.h"
-#include "features/quests/QuestSession.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 
@@ -27,7 +27,7 @@ void Fill(SkillInfoDisplay& display, const LeaderSkill& skill) {
 }  // namespace
 
 const StageData& ChosenStage() {
-    return QuestSession::Get().BattleData().value().stage;
+    return SortieRecord::Get().battle.quest;
 }
 
 Row<MasterChapterData> ChosenChapter() {

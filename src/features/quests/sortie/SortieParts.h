@@ -20,7 +20,7 @@ namespace N7::Sortie {
 
 using LeaderSkill = Data::Row<Data::MasterPassiveSkillData>;
 
-// The stage that the player has chosen on the map, and its chapter. They throw while there is none.
+// The stage that the player has chosen on the map, and its chapter.
 const Data::StageData& ChosenStage();
 Data::Row<Data::MasterChapterData> ChosenChapter();
 bool IsDailyDungeon();

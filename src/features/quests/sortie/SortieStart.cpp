@@ -7,15 +7,17 @@
 #include "data/api/DataUtil.h"
 #include "data/api/PlayerLists.h"
 #include "data/master/ItemTables.h"
-#include "data/player/BattleData.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
-#include "features/quests/StorySceneController.h"
+#include "features/quests/QuestSession.h"
+#include "features/quests/StoryProgress.h"
 #include "features/quests/autoplay/AutoPlayResultController.h"
 #include "features/quests/autoplay/AutoPlayTicketDialog.h"
 #include "features/quests/dialogs/WeekdayStamina.h"
 #include "features/quests/sortie/DeckSelectPreparePage.h"
+#include "features/quests/sortie/Departure.h"
 #include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
@@ -69,8 +71,7 @@ void DeckSelectPreparePage::OnReadyToOverride() {
 engine::Routine DeckSelectPreparePage::CheckLastBattle() {
     const auto last = co_await Ask<Entities::CheckBattleTokensEntity>();
     if (last.is_token)
-        StorySceneController::OnReadyToOverwrite(engine::WhenAlive(this, [this] { OnReadyToAttack(); }),
-                                                 Stay);
+        Sortie::Departure::OnReadyToOverwrite(engine::WhenAlive(this, [this] { OnReadyToAttack(); }), Stay);
     else
         OnReadyToAttack();
 }
@@ -83,7 +84,7 @@ void DeckSelectPreparePage::OnReadyToAttack() {
     if (QuestSession::Get().AutoPlay)
         return DataStore::IsFullEnhancementItem() ? WarnOfFullBox() : ShowTicketDialog();
     Sound::Conductor::PlayVOICE(Format("{0}{1:00}", Sound::SEList::departure, leaderCharId));
-    StorySceneController::OnReadyToAttack(!scenarioToggle->IsOn(), Stay);
+    Sortie::Departure::OnReadyToAttack(!scenarioToggle->IsOn(), Stay);
 }
 
 void DeckSelectPreparePage::OfferStamina() {
@@ -149,6 +150,6 @@ engine::Routine DeckSelectPreparePage::RefreshAfterTickets() {
     co_await HeaderManager::Reload();
     co_await Renew(Data::PlayerList::EnhancementItems);
     Utils::DataUtil::UpdateKnownItems();
-    co_await StorySceneController::RefreshStagesAndChapters({}, true);
+    co_await Story::StoryProgress::RefreshStagesAndChapters({}, true);
     co_await Load();
 }

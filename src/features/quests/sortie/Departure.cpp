@@ -1,0 +1,123 @@
+#include "features/quests/sortie/Departure.h"
+
+#include "assets/Conductor.h"
+#include "assets/SoundUtil.h"
+#include "battle/session/BattleContinueController.h"
+#include "data/api/Ask.h"
+#include "data/api/DataUtil.h"
+#include "data/master/QuestTables.h"
+#include "data/player/DataStore.h"
+#include "data/player/UserManager.h"
+#include "engine/motion/Animator.h"
+#include "features/quests/QuestSession.h"
+#include "features/quests/StoryReading.h"
+#include "features/quests/sortie/GetEventBonusEffectsDialog.h"
+#include "features/quests/sortie/SortieParts.h"
+#include "screens/BackKeyManager.h"
+#include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
+#include "ui/bars/HeaderManager.h"
+#include "ui/dialogs/Dialog.h"
+#include "ui/dialogs/ModalController.h"
+#include "ui/dialogs/ModalCreatorTemplatesName.h"
+#include "ui/figures/EffectCreator.h"
+
+using namespace N7::Data;
+using N7::Deck::GetEventBonusEffectsDialog;
+using N7::Scene::ScenePathList;
+using N7::Scene::SceneTransfer;
+using N7::Utils::BackKeyManager;
+
+namespace N7::Sortie {
+namespace {
+
+constexpr int MusicFadeMilliseconds = 400;
+constexpr const char* BattleCurtain = "Effects/Prefabs/Edit_Screen_Transition_001";
+
+void Attack(bool scenarioSkip) {
+    UserManager::Cache().LastBattleDeck = DataStore::TheBattleData().deckId;
+    Departure::SetOut(scenarioSkip);
+    SceneTransfer::PopLast();
+    // The player has agreed that a battle which is still open counts as given up.
+    Battle::BattleContinueController::RemoveContinueData();
+    const std::string opening = DataStore::TheBattleData().quest.MasterData()->scenario_id_a.value_or("");
+    if (opening.empty() || scenarioSkip)
+        Departure::ChangeToBattle();
+    else
+        Story::StoryReading::LoadADVScene(opening, ScenePathList::BattlePrepare);
+}
+
+Modal ConfirmSortie(const std::string& question) {
+    return Confirm("Stage_Confirm_Title", question, "Stage_Go_Battle", "Cancel");
+}
+
+Modal ConfirmEventSortie(const GetEventBonusEffectsDialog::Effects& effects) {
+    const auto fill = [effects](GetEventBonusEffectsDialog& panel) {
+        panel.SetData(effects, DataStore::TheBattleData().deckId);
+    };
+    return Dialog<GetEventBonusEffectsDialog>(ModalCreatorTemplatesName::GetEventBonusEffectsDialog, fill);
+}
+
+}  // namespace
+
+void Departure::SetOut(bool skipsStories) {
+    SortieRecord::SetOut(skipsStories);
+    QuestSession::Get().parentCache = SortieRecord::Get().position;
+    const BattleData& chosen = DataStore::TheBattleData();
+    UserManager::Cache().UpdatePosition(chosen.stage.master_id, chosen.quest.MasterData()->difficulty,
+                                        chosen.chapter.master_id, chosen.quest.master_id);
+    UserManager::SaveCache();
+}
+
+void Departure::OnReadyToAttack(bool scenarioSkip, Action cancel) {
+    RunOn(AskToAttack(scenarioSkip, std::move(cancel)));
+}
+
+engine::Routine Departure::AskToAttack(bool scenarioSkip, Action cancel) {
+    Modal question;
+    if (IsSpecialEvent()) {
+        GetEventBonusEffectsDialog::Effects effects;
+        co_await GetEventBonusEffectsDialog::Load(effects);
+        question = ConfirmEventSortie(effects);
+    } else {
+        question = ConfirmSortie("Stage_Party_Msg");
+    }
+    ModalController::Instance()->IsCompleteBlockBackKeyNoChange = true;
+    QuestSession::Get().AttackingFlag = true;
+    if (co_await question)
+        Attack(scenarioSkip);
+    else if (cancel)
+        cancel();
+}
+
+void Departure::OnReadyToOverwrite(Action sucess, Action cancel) {
+    ModalController::Instance()->IsCompleteBlockBackKeyNoChange = true;
+    ConfirmSortie("Stage_Overwrite_Msg")
+        ->OnSuccess([sucess = std::move(sucess)](ModalComponents&) { sucess(); })
+        ->OnCancel(std::move(cancel));
+}
+
+void Departure::ChangeToBattle() {
+    DataStore::UpdateWithBattleResult();  // of the one before, when this is a rematch
+    BackKeyManager::Instance()->BlockBackKey = true;
+    if (HeaderManager* header = HeaderManager::Instance())
+        header->ChangeToBattle(true);
+    RunOn(BattleTransition());
+}
+
+engine::Routine Departure::BattleTransition() {
+    Sound::Conductor::StopBGM(MusicFadeMilliseconds);
+    const engine::Ref<engine::Animator> curtain =
+        EffectCreator::Create(BattleCurtain)->Get<engine::Animator>();
+    co_await engine::Until([&] { return !curtain || curtain->IsOver(); });
+    SceneTransfer::LoadSceneSingle(ScenePathList::BattlePrepare, {}, {}, false);
+}
+
+void Departure::OnReturnFromBattle() {
+    Sound::SoundUtil::PlayHomeBGM();
+    BackKeyManager::Instance()->BlockBackKey = false;
+    DataStore::UpdateWithBattleResult();
+    Utils::DataUtil::UpdateKnownItems();
+}
+
+}  // namespace N7::Sortie

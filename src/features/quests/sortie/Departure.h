@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/scene/Routine.h"
+
+namespace N7::Sortie {
+
+// The way from the chosen stage into its battle, and back from there.
+struct Departure {
+    using Action = std::function<void()>;
+
+    // The last question; after a yes the chosen stage begins, with its story unless that is skipped.
+    static void OnReadyToAttack(bool scenarioSkip, Action cancel);
+    // Whether a battle that was never ended may be given up.
+    static void OnReadyToOverwrite(Action sucess, Action cancel);
+    static void ChangeToBattle();
+    static void OnReturnFromBattle();
+
+    // From now on the map opens on the chosen stage, though the player may have looked at others since.
+    static void SetOut(bool skipsStories);
+
+private:
+    static engine::Routine AskToAttack(bool scenarioSkip, Action cancel);
+    static engine::Routine BattleTransition();
+};
+
+}  // namespace N7::Sortie
