@@ -26,6 +26,7 @@ namespace {
 using Session = BattlePrepareController;
 
 constexpr const char* AlreadyPaid = "A2704";
+constexpr int64_t NoRoom = 507;  // as a server says it
 
 BattleContinueRequest NameBattle(bool isEvent, int64_t transactionId) {
     return {isEvent ? "special" : "story", transactionId};
@@ -91,9 +92,8 @@ void BattleContinueController::ContinueTransactionStart(Failed error, Timeout ti
     payment->busy.emplace();
     if (!Session::continueData() && !IsContinueData())
         return self.OnRefused(payment, "there is no saved battle");
-    // A payment that was opened may have gone through: it is finished, never opened again.
-    if (GetState() == CONTINUE_STATE::NONE)
-        SaveContinueData(CONTINUE_STATE::TRANSACTION_SEND);
+    if (!IsReadyToPay())
+        return self.OnNoRoom();
     self.ContinueCheck(payment);
 }
 
@@ -132,7 +132,7 @@ void BattleContinueController::ContinueTransaction(const PaymentPtr& payment) {
                                        APIType::POST, WhenAlive(this, failed), timeoutCallback)
         .Subscribe(this, IfAwaited(payment, [this, payment](const auto& reply) {
                        SaveContinueData(CONTINUE_STATE::TRANSACTION_OK, reply.result->transaction.id);
-                       ContinueCheck(payment);
+                       IsOnDisk() ? ContinueCheck(payment) : OnNoRoom();
                    }));
 }
 
@@ -171,6 +171,14 @@ void BattleContinueController::Continue(const PaymentPtr& payment) {
 void BattleContinueController::OnPaid() {
     RunOn(ShowWhatIsLeft());
     battleCallback();
+}
+
+void BattleContinueController::OnNoRoom() {
+    APIClient::ErrorInfo error(NoRoom, "", false);
+    error.errorMessage =
+        "空き容量が足りないため、バトルを保存できませんでした。\n"
+        "端末の空き容量を増やしてから、もう一度お試しください。";
+    Fail(error);
 }
 
 void BattleContinueController::OnRefused(const PaymentPtr& payment, const std::string& reply) {

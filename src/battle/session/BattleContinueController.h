@@ -34,6 +34,8 @@ public:
     static void SaveContinueData(CONTINUE_STATE state, int64_t continueTransactionId = 0);
     // Restores the session at once, and calls back when the story is up to date. Nothing without a snapshot.
     static void LoadContinueData(Action callback = {});
+    // Whether the files would let the battle go on if the game ended now. What had no room is written again.
+    static bool IsOnDisk();
     static void RemoveContinueData();
     static void RemoveContinueSaveData();  // only the files
     // The files stay: the next question reads them again, and asks whose they are.
@@ -44,7 +46,8 @@ public:
     static void BattleContinueCheck(Failed error, Timeout timeout, std::function<void(bool)> callback);
     // Whether the saved battle is paid for: a payment that was opened may have gone through.
     static void PaymentCheck(Failed error, Timeout timeout, std::function<void(bool)> callback);
-    // Pays, unless an earlier attempt has, and then starts the battle.
+    // Pays, unless an earlier attempt has, and then starts the battle. Nothing is paid for a battle that
+    // could not be saved.
     static void ContinueTransactionStart(Failed error, Timeout timeout, Action battleStart);
     // Finishes a payment that was interrupted, and asks whether the battle shall go on. Whoever has left the
     // screen by then is asked at the next check.
@@ -65,7 +68,9 @@ private:
     void ContinueConfirm(const PaymentPtr& payment);
     void OnConfirmFailed(const pemmit::Network::APIClient::ErrorInfo& error);
     void Continue(const PaymentPtr& payment);
+    static bool IsReadyToPay();
     void OnPaid();
+    void OnNoRoom();
     void OnRefused(const PaymentPtr& payment, const std::string& reply);
     void OnRefused(const PaymentPtr& payment, const pemmit::Network::APIClient::ErrorInfo& error);
     void Fail(const pemmit::Network::APIClient::ErrorInfo& error);

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <filesystem>
+#include <map>
 
 #include "app/storage/PathUtil.h"
 #include "battle/enemies/Enemy.h"
@@ -19,6 +20,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
+#include "engine/scene/World.h"
 #include "network/N7GK.h"
 
 using namespace N7::Data;
@@ -36,20 +38,35 @@ std::string PathOf(std::string_view ending) {
     return PathUtil::ToPersistentDataPathDirectoryPath(player + std::string(ending));
 }
 
+// Files for which the disk has no room, as long as the game runs.
+engine::Global<std::map<std::string, std::string>> unwritten;
+
+bool Exists(const std::string& path) {
+    return unwritten->contains(path) || std::filesystem::exists(path);
+}
+
 std::string ReadFile(const std::string& path) {
+    if (const auto kept = unwritten->find(path); kept != unwritten->end())
+        return kept->second;
     const std::string stored = engine::Files::Read(path);
     return std::string(gk::AsText(N7GK::Instance()->GetBinaryCrypter()->Decode(gk::AsBytes(stored))));
 }
 
-bool WriteFile(const std::string& path, const std::string& text) {
+void WriteFile(const std::string& path, const std::string& text) {
     try {
+        unwritten->erase(path);
         engine::Files::Write(path,
                              gk::AsText(N7GK::Instance()->GetBinaryCrypter()->Encode(gk::AsBytes(text))));
-        return true;
     } catch (const std::exception& error) {
         engine::LogError(std::string("暗号化失敗:") + error.what());
-        return false;
+        (*unwritten)[path] = text;
     }
+}
+
+void RemoveFile(const std::string& path) {
+    std::error_code missing;
+    std::filesystem::remove(path, missing);
+    unwritten->erase(path);
 }
 
 std::string Md5Sum(const std::string& text) {
@@ -57,8 +74,8 @@ std::string Md5Sum(const std::string& text) {
 }
 
 void SaveContinueDataQuest(ContinueData& record) {
-    if (WriteFile(BattleContinueController::GetQuestDataPath(), Session::questStr()))
-        record.questStrHash = Md5Sum(Session::questStr());
+    WriteFile(BattleContinueController::GetQuestDataPath(), Session::questStr());
+    record.questStrHash = Md5Sum(Session::questStr());
 }
 
 void SaveContinueDataContinue(const ContinueData& record) {
@@ -75,7 +92,7 @@ std::optional<Snapshot> ReadSnapshot() {
     const std::string recordPath = BattleContinueController::GetContinueDataPath();
     const std::string questPath = BattleContinueController::GetQuestDataPath();
     try {
-        if (!std::filesystem::exists(recordPath) || !std::filesystem::exists(questPath))
+        if (!Exists(recordPath) || !Exists(questPath))
             return {};
         Snapshot found{engine::FromJson<ContinueData>(ReadFile(recordPath)), ReadFile(questPath)};
         if (found.record.user_id != N7::LocalData::UserGameData::Instance().UserCode)
@@ -214,6 +231,26 @@ void BattleContinueController::SaveContinueData(CONTINUE_STATE state, int64_t co
     Instance()->isContinueDataCheckOk = CONTINUE_CHECK::NOCHECK;
 }
 
+bool BattleContinueController::IsOnDisk() {
+    for (const auto& [path, text] : std::map(*unwritten))
+        WriteFile(path, text);
+    return unwritten->empty() && ReadSnapshot();
+}
+
+// A payment that was opened may have gone through: it is finished, never opened again.
+bool BattleContinueController::IsReadyToPay() {
+    const bool isNew = GetState() == CONTINUE_STATE::NONE;
+    if (isNew) {
+        SaveContinueData(CONTINUE_STATE::NONE);  // anew: at the defeat there may have been no room
+        SaveContinueData(CONTINUE_STATE::TRANSACTION_SEND);
+    }
+    if (IsOnDisk())
+        return true;
+    if (isNew)
+        SaveContinueData(CONTINUE_STATE::NONE);
+    return false;
+}
+
 void BattleContinueController::LoadContinueData(Action callback) {
     Instance()->isContinueDataCheckOk = CONTINUE_CHECK::NOCHECK;  // the record in memory may have moved on
     if (!IsContinueData())
@@ -224,9 +261,8 @@ void BattleContinueController::LoadContinueData(Action callback) {
 }
 
 void BattleContinueController::RemoveContinueSaveData() {
-    std::error_code missing;
-    std::filesystem::remove(GetQuestDataPath(), missing);
-    std::filesystem::remove(GetContinueDataPath(), missing);
+    RemoveFile(GetQuestDataPath());
+    RemoveFile(GetContinueDataPath());
     Instance()->isContinueDataCheckOk = CONTINUE_CHECK::NOCHECK;
 }
 

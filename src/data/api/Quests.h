@@ -163,8 +163,9 @@ struct GuestEntity : BaseEntity<GuestEntity> {
 };
 
 struct CheckBattleTokensEntity : BaseEntity<CheckBattleTokensEntity> {
-    bool is_token = false;  // a battle was begun and never ended
-    RECORD(CheckBattleTokensEntity, is_token)
+    bool is_token = false;      // a battle was begun and never ended
+    int64_t paid_stage_id = 0;  // its stage, which may be begun anew without stamina
+    RECORD(CheckBattleTokensEntity, is_token, paid_stage_id)
 };
 
 // Developers win a battle without fighting it.

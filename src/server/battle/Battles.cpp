@@ -145,7 +145,9 @@ Reply Begin(Call& call) {
 // A stage without a battle leaves nothing that its next reading would cost.
 Reply CheckTokens(Call& call) {
     const auto sortie = Running(call);
-    return CheckBattleTokensEntity{.is_token = sortie && Stages::HasBattle(*sortie->choice.stage_id)};
+    if (!sortie || !Stages::HasBattle(*sortie->choice.stage_id))
+        return CheckBattleTokensEntity{};
+    return CheckBattleTokensEntity{.is_token = true, .paid_stage_id = *sortie->choice.stage_id};
 }
 
 // --- The end

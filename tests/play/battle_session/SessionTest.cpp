@@ -20,6 +20,7 @@
 #include "engine/base/Time.h"
 #include "flow/title/NewIdentity.h"
 #include "screens/SceneTransfer.h"
+#include "tests/FullDisk.h"
 #include "tests/battle/SetUp.h"
 #include "tests/data/GameServer.h"
 #include "tests/play/Play.h"
@@ -463,6 +464,23 @@ TEST_F(Session, APaymentThatFailedIsFinishedNotOpenedAgain) {
     LoseAndSave();
     EXPECT_TRUE(TryToContinue());
     EXPECT_EQ(server.All(Open).size(), 2);
+}
+
+TEST_F(Session, ABattleForWhichTheDiskHasNoRoomIsPaidOnceThereIsSome) {
+    ExpectErrors("暗号化失敗");
+    Begin();
+    {
+        const FullDisk disk;
+        LoseAndSave();
+        EXPECT_FALSE(TryToContinue());
+    }
+    EXPECT_TRUE(server.All(Open).empty());
+    ASSERT_TRUE(TryToContinue());
+    EXPECT_EQ(server.All(Pay).size(), 1);
+    Prepare();
+    AwaitBattle();
+    EXPECT_TRUE(Continue::Resumed());
+    EXPECT_EQ(server.All(Create).size(), 1);
 }
 
 TEST_F(Session, ASortieDoesNotResumeABattleWhosePaymentWasNeverOpened) {

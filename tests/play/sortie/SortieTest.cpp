@@ -2,8 +2,10 @@
 #include "app/time/TimeUtil.h"
 #include "data/player/UserManager.h"
 #include "features/quests/sortie/DeckSelectPreparePage.h"
+#include "features/quests/sortie/Departure.h"
 #include "features/quests/sortie/FriendCell.h"
 #include "play/Sight.h"
+#include "scenario/player/StoriesForLater.h"
 #include "screens/ScenePathList.h"
 #include "server/battle/Party.h"
 #include "server/decks/Decks.h"
@@ -190,6 +192,64 @@ TEST_F(SortieScreens, AnUnfinishedBattleIsAskedAboutAndMissingStaminaCanBeBought
     Tap("CloseShop");
     Tap("Sheet/Attack");
     play.See("このパーティで出撃しますか？");
+}
+
+TEST_F(SortieScreens, WhoPaidForABattleThatNeverBeganSetsOutAgainWithoutStamina) {
+    constexpr int64_t DailyStage = 9020101;
+    for (const int64_t stage : {FirstStage, DailyStage}) {
+        Select(stage);
+        AtServer([&](server::Call& call) {
+            const int32_t price = MasterDataStore::GetStageData(stage, true)->stamina_usage;
+            if (stage == DailyStage)
+                server::PayWeekdayStamina(call, server::Player::weekdayStaminaLimit - price);
+            else
+                server::PayStamina(call, call.player->StaminaAt(call.now) - price);
+        });
+        HeaderManager::Instance()->LoadData();
+        SortieRecord::ChooseStories(false);
+        OpenParties();
+        const std::string tree = stage == DailyStage ? "/special" : "";
+        play.server.Break("PUT " + tree + "/stages/{id}/transactions/{id}",
+                          {.status = 500, .code = "X1", .times = 1, .afterwards = true});
+        Tap("Sheet/Attack");
+        if (stage == DailyStage)
+            play.Press("出撃する");  // the other battle ends
+        play.See("このパーティで出撃しますか？");
+        play.Press("出撃する");
+        play.Press("OK");
+        play.Press("マップへ戻る");
+        play.Scene("StoryScene");
+        play.UntilCalm();
+
+        Select(stage);
+        SortieRecord::ChooseStories(false);
+        OpenParties();
+        Tap("Sheet/Attack");
+        play.See("途中で終わったバトル");
+        play.Press("出撃する");
+        play.See("このパーティで出撃しますか？");
+        play.Press("出撃する");
+        play.Scene("BattleMainScene");
+        N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Home);
+        play.Scene("HomeScene");
+        play.UntilCalm();
+    }
+}
+
+TEST_F(SortieScreens, StoriesThatNobodyHasSeenAreNewInTheAlbum) {
+    const std::string opening = "ss001_m002_a", closing = "ss001_m002_b";
+    Select(FirstStage);
+    OpenParties();
+    Tap("Board/Story");
+    Tap("Sheet/Attack");
+    play.Press("出撃する");
+    play.Scene("BattleMainScene");
+    EXPECT_TRUE(StoriesForLater::Has(opening));
+    EXPECT_TRUE(StoriesForLater::Has(closing));
+
+    StoriesForLater::Remove(opening);  // seen before a defeat
+    N7::Sortie::Departure::SetOut(true);
+    EXPECT_FALSE(StoriesForLater::Has(opening));
 }
 
 TEST_F(SortieScreens, AFriendBringsHisSkillAndHisPointsAndFamiliarityStrengthens) {

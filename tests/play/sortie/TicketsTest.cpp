@@ -29,6 +29,7 @@ TEST_F(SortieScreens, TicketsClearAStageOnceEach) {
         exp = call.player->exp;
     });
     OpenParties({.AutoPlay = true});
+    play.server.Break("GET /check_battle_tokens", {.reply = R"({"is_token":true})"});  // tickets don't end it
     Tap("Sheet/Attack");
     Tap("More");
     Tap("More");

@@ -74,7 +74,7 @@ private:
     void SetAutoPlayTicketText();
 
     engine::Routine CheckLastBattle();
-    void OnReadyToAttack();
+    void OnReadyToAttack(int stamina);  // which is still due
     void OfferStamina();
     void WarnOfFullBox();
     void ShowTicketDialog();

@@ -64,22 +64,28 @@ engine::Routine ShowResult(Entities::QuestResult result) {
 }  // namespace
 
 void DeckSelectPreparePage::OnReadyToOverride() {
-    if (!QuestSession::Get().AttackingFlag)
+    if (QuestSession::Get().AttackingFlag)
+        return;
+    if (QuestSession::Get().AutoPlay)
+        OnReadyToAttack(useStamina);  // tickets end no battle
+    else
         Start(CheckLastBattle());
 }
 
 engine::Routine DeckSelectPreparePage::CheckLastBattle() {
     const auto last = co_await Ask<Entities::CheckBattleTokensEntity>();
+    const int stamina = last.paid_stage_id == Sortie::ChosenStage().master_id ? 0 : useStamina;
     if (last.is_token)
-        Sortie::Departure::OnReadyToOverwrite(engine::WhenAlive(this, [this] { OnReadyToAttack(); }), Stay);
+        Sortie::Departure::OnReadyToOverwrite(
+            engine::WhenAlive(this, [=, this] { OnReadyToAttack(stamina); }), Stay);
     else
-        OnReadyToAttack();
+        OnReadyToAttack(stamina);
 }
 
-void DeckSelectPreparePage::OnReadyToAttack() {
+void DeckSelectPreparePage::OnReadyToAttack(int stamina) {
     if (QuestSession::Get().AttackingFlag)
         return;
-    if (StaminaAtHand(Sortie::IsDailyDungeon()) < useStamina)
+    if (StaminaAtHand(Sortie::IsDailyDungeon()) < stamina)
         return OfferStamina();
     if (QuestSession::Get().AutoPlay)
         return DataStore::IsFullEnhancementItem() ? WarnOfFullBox() : ShowTicketDialog();
