@@ -40,6 +40,22 @@ TEST(Master, TheGamesOwnTablesHaveNoFaults) {
     EXPECT_THAT(text.errors, IsEmpty());
 }
 
+TEST(Master, AMemoryIsNewWhenItIsOffered) {
+    MasterText text(Tables);
+    const auto& tables = *text.container;
+    std::set<std::string> told;
+    const auto take = [&](const N7::Data::AbstractMasterStageData& stage) {
+        told.insert({stage.scenario_id_a.value_or(""), stage.scenario_id_b.value_or("")});
+    };
+    for (const auto& stage : tables.stages.All())
+        take(*stage);
+    for (const auto& stage : tables.event_stages.All())
+        take(*stage);
+    for (const auto& bundle : tables.bundleAdventures.All())
+        if (const int64_t offered = bundle->adventure_book_1_id)
+            EXPECT_FALSE(told.contains(*tables.adventures.Find(offered)->file_id)) << *bundle->name;
+}
+
 TEST(Master, EveryTableComesOutOfItsDatabaseAsItWasWritten) {
     MasterText text(Tables);
     MasterDataContainer loaded;

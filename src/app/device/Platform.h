@@ -58,6 +58,9 @@ public:
     virtual void SubscribePushTopic(const std::string& topic);
     virtual void UnsubscribePushTopic(const std::string& topic);
 
+    // --- The store that the game comes from
+    virtual bool HasStore() const { return false; }  // without one, nobody is asked to rate the game there
+
     // --- The device's game services
     virtual bool HasGameServices() const { return false; }  // without them, no screen offers achievements
     virtual bool IsSignedInToGames() const { return false; }

@@ -4,6 +4,7 @@
 #include "assets/SoundUtil.h"
 #include "data/api/Ask.h"
 #include "data/api/Bingo.h"
+#include "data/api/Home.h"
 #include "data/master/CartoonTables.h"
 #include "screens/Handed.h"
 #include "screens/ScenePathList.h"
@@ -76,7 +77,14 @@ Routine StoryAlbumRootController::LoadAlbumList() {
         co_return;
     const auto reply = co_await Ask<AlbumListEntity>();
     tree.SelectAdventureData(reply.adventure_books);
+    co_await RenewBadges();
     hasBooks = true;
+}
+
+Routine StoryAlbumRootController::RenewBadges() {
+    const auto reply = co_await Ask<BadgeEntity>().Quietly().Try();
+    if (auto* footer = FooterManager::Instance(); footer && reply)
+        footer->SetBadgeEntity(*reply);
 }
 
 Routine StoryAlbumRootController::LoadBingoSheets() {

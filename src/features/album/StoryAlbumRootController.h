@@ -30,6 +30,8 @@ public:
     // Both ask once in a visit.
     engine::Routine LoadAlbumList();
     engine::Routine LoadBingoSheets();
+    // New stories may have come since the badges were read at home.
+    static engine::Routine RenewBadges();
     const AlbumTree& Tree() const { return tree; }
     const Sheets& BingoSheets() const { return *bingoSheetCache; }
 

@@ -26,6 +26,7 @@ public:
 
 private:
     void ShowBadges();
+    Routine RenewBadges();
     Routine Open(ChangeType list);
     Routine GotoCharaAdvList();
     void Show(BasePage& page, std::any data);
@@ -57,6 +58,13 @@ void TopPage::OnAppearWindow(const std::any&) {
     ShowBadges();
     if (const ChangeType list = std::exchange(Album().changeType, ChangeType::None); list != ChangeType::None)
         Start(Open(list));
+    else
+        Start(RenewBadges());
+}
+
+Routine TopPage::RenewBadges() {
+    co_await Album().RenewBadges();
+    ShowBadges();
 }
 
 void TopPage::ShowBadges() {

@@ -230,6 +230,7 @@ void ScenarioViewSceneController::ScenarioEndCallback() {
     ReleaseScenario();
     if (!TutorialRootController::Tutee())
         return engine::After(PauseAfterStory, this, [this] { GoOn(); });
+    loading->SetActive(true);
     // A server without a tutorial says so only now when the report of the name was lost.
     const auto toBattle = engine::WhenAlive(this, [this](const auto&) {
         if (TutorialRootController::Tutee())
@@ -290,8 +291,8 @@ void ScenarioViewSceneController::ReturnPrevScene() {
     GoTo(downloadSetting.PrevScene);
 }
 
-// A battle needs its preparations also when the story before it was not seen. Of the menus not all begin their
-// music by themselves.
+// A battle needs its preparations also when the story before it was not seen. Of the menus not all begin
+// their music by themselves.
 void ScenarioViewSceneController::GoTo(const std::string& scene) {
     if (IsScene(scene, ScenePathList::BattlePrepare))
         return ChangeToBattle();

@@ -173,6 +173,21 @@ TEST_F(Album, NothingGoesOnUntilTheServerHasHeardOfIt) {
     EXPECT_FALSE(play::FindVisible("Banner(Clone)/Badge"));
 }
 
+TEST_F(Album, WhatCameOnTheWayIsMarkedAndNoLongerNewAtHomeOnceItsListWasSeen) {
+    play.OpenHome();
+    Give({ItemCategory::AdventureBook, 101, 1});
+    N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::StoryAlbum, {},
+                                              1);  // as the map does
+    play.Scene("StoryAlbumScene");
+    play.Until("Banner(Clone)/Badge");
+    play.Press("寮のくらし");
+    play.See("エピソード1");
+    N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Home);
+    play.Scene("HomeScene");
+    play.UntilCalm();
+    EXPECT_FALSE(FooterManager::Instance()->HasNewStory());
+}
+
 TEST_F(Album, AStoryIsNewUntilItHasBegunHereOrOnTheMap) {
     for (const int64_t book : {2, 3, 101})
         Give({ItemCategory::AdventureBook, book, 1});

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/device/Platform.h"
 #include "data/api/Ask.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
@@ -17,6 +18,7 @@
 #include "features/quests/sortie/Departure.h"
 #include "play/Sight.h"
 #include "screens/ScenePathList.h"
+#include "screens/SceneTransfer.h"
 #include "server/Items.h"
 #include "server/quests/Advance.h"
 #include "server/quests/Progress.h"
@@ -332,15 +334,27 @@ TEST_F(Map, AnEpisodeThatOpenedIsFoundAfterAFailedRefresh) {
     AwaitMap("Stage20201");
 }
 
-TEST_F(Map, ANewMemoryIsReadAtOnceAndTheMapComesWithWhatOpened) {
+TEST_F(Map, ANewMemoryIsReadAtOnce) {
+    Reach(10104);
+    OpenMap(1, "Stage10104");
+    Win(10104, 0);
+    Answer("第1章の思い出");
+    Answer("だれのものでもない切符 (ノーマル)");
+    Answer("星をすべて集めました");
+    Answer("消えたランタン (ハード)");
+    play.Run("tap NewMemoryDialog/ok");
+    ReadStory();
+    AwaitMap("Stage10104");
+}
+
+TEST_F(Map, MemoriesThatTheStagesHaveToldOpenTheAlbum) {
     Reach(20103);
     OpenMap(2, "Stage20103");
     Win(20103, 1);
     Answer("エピソードクリア");
     Answer("川をくだって (ノーマル)");
     play.Run("tap NewMemoryDialog/ok");
-    ReadStory();
-    AwaitMap("Stage20201");
+    play.Scene("StoryAlbumScene");
 }
 
 TEST_F(Map, AWinWhoseResultIsGoneStillOpensTheNextEpisode) {
@@ -441,6 +455,10 @@ TEST_F(Map, AStoryThatCannotBeginMayBeChosenAgain) {
 }
 
 TEST_F(Map, ACardThatThePlayerHasIsCombinedBetweenTheDialogs) {
+    struct Phone : Platform {
+        bool HasStore() const override { return true; }
+    };
+    Platform::Install(std::make_unique<Phone>());
     const int potential = OpenMapWithCardAtStake();
     play.server.Break("GET /my/cards", {.delay = 3, .times = 1});  // later than his OK
     Win(20203, 1);
@@ -459,6 +477,7 @@ TEST_F(Map, ACardThatThePlayerHasIsCombinedBetweenTheDialogs) {
     Answer("旅はいかがですか", "あとで");
     Answer("新しい思い出", "あとで");
     AwaitMap("Stage20203");
+    Platform::Install(nullptr);
 }
 
 TEST_F(Map, TheDialogsGoOnWithoutCombiningWhenTheCardsCannotBeRead) {
@@ -468,8 +487,7 @@ TEST_F(Map, TheDialogsGoOnWithoutCombiningWhenTheCardsCannotBeRead) {
     Win(20203, 1);
     Answer("できません");
     Answer("エピソードクリア");
-    Answer("旅はいかがですか", "あとで");
-    Answer("新しい思い出", "あとで");
+    Answer("新しい思い出", "あとで");  // without a store nobody is asked for a rating
     AwaitMap("Stage20203");
 }
 

@@ -218,7 +218,7 @@ TEST_F(SortieScreens, WhoPaidForABattleThatNeverBeganSetsOutAgainWithoutStamina)
         play.Press("出撃する");
         play.Press("OK");
         play.Press("マップへ戻る");
-        play.Scene("StoryScene");
+        play.Scene(stage == DailyStage ? "StoryScene_Sub" : "StoryScene");  // first, no map has been read
         play.UntilCalm();
 
         Select(stage);

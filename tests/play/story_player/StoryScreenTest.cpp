@@ -202,10 +202,12 @@ TEST_F(StoryScreen, ATuteeIsNotAskedAndReachesTheBattleWhateverTheServerSays) {
     });
     TutorialRootController::Instance()->ProcessGetState([](const auto&) {}, {}, {});
     play.Until([] { return TutorialRootController::Tutee(); });
-    play.server.Break("PUT /my/tutorial_progress", {.status = 500});
+    play.server.Break("PUT /my/tutorial_progress", {.delay = 5, .status = 500});
     Open(N7::Tutorial::TutorialSendData{ScenePathList::ScenarioDownload,
                                         DownloadSetting{.ScenarioID = First}});
     UntilPlaying(First);
+    play.Server("PUT /my/tutorial_progress");
+    play.See("旅のしたく中");
     play.Until("Dusk");
     play.Scene("BattleMainScene");
     EXPECT_EQ(TutorialRootController::CurrentState(), N7::Tutorial::TutorialState::Battle);

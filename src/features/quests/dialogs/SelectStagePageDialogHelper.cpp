@@ -1,5 +1,6 @@
 #include "features/quests/dialogs/SelectStagePageDialogHelper.h"
 
+#include "app/device/Platform.h"
 #include "data/api/APICallBack.h"
 #include "data/api/Ask.h"
 #include "data/api/DataUtil.h"
@@ -125,7 +126,7 @@ void SelectStagePageDialogHelper::ShowClearDialog(const StageData& stage, ClearT
             self->Start(self->ShowCombining());
     };
     DialogInTurn<StageClearDialog>(ClearBoard, fill, combine);
-    if (type == ClearType::StageClear && master->difficulty == 0 &&
+    if (type == ClearType::StageClear && master->difficulty == 0 && Platform::Current().HasStore() &&
         std::ranges::count(episodeIdToOpen, master->episode_id) > 0)
         engine::AfterFrames(1).Subscribe(this, [] { AskForRating(); });
 }

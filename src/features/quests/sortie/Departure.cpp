@@ -13,6 +13,7 @@
 #include "features/quests/StoryReading.h"
 #include "features/quests/sortie/GetEventBonusEffectsDialog.h"
 #include "features/quests/sortie/SortieParts.h"
+#include "scenario/player/StoriesForLater.h"
 #include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
@@ -64,9 +65,16 @@ void Departure::SetOut(bool skipsStories) {
     SortieRecord::SetOut(skipsStories);
     QuestSession::Get().parentCache = SortieRecord::Get().position;
     const BattleData& chosen = DataStore::TheBattleData();
-    UserManager::Cache().UpdatePosition(chosen.stage.master_id, chosen.quest.MasterData()->difficulty,
-                                        chosen.chapter.master_id, chosen.quest.master_id);
+    const auto stage = chosen.quest.MasterData();
+    UserManager::Cache().UpdatePosition(chosen.stage.master_id, stage->difficulty, chosen.chapter.master_id,
+                                        chosen.quest.master_id);
     UserManager::SaveCache();
+    if (chosen.quest.finish)
+        return;
+    // He may skip them, or close the game before the second one.
+    for (const auto& story : {stage->scenario_id_a, stage->scenario_id_b})
+        if (!OrEmpty(story).empty())
+            StoriesForLater::AddUnlessSeen(*story);
 }
 
 void Departure::OnReadyToAttack(bool scenarioSkip, Action cancel) {
