@@ -99,6 +99,32 @@ TEST_F(Striking, APiercingBlowWithoutEffectLandsOnWhomItIsAimedAt) {
     EXPECT_EQ(Lost(enemy), 100);
 }
 
+// An enemy alone on each cell around the pair: whoever is seen must be fought, not stared at.
+struct Watching : Party, testing::WithParamInterface<AttackType> {};
+
+TEST_P(Watching, WhoComesIntoSightIsStruckWithinTwoSeconds) {
+    Deck(0).base_info.attack_type = GetParam();
+    Start();
+    int seen = 0;
+    for (int x = 1; x <= 10; ++x)
+        for (int y = 0; y < 3; ++y) {
+            if (Cell(x, y) == Cell(7, 1))
+                continue;
+            Place(0, 7, 1);
+            Enemy& enemy = Post(x, y);
+            Wait(0.2);
+            if (!Front().AttackTargetEnemys.empty() || !Front().MoveTargetEnemys.empty()) {
+                ++seen;
+                EXPECT_TRUE(Until([&] { return enemy.currentHp < PostHp; }, 2)) << x << "," << y;
+            }
+            enemy.Die();
+            Wait(0.5);
+        }
+    EXPECT_GT(seen, 3);
+}
+INSTANTIATE_TEST_SUITE_P(All, Watching,
+                         testing::Values(AttackType::SHORT, AttackType::MIDLE, AttackType::LONG));
+
 struct Struck : Party {
     static int Blow(Enemy& enemy) {
         const int before = Pair().CurrentHp();

@@ -39,6 +39,24 @@ TEST_F(ShownEffects, EverySkillHasItsEffect) {
     EXPECT_EQ(field.Children().size(), before);
 }
 
+TEST_F(ShownEffects, ASkillThatReachesForwardIsShownAheadOfWhoeverUsesIt) {
+    Open();
+    const Node& field = *FindNode("/Units");
+    Enemy& stray = Put(Stray(), {-5, 0});
+    int shown = 0;
+    for (const auto& row : GameTables().activeSkills.All())
+        for (const auto& [user, front] :
+             {std::pair<BattleObject*, float>(Pair().charaFront.get(), -1), {&stray, 1}})
+            if (row->prefab_move_x != 0) {
+                ISkillView::Instance().ShowEffect(*user, *ActiveSkillInfo::Create(row->id, 1));
+                const float ahead = field.Children().back()->WorldPosition().x - user->Position().x;
+                EXPECT_GT(ahead * front * row->prefab_move_x, 0)
+                    << row->id << (front > 0 ? " by a stray" : "");
+                ++shown;
+            }
+    EXPECT_GT(shown, 20);
+}
+
 TEST_F(ShownEffects, AChargeSharesOutItsTimeAndEndsByItself) {
     Open();
     for (const float total : {3.0f, 0.1f}) {

@@ -1,12 +1,16 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "data/master/CardTables.h"
+#include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
+#include "engine/base/Time.h"
 #include "engine/scene/World.h"
 #include "features/common/cutscenes/CardAutoCombineController.h"
 #include "features/gacha/show/GachaAnimationController.h"
 #include "features/gacha/top/ContainerManager.h"
+#include "play/Holdings.h"
 #include "play/Sight.h"
 #include "screens/BackKeyManager.h"
 #include "server/Items.h"
@@ -215,6 +219,24 @@ TEST_F(Gacha, ADrawWhoseReplyFailsIsPaidOnceAndItsCardsAreFound) {
     play.Until([] { return *UserManager::IData().BillingPoint == 2000; });
     EXPECT_EQ(Points(), 2000);
     EXPECT_EQ(play.server.Count(begin), 1);
+}
+
+TEST_F(Gacha, ADrawOfDuplicatesOnlyLeavesTheCardsThatTheServerHas) {
+    N7::Data::MasterDataStore::Init(false);
+    std::vector<server::Item> everything = {Drops(3000)};
+    for (const auto& card : N7::Data::MasterDataStore::AllCards())
+        if (card->id == card->base_card_id)
+            everything.push_back({server::ItemCategory::Card, card->id});
+    Open(everything);
+    const size_t cards = N7::Data::DataStore::CardData()->size();
+    play.Press("10回ひく");
+    play.Press("はい");
+    TapThroughShow();
+    play.UntilCalm();
+    server::Player player;
+    play.server.Change([&](server::Game& game) { player = game.players.begin()->second; });
+    EXPECT_EQ(player.cards.size(), cards);
+    EXPECT_EQ(play::CacheDifferences(player, engine::Time::WallSeconds()), "");
 }
 
 TEST_F(Gacha, WhatIsNewerThanTheTablesIsLeftOutOfTheShow) {
