@@ -30,7 +30,7 @@ void WebPage::OnAppearWindow(const std::any&) {
     web = &WebPanel::CreateBelow(*node);
     web->node->SetAnchoring({.at = {0, 20}, .size = {1560, 550}});
     web->onCloseRequest = [this] { closeBtn ? closeBtn->Press() : Close(); };
-    web->Load(Url, transparent);
+    web->Load(Url, transparent, titleText != nullptr);
     if (titleText)
         titleText->text =
             TextData::Get(TitleText == TextData::IDs::None ? TextData::IDs::Help : TitleText).text;

@@ -24,6 +24,10 @@ int64_t StartOfGameDay(int32_t day) {
     return mktime(&local);
 }
 
+int64_t EndOfPeriod(int32_t days, int64_t now) {
+    return StartOfGameDay((GameDay(now) / days + 1) * days);
+}
+
 int WeekdayOf(int32_t day) {
     return (day + FirstWeekday) % 7;
 }

@@ -14,15 +14,14 @@
 #include "data/master/MasterDataStore.h"
 #include "data/master/MasterLoader.h"
 #include "engine/base/Content.h"
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "gk/ODF.h"
 #include "server/Calls.h"
 #include "server/Reception.h"
 #include "server/Resources.h"
-#include "server/gacha/Rates.h"
 #include "server/store/Database.h"
 #include "server/store/Store.h"
+#include "server/title/Pages.h"
 
 namespace server {
 namespace {
@@ -362,13 +361,8 @@ struct Server::Inside {
 
     void AnswerPage(const std::string& path, httplib::Response& response, Visit& visit) {
         N7::Data::MasterDataStore::Install(Tables());
-        if (const auto rates = gacha::RatesPage(path))
-            return response.set_content(*rates, "text/html; charset=utf-8");
-        const bool isStyle = path.ends_with(".css");
-        const auto file = engine::Content::Find(path.substr(1) + (isStyle ? "" : ".html"));
-        if (file && path.starts_with("/pages/"))
-            return response.set_content(engine::Files::Read(*file),
-                                        isStyle ? "text/css" : "text/html; charset=utf-8");
+        if (const auto page = SitePage::At(path, Now() / 1000))
+            return response.set_content(page->bytes, page->type);
         if (const auto resource = Resources::At(path, Address()))
             return AnswerFile(path, *resource, response, visit);
         response.status = 404;

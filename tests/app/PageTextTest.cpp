@@ -28,6 +28,22 @@ TEST(PageTexts, KeepTheWordsAndTheWebLinks) {
                 testing::ElementsAre(Block{Kind::Paragraph, "まずヘルプをご確認ください。", ""},
                                      Block{Kind::Link, "ヘルプ", "https://example.org/help"},
                                      Block{Kind::Link, "開門", "https://example.org/a"}));
+    EXPECT_THAT(
+        PageText::Read(
+            "<img src='/sky.png' alt='空'><h1>開門<time>4月1日</time></h1>"
+            "<a href='/fair'><img "
+            "src='fair.png'><time>今月</time><b>夜市</b><small>お面を<br>さがそう</small></a>"
+            "<ul><li><img src='/apple.png'>りんごあめ<li>風車<li><img src='file:///etc/passwd'>お面</ul>"
+            "<p>三時は<time>3:00</time>です",
+            "https://example.org/news/")
+            .blocks,
+        testing::ElementsAre(Block{Kind::Picture, "空", "", "https://example.org/sky.png"},
+                             Block{Kind::Heading, "開門", "", "", "4月1日"},
+                             Block{Kind::Link, "夜市", "https://example.org/fair",
+                                   "https://example.org/news/fair.png", "今月", "お面を\nさがそう"},
+                             Block{Kind::Item, "りんごあめ", "", "https://example.org/apple.png"},
+                             Block{Kind::Item, "風車"}, Block{Kind::Item, "お面"},
+                             Block{Kind::Paragraph, "三時は3:00です"}));
     EXPECT_TRUE(PageText::Read("", "").blocks.empty());
     EXPECT_EQ(PageText::Read("only words", "").blocks.size(), 1u);
 }

@@ -9,11 +9,12 @@
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
 
+COMPONENT(WebPiece)
 COMPONENT(WebPanel)
 
 namespace {
 
-constexpr size_t LongestPage = 2 << 20;
+constexpr size_t LongestPage = 2 << 20, LargestPicture = 8 << 20;
 
 // Scheme, host and port.
 std::string_view SiteOf(std::string_view address) {
@@ -22,17 +23,40 @@ std::string_view SiteOf(std::string_view address) {
 
 }  // namespace
 
+void WebPiece::Fill(const PageText::Block& block) {
+    if (words)
+        words->text = (block.kind == PageText::Kind::Item && !picture ? "・" : "") + block.text;
+    if (date)
+        date->text = block.date;
+    if (lead)
+        lead->text = block.lead;
+}
+
+void WebPiece::ShowPicture(engine::Sprite sprite) {
+    picture->sprite = std::move(sprite);
+    picture->node->SetActive(true);
+}
+
+void WebPiece::Fit(float width) {
+    node->SetSize({width, least.y});
+    float height = least.y;
+    if (words)
+        height += std::max(0.f, words->PreferredHeight(words->node->Size().x) - words->node->Size().y);
+    if (widePicture && picture->sprite)
+        height = width * picture->sprite.Size().y / picture->sprite.Size().x;
+    node->SetSize({width, height});
+}
+
 WebPanel& WebPanel::CreateBelow(engine::Node& parent) {
     return *engine::Instantiate(engine::LoadTemplate("Layouts/Prefabs/Common/WebPanel"), &parent)
                 .Get<WebPanel>();
 }
 
-void WebPanel::Load(const std::string& wanted, bool transparent) {
-    if (call)
-        call->Abort();
+void WebPanel::Load(const std::string& wanted, bool transparent, bool namesIt) {
+    AbortCalls();
     address = wanted;
     background->SetActive(!transparent);
-    showsTitle = !transparent;
+    showsTitle = !namesIt;
     loading->SetActive(true);
     failed->SetActive(false);
     while (!content->Children().empty())
@@ -58,22 +82,50 @@ void WebPanel::Show(const engine::HttpReply& reply) {
         return engine::LogWarning("the page " + address +
                                   " cannot be shown: " + std::to_string(reply.status));
     const PageText page = PageText::Read(reply.body, address);
-    if (showsTitle && !page.title.empty())
+    const auto isTitle = [&](const PageText::Block& block) {
+        return block.kind == PageText::Kind::Heading && block.text == page.title;
+    };
+    if (showsTitle && !page.title.empty() && std::ranges::none_of(page.blocks, isTitle))
         Add({PageText::Kind::Heading, page.title, ""});
     for (const auto& block : page.blocks)
-        if (block.kind != PageText::Kind::Heading || block.text != page.title)
+        if (showsTitle || !isTitle(block))
             Add(block);
     FitLines();
 }
 
 void WebPanel::Add(const PageText::Block& block) {
-    const engine::Ref<engine::Node> originals[] = {heading, paragraph, item, link};
-    engine::Node& copy = engine::Instantiate(*originals[static_cast<int>(block.kind)], content.get());
+    const engine::Ref<engine::Node> originals[] = {heading, paragraph, item, link, picture};
+    const bool isPictured = !block.picture.empty();
+    const auto& original = isPictured && block.kind == PageText::Kind::Link ? news
+                           : isPictured && block.kind == PageText::Kind::Item
+                               ? prize
+                               : originals[static_cast<int>(block.kind)];
+    engine::Node& copy = engine::Instantiate(*original, content.get());
     copy.SetActive(true);
-    copy.GetInChildren<engine::Text>(true)->text =
-        (block.kind == PageText::Kind::Item ? "・" : "") + block.text;
+    WebPiece& piece = *copy.Get<WebPiece>();
+    piece.Fill(block);
+    if (isPictured && piece.picture)
+        LoadPicture(piece, block.picture);
     if (auto* button = copy.Get<engine::Button>())
         button->Clicked().Subscribe(&copy, [this, to = block.address] { Follow(to); });
+}
+
+// Those of other sites are left out: no stranger learns who reads the page.
+void WebPanel::LoadPicture(WebPiece& piece, const std::string& from) {
+    if (SiteOf(from) != SiteOf(address))
+        return;
+    const auto show = [this, piece = engine::Ref<WebPiece>(&piece), from](const engine::HttpReply& reply) {
+        if (!piece || reply.status != 200)
+            return;
+        try {
+            piece->ShowPicture(engine::Sprite::FromFile(reply.body));
+            fittedWidth = 0;
+        } catch (const engine::DataError& error) {
+            engine::LogWarning("the picture " + from + " cannot be shown: " + error.what());
+        }
+    };
+    pictureCalls.push_back(
+        engine::Http::Send({.url = from, .maxReply = LargestPicture}, engine::WhenAlive(this, show)));
 }
 
 // Takes a copy: the link goes with its page.
@@ -86,17 +138,16 @@ void WebPanel::Follow(std::string to) {
     } else if (to.starts_with("verdane:")) {
         UrlSchemeAction::Receive(to);
     } else if (SiteOf(to) == SiteOf(address)) {
-        LoadArticle(to);
+        Load(to, !background->IsActive());
     } else {
         Platform::Current().OpenLink(to);
     }
 }
 
-// Each piece becomes as high as its words need in the width there is.
 void WebPanel::FitLines() {
     fittedWidth = content->Size().x;
     for (engine::Node* piece : content->Children())
-        piece->SetSize({fittedWidth, piece->GetInChildren<engine::Text>(true)->PreferredHeight(fittedWidth)});
+        piece->Get<WebPiece>()->Fit(fittedWidth);
 }
 
 void WebPanel::OnLateUpdate() {
@@ -119,7 +170,13 @@ void WebPanel::OpenInBrowser() {
     Platform::Current().OpenLink(address);
 }
 
-void WebPanel::OnDestroy() {
+void WebPanel::AbortCalls() {
     if (call)
         call->Abort();
+    for (engine::HttpCall& one : std::exchange(pictureCalls, {}))
+        one.Abort();
+}
+
+void WebPanel::OnDestroy() {
+    AbortCalls();
 }

@@ -38,8 +38,9 @@ public:
         while (!words.empty() && (words.back() == ' ' || words.back() == '\n'))
             words.pop_back();
         if (!words.empty())
-            page.blocks.push_back({kind, std::move(words), std::move(link)});
-        words.clear();
+            page.blocks.push_back({kind, std::exchange(words, {}), std::move(link), picture, date, lead});
+        for (std::string* part : {&picture, &date, &lead})
+            part->clear();
     }
 
     PageText page;
@@ -53,6 +54,16 @@ private:
             page.title = std::exchange(words, {});
         } else if (name == "br") {
             words += '\n';
+        } else if (name == "img") {
+            ReadPicture(element);
+        } else if (std::string* aside = name == "time"    ? &date
+                                        : name == "small" ? &lead
+                                                          : nullptr;
+                   aside && announces) {
+            const size_t from = words.size();
+            Read(element.children);
+            *aside = words.substr(from);
+            words.resize(from);
         } else if (const std::string link = name == "a" ? LinkOf(element) : ""; !link.empty()) {
             inSentence ? Quote(element, link) : Whole(element, Kind::Link, link);
         } else if (IsOneOf(name, std::array<std::string_view, 6>{"h1", "h2", "h3", "h4", "h5", "h6"})) {
@@ -71,8 +82,23 @@ private:
 
     void Whole(const xmlNode& element, Kind kind, const std::string& link = {}) {
         End(Kind::Paragraph);
+        const bool outer = std::exchange(announces, kind == Kind::Heading || kind == Kind::Link);
         Read(element.children);
+        announces = outer;
         End(kind, link);
+    }
+
+    // One among words belongs to them.
+    void ReadPicture(const xmlNode& element) {
+        const std::string source = AddressIn(element, "src", {"http://", "https://"});
+        if (source.empty())
+            return;
+        if (inSentence || announces) {
+            picture = source;
+            return;
+        }
+        End(Kind::Paragraph);
+        page.blocks.push_back({Kind::Picture, Attribute(element, "alt"), "", source});
     }
 
     // A sentence stays in one piece: its links follow below it, unless it is nothing but a link.
@@ -106,24 +132,35 @@ private:
         }
     }
 
+    static std::string Attribute(const xmlNode& element, const char* name) {
+        const std::unique_ptr<xmlChar, decltype(xmlFree)> value(
+            xmlGetProp(&element, reinterpret_cast<const xmlChar*>(name)), xmlFree);
+        return std::string(View(value.get()));
+    }
+
     std::string LinkOf(const xmlNode& element) const {
-        const std::unique_ptr<xmlChar, decltype(xmlFree)> link(
-            xmlGetProp(&element, reinterpret_cast<const xmlChar*>("href")), xmlFree);
-        if (!link)
+        return AddressIn(element, "href", {"http://", "https://", "verdane://", "page://"});
+    }
+
+    std::string AddressIn(const xmlNode& element, const char* attribute,
+                          std::initializer_list<std::string_view> allowed) const {
+        const std::string link = Attribute(element, attribute);
+        if (link.empty())
             return {};
         const std::unique_ptr<xmlChar, decltype(xmlFree)> whole(
-            xmlBuildURI(link.get(), reinterpret_cast<const xmlChar*>(address.c_str())), xmlFree);
+            xmlBuildURI(reinterpret_cast<const xmlChar*>(link.c_str()),
+                        reinterpret_cast<const xmlChar*>(address.c_str())),
+            xmlFree);
         const std::string_view found = View(whole.get());
-        for (const std::string_view allowed : {"http://", "https://", "verdane://", "page://"})
-            if (found.starts_with(allowed))
-                return std::string(found);
-        return {};
+        const bool isAllowed = std::ranges::any_of(
+            allowed, [&](std::string_view beginning) { return found.starts_with(beginning); });
+        return isAllowed ? std::string(found) : "";
     }
 
     const std::string& address;
-    std::string words;
+    std::string words, picture, date, lead;  // of the block that is being read
     std::vector<PageText::Block> quoted;
-    bool inSentence = false;
+    bool inSentence = false, announces = false;
 };
 
 }  // namespace

@@ -6,13 +6,15 @@
 #include <string_view>
 #include <vector>
 
-// The words of a web page, in pieces that a panel can put one below the other.
+// The words and pictures of a web page, in pieces that a panel can put one below the other.
 struct PageText {
-    enum class Kind { Heading, Paragraph, Item, Link };
+    enum class Kind { Heading, Paragraph, Item, Link, Picture };
     struct Block {
         Kind kind;
-        std::string text;
-        std::string address;  // where a link leads: http, https, into the game (verdane), or a message
+        std::string text;        // of a picture: what stands for it while it is missing
+        std::string address;     // where a link leads: http, https, into the game (verdane), or a message
+        std::string picture;     // http or https; beside the words of an item or a link
+        std::string date, lead;  // <time> and <small> of a heading or a link
         bool operator==(const Block&) const = default;
     };
 

@@ -12,8 +12,6 @@ using namespace N7::Data;
 namespace server {
 namespace {
 
-constexpr int32_t DaysOfASeason = 28;
-
 const Progress& ProgressOf(const Call& call) {
     return call.player->Part<Progress>();
 }
@@ -37,8 +35,7 @@ std::array<int64_t, 2> EpisodesBefore(const AbstractMasterEpisodeData& episode) 
 
 // Events never close: a new season, or a new day, begins when one ends.
 int64_t EndOfSeason(const MasterChapterData& event, int64_t now) {
-    const int32_t days = event.EventType() == StoryEventType::DailyDungeon ? 1 : DaysOfASeason;
-    return StartOfGameDay((GameDay(now) / days + 1) * days);
+    return EndOfPeriod(event.EventType() == StoryEventType::DailyDungeon ? 1 : DaysOfASeason, now);
 }
 
 }  // namespace

@@ -91,7 +91,7 @@ void WebView::LoadAndShow(const std::string& url, bool transparent, std::functio
     };
     Place(*Panel().node);
     SetShow(true);
-    Panel().Load(url, transparent);
+    Panel().Load(url, transparent, transparent);  // the board's own page
 }
 
 void WebView::SetShow(bool show) {

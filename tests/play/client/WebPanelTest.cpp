@@ -5,11 +5,14 @@
 
 #include "app/device/Platform.h"
 #include "app/device/WebPanel.h"
+#include "data/api/Title.h"
 #include "engine/controls/Button.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/Layout.h"
+#include "flow/title/TitleDialogs.h"
+#include "play/Sight.h"
 #include "screens/WebPage.h"
-#include "tests/play/Play.h"
+#include "tests/play/Home.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/WebViewDialogs.h"
 
@@ -49,6 +52,24 @@ TEST(WebPanels, ShowWhatAPageSays) {
     EXPECT_TRUE(panel.content->Children().empty());
     server.stop();
     listening.join();
+}
+
+// On the tab of the news an article has a headline of its own; the list of them has that of the board.
+TEST(WebDialogs, ShowTheHeadlineAndThePicturesOfAnArticleBehindABanner) {
+    SettledPlay play;
+    play.OpenHome();
+    TitleDialogs::OpenInformationAt(N7::Entities::ArticleEntity::GetURL("topics") + "/noodles");
+    play.See("旅めん屋台、はじめました");
+    const auto pictures = [] {
+        return std::ranges::count_if(
+            play::FindVisible("DoubleTabDialog")->GetAllInChildren<WebPiece>(),
+            [](const WebPiece* piece) { return piece->picture && piece->picture->sprite; });
+    };
+    play.Until([&] { return pictures() == 4; });
+    play.Press("最新情報");
+    play.See("開催中のイベント");
+    for (const WebPiece* piece : play::FindVisible("DoubleTabDialog")->GetAllInChildren<WebPiece>())
+        EXPECT_TRUE(!piece->words || piece->words->text != "お知らせ") << "the board says so";
 }
 
 TEST(WebDialogs, FollowLinksHearMessagesAndCloseWithTheirPage) {
