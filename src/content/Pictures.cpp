@@ -12,6 +12,7 @@
 #include "content/MasterText.h"
 #include "content/Palette.h"
 #include "content/Steps.h"
+#include "content/StoryPictures.h"
 #include "content/figures/Comics.h"
 #include "content/figures/Curve.h"
 #include "content/figures/PartSheet.h"
@@ -37,6 +38,8 @@ public:
                      height = root.attribute("height").as_double();
         if (width <= 0 || height <= 0)
             throw std::runtime_error(name + ": width and height are missing");
+        if (width < options.attribute("least").as_double())
+            throw std::runtime_error(name + ": it must be " + options.attribute("least").value() + " wide");
         Add(name, Point{width, height}, options);
     }
     void Add(const std::string& name, Point size, const pugi::xml_node& options) {
@@ -113,16 +116,19 @@ std::string WithScenery(const std::string& svg, const std::filesystem::path& art
     });
 }
 
-// <include drawing="strays/bosses/drum" color="flame" x="20" y="10" width="120"/> puts a square picture there.
+// <include drawing="strays/bosses/drum" color="flame" x="20" y="10" width="120"/> puts a square drawing there, and one
+// with a height fills that place.
 std::string WithDrawings(const std::string& svg, const std::filesystem::path& art, const Palette& palette) {
     return WithIncluded(svg, "drawing", [&](const pugi::xml_node& include) {
         Palette own = palette;
         if (const auto color = include.attribute("color"))
             own.Set("color", palette.Get(color.value()));
-        const Point at{include.attribute("x").as_double(), include.attribute("y").as_double()};
+        const std::string name = include.attribute("drawing").value();
+        const Point corner{include.attribute("x").as_double(), include.attribute("y").as_double()};
         const double width = include.attribute("width").as_double();
-        return Embedded(own.Fill(ReadFile(art / (include.attribute("drawing").value() + std::string(".svg")))),
-                        {at.x, at.y, at.x + width, at.y + width});
+        return Embedded(own.Fill(WithScenery(ReadFile(art / (name + ".svg")), art)),
+                        {corner.x, corner.y, corner.x + width,
+                         corner.y + include.attribute("height").as_double(width)});
     });
 }
 
@@ -279,6 +285,11 @@ void PlanPictures(Build& build) {
             own.Set("color", palette.Get(color));
             add(Named(options.attribute("name").as_string(name.c_str()), color), own.Fill(svg), options);
         }
+    }
+    for (const auto& story : std::filesystem::directory_iterator(build.source / "stories")) {
+        const std::string id = story.path().filename();
+        const std::string drawing = DrawingOfStory(ReadFile(story.path() / (id + "_script.txt")));
+        add("album/" + id, WithDrawings(drawing, folder, palette), {});
     }
     PlanPeople(build, palette, *people, code, index);
 

@@ -22,8 +22,10 @@ engine::Node& RowsPage::AddItem() {
     return item;
 }
 
-UI::BasicItemView& RowsPage::AddRow(const std::string& title, const std::string& number, bool isNew) {
+UI::BasicItemView& RowsPage::AddRow(const std::string& title, const std::string& number, bool isNew,
+                                    const engine::Sprite& picture) {
     auto& row = *AddItem().Get<UI::BasicItemView>();
+    row.picture->sprite = picture;
     row.SetParam(title, number, isNew);
     row.SetBadge(false);
     return row;

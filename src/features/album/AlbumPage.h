@@ -40,7 +40,13 @@ public:
 protected:
     void RemoveAllItem();
     engine::Node& AddItem();
-    UI::BasicItemView& AddRow(const std::string& title, const std::string& number, bool isNew);
+    UI::BasicItemView& AddRow(const std::string& title, const std::string& number, bool isNew,
+                              const engine::Sprite& picture);
+    // The scene of a story; of a chapter, that of its first one.
+    static engine::Sprite PictureOf(const IADVData& adv) {
+        return engine::Sprite::Find("album/" + adv.file_id());
+    }
+    static engine::Sprite PictureOf(const ChapterData& chapter) { return PictureOf(*chapter.advs.front()); }
     void ShowEmptyNote() { emptyNote->SetActive(items.empty()); }
 
 private:

@@ -1,3 +1,4 @@
+#include "assets/GameResourceManager.h"
 #include "data/master/CartoonTables.h"
 #include "features/album/AlbumPage.h"
 #include "screens/ScenePathList.h"
@@ -18,6 +19,17 @@ private:
 
 COMPONENT(CartoonChapterPage)
 
+namespace {
+
+engine::Sprite FirstFrameOf(const Data::MasterCartoonChapterData& chapter) {
+    for (const auto& story : chapter.GetCartoonStories())
+        for (const auto& frame : story->GetCartoonFrameData())
+            return GameResourceManager::Instance()->GetCartoonFrameThumbImage(chapter.id, frame->id);
+    return {};
+}
+
+}  // namespace
+
 engine::Routine CartoonChapterPage::Load() {
     RemoveAllItem();
     co_await Album().LoadBingoSheets();
@@ -30,7 +42,8 @@ void CartoonChapterPage::AddSheet(const engine::Shared<Data::BingoSheetData>& sh
     const auto chapter = sheet->GetCartoonChapter();
     if (!chapter)
         return;
-    auto& row = AddRow(Data::OrEmpty(chapter->title), "#" + std::to_string(chapter->chapter_num), false);
+    auto& row = AddRow(Data::OrEmpty(chapter->title), "#" + std::to_string(chapter->chapter_num), false,
+                       FirstFrameOf(*chapter));
     row.SetBadge(sheet->IsUpdateAvailable());
     row.button->Clicked().Subscribe(
         &row, [data = Data::BingoSceneTransferData{Album().BingoSheets(), sheet}] {

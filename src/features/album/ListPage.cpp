@@ -86,7 +86,7 @@ void ListPage::ShowChapters() {
     titleTxt->text = OrEmpty(First().chapter_name);
     RemoveAllItem();
     for (const ChapterData& chapter : chapters) {
-        auto* row = &AddRow(chapter.title, chapter.label, chapter.HasNotYetWatched());
+        auto* row = &AddRow(chapter.title, chapter.label, chapter.HasNotYetWatched(), PictureOf(chapter));
         row->node->name = "Episode";  // a second quick tap on it must not open the story in its place
         row->button->Clicked().Subscribe(row, [this, &chapter] { OnTapChapter(chapter); });
     }
@@ -104,7 +104,7 @@ void ListPage::ShowAdvs(const std::string& title, Advs stories) {
     titleTxt->text = title;
     RemoveAllItem();
     for (const Adv& adv : advs) {
-        auto* row = &AddRow(adv->title(), adv->label(), !adv->watched);
+        auto* row = &AddRow(adv->title(), adv->label(), !adv->watched, PictureOf(*adv));
         row->button->Clicked().Subscribe(row, [this, adv] { Start(OnTapADV(adv)); });
     }
     ShowEmptyNote();

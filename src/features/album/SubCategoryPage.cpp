@@ -40,7 +40,7 @@ Routine SubCategoryPage::Load(Shared<AlbumData> album) {
 void SubCategoryPage::CreateSubCategoryList(std::vector<ScenarioData> scenarios) {
     std::ranges::stable_sort(scenarios, std::greater(), &ScenarioData::subCategoryId);
     for (const ScenarioData& scenario : scenarios) {
-        auto* row = &AddRow(scenario.subCategory, "", false);
+        auto* row = &AddRow(scenario.subCategory, "", false, PictureOf(scenario.chapters.front()));
         row->SetBadge(Album().IsNew(scenario));
         row->button->Clicked().Subscribe(row,
                                          [this, scenario, row] { Start(GotoChapterPage(scenario, row)); });

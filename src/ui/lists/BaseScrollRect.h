@@ -101,9 +101,9 @@ private:
 class BasicItemView : public engine::Component {
 public:
     engine::Ref<engine::Text> titleTxt, numberTxt;
-    engine::Ref<engine::Image> newImg, badgeImg;
+    engine::Ref<engine::Image> newImg, badgeImg, picture;
     engine::Ref<engine::Button> button;
-    MEMBERS(BasicItemView, Component, titleTxt, numberTxt, newImg, badgeImg, button)
+    MEMBERS(BasicItemView, Component, titleTxt, numberTxt, newImg, badgeImg, picture, button)
 
     void SetParam(const std::string& title, const std::string& number, bool isNew);
     void SetBadge(bool enable);

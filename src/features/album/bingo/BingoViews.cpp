@@ -69,16 +69,17 @@ Routine BingoCellView::SetupView(Shared<BingoSquareData> data) {
 void BingoCellView::UpdateView(const MasterBingoSquareData& square, bool cellOpened, bool storyUnlocked) {
     cartoonImage->node->SetActive(cellOpened);
     lockedObj->SetActive(!cellOpened);
+    const auto frame = square.GetCartoonFrameData();
+    const int64_t chapter = frame->GetCartoonStory()->cartoon_chapter_id;
+    const auto resources = GameResourceManager::Instance();
     if (!cellOpened) {
         const int lastRow = static_cast<int>(lockBgSprites.size()) - 1;
         lockedBgImage->sprite = lockBgSprites[std::clamp((square.position - 1) / 4, 0, lastRow)];
+        veiledImage->sprite = resources->GetCartoonFrameThumbImage(chapter, frame->id);
         itemImage->sprite = Utils::ResourceUtil::GetItemSprite(square.GetBingoOpenItemData()->image_id);
         priceText->text = "×" + std::to_string(square.bingo_open_item_num);
         return;
     }
-    const auto frame = square.GetCartoonFrameData();
-    const int64_t chapter = frame->GetCartoonStory()->cartoon_chapter_id;
-    const auto resources = GameResourceManager::Instance();
     cartoonImage->sprite = storyUnlocked ? resources->GetCartoonFrameThumbImage(chapter, frame->id)
                                          : resources->GetCartoonFrameThumbLockedImage(chapter, frame->id);
 }
@@ -170,6 +171,7 @@ void BingoBoxView::UpdateChapterView(const BingoSheetData& data) {
     itemNumProgressBar->fill = std::min(
         1.f, static_cast<float>(sheet.current_item_quantity) / std::max(1, sheet.required_item_quantity));
     itemNumText->text = std::to_string(sheet.current_item_quantity);
+    brushText->text = "×" + itemNumText->text;
 }
 
 void BingoBoxView::UpdateStoryTitles(const BingoSheetData& data) {

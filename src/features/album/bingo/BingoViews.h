@@ -26,11 +26,13 @@ class BingoCellView : public engine::Component {
 public:
     engine::Ref<engine::Button> button;
     engine::Ref<engine::Image> cartoonImage, lockedBgImage, itemImage;
-    engine::Ref<engine::Text> priceText;  // how many of the item it takes
+    engine::Ref<engine::Image> veiledImage;  // what the closed square hides, out of focus
+    engine::Ref<engine::Text> priceText;     // how many of the item it takes
     engine::Ref<engine::Node> lockedObj;
     std::vector<engine::Sprite> lockBgSprites;  // by row
     MEMBERS(BingoCellView, Component,
-            required(button, cartoonImage, lockedBgImage, itemImage, priceText, lockedObj, lockBgSprites))
+            required(button, cartoonImage, lockedBgImage, itemImage, veiledImage, priceText, lockedObj,
+                     lockBgSprites))
 
     // What the last exchange changed, changes before the player's eyes.
     void SetData(const engine::Shared<Data::BingoSquareData>& data);
@@ -69,12 +71,12 @@ public:
     engine::Ref<engine::Image> chapterImage;
     engine::Ref<engine::Node> stateCompleteOn, stateCompleteOff, progressContainer, contents, loadingItem,
         reloadItem;
-    engine::Ref<engine::Text> itemNumText;
+    engine::Ref<engine::Text> itemNumText, brushText;  // after the first full sheet, and before
     engine::Ref<engine::Image> itemNumProgressBar;
     MEMBERS(BingoBoxView, Component,
             required(storyTitleTexts, cellViewContainer, cellViewPrefab, chapterImage, stateCompleteOn,
                      stateCompleteOff, progressContainer, contents, loadingItem, reloadItem, itemNumText,
-                     itemNumProgressBar))
+                     brushText, itemNumProgressBar))
 
     void ShowLoading(bool show);
     // Offers to try again.
