@@ -174,7 +174,10 @@ void HomeSceneRootController::Setup() {
     if (std::exchange(isSetUp, true))
         return;
     UserSetting& setting = UserManager::Cache();
-    UserManager::IData().IsTobbleDay.Subscribe(this, [this](bool is) { tobbleBanner->SetActive(is); });
+    UserManager::IData().IsTobbleDay.Subscribe(this, [this](bool is) {
+        tobbleBanner->SetActive(is);
+        mascot->SetActive(is);
+    });
     missionBtn->SetBeginner(!setting.mission_beginner_complete);
     Conductor::SetBgmVolume(setting.BgmVolume);
     Conductor::SetSeVolume(setting.SeVolume);

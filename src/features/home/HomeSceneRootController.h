@@ -18,7 +18,8 @@ public:
     engine::Ref<N7::Home::MissionButton> missionBtn;
     engine::Ref<engine::Node> uiShow;        // there while the controls are not
     engine::Ref<engine::Node> guiContainer;  // the controls
-    engine::Ref<engine::Node> presentBadge, missionBadge, clubBadge, tobbleBanner;
+    engine::Ref<engine::Node> presentBadge, missionBadge, clubBadge;
+    engine::Ref<engine::Node> tobbleBanner, mascot;  // on the days of his visits: the word, and he himself
     engine::Ref<BadgeDisplayController> exchangeBadgeDisplayController;
     engine::Ref<N7::Utils::BannerChanger> bannerChanger;
     engine::Ref<N7::Home::SwipeController> charaImage;
@@ -26,7 +27,7 @@ public:
     engine::Ref<N7::Home::BuffDialogController> buffDialogController;
     MEMBERS(HomeSceneRootController, GlobalNavSceneRootController,
             required(missionBtn, uiShow, guiContainer, presentBadge, missionBadge, clubBadge, tobbleBanner,
-                     exchangeBadgeDisplayController, bannerChanger, charaImage, loading,
+                     mascot, exchangeBadgeDisplayController, bannerChanger, charaImage, loading,
                      buffDialogController))
     ACTIONS(PresentBox, Mission, News, ExchangeBooth, Shop, SwitchUI, Battle, OpenBuff, InitEnhancementItem)
 
