@@ -312,6 +312,31 @@ TEST_F(StoryStage, ActorsBreatheBlinkAndIdleBetweenMotions) {
     actor->SetAnimation("mtn_fly", false);
 }
 
+TEST_F(StoryStage, ThoseWhoTalkLookAtEachOtherUnlessTheScriptTurnsThem) {
+    const Ref<Layered2DActorEntity> left = Actor("a"), middle = Actor("b"), right = Actor("c");
+    const std::array cast{left, middle, right};
+    for (int place = 0; place < 3; ++place)
+        cast[place]->SetPosition(Vec3(static_cast<float>(place) * 320 - 320, 0, 0));
+    const auto looks = [&](const Ref<Layered2DActorEntity>& speaker) {
+        pane->OnMessageHandle(speaker.get(), "", "ねえ", nullptr, nullptr);
+        Pass(1);
+        std::string all;
+        for (const auto& actor : cast) {
+            const float side = Value(actor, "PARAM_EYE_BALL_X");
+            all += side > 0.5f ? '>' : side < -0.5f ? '<' : '.';
+        }
+        return all;
+    };
+    EXPECT_EQ(looks(left), "><<");
+    EXPECT_EQ(looks(right), ">><");
+    EXPECT_EQ(looks(middle), ">><") << "at who spoke before";
+    left->SetAngle(-10, 0, 0, nullptr);
+    EXPECT_EQ(looks(right), ".><") << "the script's angle counts";
+    middle->SetShow(false, 0, nullptr);
+    left->SetShow(false, 0, nullptr);
+    EXPECT_EQ(looks(right)[2], '.') << "at the reader";
+}
+
 TEST_F(StoryStage, LipsFollowTheOwnVoiceOrLaterThatOfAnother) {
     const Ref<Layered2DActorEntity> speaker = Actor("a"), follower = Actor("b");
     const auto mouths = [&] {

@@ -162,11 +162,16 @@ void Layered2DActorEntity::MoveLids() {
 }
 
 void Layered2DActorEntity::Turn() {
+    constexpr float Quickness = 4, Head = 26, Body = 5;
+    const bool isTurned = addAngleX != 0 || addBodyAngleX != 0 || addEyeX != 0;
+    const float way = (isTurned ? 0 : attention) - gaze, step = Quickness * Time::delta;
+    gaze += std::clamp(way, -step, step);
+
     LayeredModel& model = figure->model;
-    model.Add("PARAM_ANGLE_X", addAngleX);
+    model.Add("PARAM_ANGLE_X", addAngleX + gaze * Head);
     model.Add("PARAM_ANGLE_Y", addAngleY);
-    model.Add("PARAM_BODY_ANGLE_X", addBodyAngleX);
-    model.Add("PARAM_EYE_BALL_X", addEyeX);
+    model.Add("PARAM_BODY_ANGLE_X", addBodyAngleX + gaze * Body);
+    model.Add("PARAM_EYE_BALL_X", addEyeX + gaze);
     if (absoluteEyeX != 0)
         model.Set("PARAM_EYE_BALL_X", absoluteEyeX);
 }

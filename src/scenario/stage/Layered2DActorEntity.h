@@ -45,6 +45,8 @@ public:
     void SetBodyAngle(float targetX, float duration, Callback onFinish) override;
     // -1 to 1, to the right. An absolute angle other than 0 holds over everything else.
     void SetEyeAngle(float addAngle, float absoluteAngle, float duration, Callback onFinish);
+    // -1 to 1, to the right: towards somebody else, as long as the script asks for no angle.
+    void LookAside(float side) { attention = side; }
 
     void OnLateUpdate() override;
 
@@ -74,6 +76,7 @@ private:
     float addBodyAngleX = 0;
     float addEyeX = 0;
     float absoluteEyeX = 0;
+    float attention = 0, gaze = 0;  // where he looks in the end, and now
 };
 
 }  // namespace pemmit::Scenario::Entity

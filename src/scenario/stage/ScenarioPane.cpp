@@ -270,7 +270,8 @@ void ScenarioPane::OnActorMoveHandle(const std::string& alias, float x, float du
 
 void ScenarioPane::OnMessageHandle(ActorEntity* actor, const std::string& displayName,
                                    const std::string& message, Callback onComplete, Callback onFinish) {
-    currentActor = actor;
+    if (const engine::Ref<ActorEntity> last = std::exchange(currentActor, actor); actor)
+        LookAtSpeaker(*actor, last.get());
     const VoicePtr voice = actor && !actor->Voice->Played() ? actor->Voice : nullptr;
     if (voice)
         voice->Play();
@@ -291,6 +292,27 @@ void ScenarioPane::OnMessageHandle(ActorEntity* actor, const std::string& displa
     };
     messageViewText->SetText(message, whole, dismissed, voice);
     Call(replaced);
+}
+
+// The speaker looks at who spoke before, or at the nearest. One who is alone looks at the reader.
+void ScenarioPane::LookAtSpeaker(const ActorEntity& speaker, const ActorEntity* last) {
+    const auto placeOf = [](const ActorEntity& actor) { return actor.GetPosition().x; };
+    const auto distance = [&](const ActorEntity* actor) {
+        return std::abs(placeOf(*actor) - placeOf(speaker));
+    };
+    std::vector<Layered2DActorEntity*> others = AllEntity<Layered2DActorEntity>();
+    std::erase_if(others,
+                  [&](auto* actor) { return actor == &speaker || !actor->IsShow() || actor->IsLeaving(); });
+    const ActorEntity* listener = std::ranges::count(others, last) ? last : nullptr;
+    if (!listener && !others.empty())
+        listener = *std::ranges::min_element(others, {}, distance);
+
+    const auto look = [&](Layered2DActorEntity& actor, const ActorEntity* at) {
+        const float way = at ? placeOf(*at) - placeOf(actor) : 0;
+        actor.LookAside(way > 0 ? 1.f : way < 0 ? -1.f : 0.f);
+    };
+    for (Layered2DActorEntity* actor : AllEntity<Layered2DActorEntity>())
+        look(*actor, actor == &speaker ? listener : &speaker);
 }
 
 void ScenarioPane::AddMessageLog(MessageLog log) {

@@ -115,7 +115,8 @@ public:
 
     // --- Messages
     // Plays the actor's voice, unless that was played before. actor may be null. Whoever dismisses the line
-    // silences the pane's voices; a line that is replaced calls back too, and leaves the voices to the new one.
+    // silences the pane's voices; a line that is replaced calls back too, and leaves the voices to the new
+    // one.
     void OnMessageHandle(Entity::ActorEntity* actor, const std::string& displayName,
                          const std::string& message, Callback onComplete, Callback onFinish);
     void AddMessageLog(MessageLog log);
@@ -141,6 +142,7 @@ private:
     T* Put(const std::string& name, const std::string& alias, const Entity::BaseEntity& beside,
            engine::Vec2 at);
     void GiveVoice(Entity::BaseEntity* entity);
+    void LookAtSpeaker(const Entity::ActorEntity& speaker, const Entity::ActorEntity* last);
 
     engine::Ref<Entity::BGEntity> currentBG;
     Callback lineEnded;                // of the latest line
