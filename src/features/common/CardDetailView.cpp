@@ -66,7 +66,8 @@ void CardDetailView::SetPictures() {
     const bool isPrecious = rarity == CardRarity::SSR || rarity == CardRarity::UR;
     image_obj = &SetupCard(m->image_id, cardDetailImage->cardImage->node);
     cardDetailImage->SetElement(m->element);
-    cardEffect->node->SetActive(rarity == CardRarity::UR);
+    for (engine::Node* light : {cardEffect->node, rays.get()})
+        light->SetActive(rarity == CardRarity::UR);
     if (!isPrecious)
         cardBoardImage->sprite =
             Utils::ResourceUtilStore::Instance().cardDetailBg.at(std::max(m->IndexRarity() - 1, 0));

@@ -17,7 +17,7 @@ public:
     engine::Ref<CardDetailImage> cardDetailImage;
     engine::Ref<engine::Image> cardBoardImage, cardEffect;
     engine::Ref<ChangeEvolutionButton> changeEvolutionButton;
-    engine::Ref<engine::Node> iconBg;
+    engine::Ref<engine::Node> iconBg, rays;
     engine::Ref<CardNameDisplay> cardNameDisplay;
     engine::Ref<engine::Node> evolutionIconDisplay, limitBreakIconDisplay;
     engine::Ref<engine::Toggle> playVoiceButton;
@@ -39,7 +39,7 @@ public:
     engine::Ref<engine::Node> detailView;
     engine::Ref<engine::Image> FullsizeImage;
     engine::Ref<Home::SwipeController> swipeController;
-    MEMBERS(CardDetailView, BaseDetailView, cardDetailImage, cardBoardImage, cardEffect,
+    MEMBERS(CardDetailView, BaseDetailView, cardDetailImage, cardBoardImage, cardEffect, rays,
             changeEvolutionButton, iconBg, infoButton, cardNameDisplay, evolutionIconDisplay,
             limitBreakIconDisplay, playVoiceButton, toggles, leftButton, rightButton, famiButton,
             abilityContainer, evolutionContainer, limitBreakContainer, statusInfo, skillContainer,

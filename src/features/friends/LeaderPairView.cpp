@@ -93,6 +93,7 @@ void LeaderPairView::ShowCard(size_t place, const CardData& card) {
 
     const int rarity = RarityOf(card);
     cardEffect[place]->node->SetActive(rarity == UR);
+    frames[place]->sprite = frameImgs.at(rarity);
     if (const auto& backs = ResourceUtilStore::Instance().cardDetailBg;
         rarity > 0 && rarity <= std::ssize(backs))
         mainSubImage[place]->sprite = backs[rarity - 1];

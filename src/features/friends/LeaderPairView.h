@@ -8,14 +8,15 @@ public:
     std::vector<engine::Ref<engine::Node>> imageObject;
     std::vector<engine::Ref<engine::Text>> characterName, characterlevel;
     std::vector<engine::Ref<engine::Image>> rarityIcon;
-    std::vector<engine::Ref<engine::Image>> mainSubImage, cardEffect;  // of the two cards
+    std::vector<engine::Ref<engine::Image>> mainSubImage, cardEffect, frames;  // of the two cards
+    std::vector<engine::Sprite> frameImgs;                                     // by rarity
     std::vector<engine::Ref<N7::Deck::DeckSlot>> accessorySlot;
     engine::Ref<N7::Deck::DeckSlot> supporterSlot;
-    engine::Ref<engine::Node> supporterCaption;  // while there is none
+    engine::Ref<engine::Node> supporterCaption;        // while there is none
     std::vector<engine::Ref<engine::Node>> howToOpen;  // beside the padlocks of the last three
     MEMBERS(LeaderPairView, Component,
-            required(imageObject, characterName, characterlevel, rarityIcon, mainSubImage, cardEffect,
-                     accessorySlot, supporterSlot, supporterCaption, howToOpen))
+            required(imageObject, characterName, characterlevel, rarityIcon, mainSubImage, cardEffect, frames,
+                     frameImgs, accessorySlot, supporterSlot, supporterCaption, howToOpen))
 
     // With the places that the leader's evolution has opened. None shows nothing.
     void Show(const engine::Shared<N7::Data::CardDataWithSupport>& leader);
