@@ -3,6 +3,7 @@
 #include "app/text/Format.h"
 #include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
+#include "assets/GameResourceManager.h"
 #include "data/master/CardTables.h"
 #include "engine/base/Utf8.h"
 
@@ -72,6 +73,9 @@ void FriendCell::ShowPair() {
     pair->SetStory(leader.MasterData()->element - 1);
     if (leader.support && leader.support->user_card_id)
         supporterSlot->Setup(DeckSlot::Card(leader.support), false, true);
+    figure->sprite = GameResourceManager::Instance()->GetCardCharacterImage(leader.MasterData()->image_id);
+    figure->node->SetActive(
+        std::ranges::none_of(leader.accessories, [](const auto& charm) { return charm != nullptr; }));
     for (size_t i = 0; i < std::min(accessorySlot.size(), leader.accessories.size()); ++i) {
         if (!leader.accessories[i])
             continue;

@@ -20,6 +20,7 @@ public:
     engine::Ref<engine::Text> lastLoginText, friendPointText, exchangePointText;
     engine::Ref<RecordTitleThumbnail> recordTitle;
     engine::Ref<N7::Utils::ImageSwapper> elementIcon;
+    engine::Ref<engine::Image> figure;  // the leader herself, where no charms are worn
     engine::Ref<DeckSlotItem> pair;
     engine::Ref<N7::Deck::DeckSlot> mainSlot, supporterSlot;
     std::vector<engine::Ref<N7::Deck::DeckSlot>> accessorySlot;
@@ -27,8 +28,8 @@ public:
     MEMBERS(FriendCell, Component,
             required(FriendGuestItem, leaderNameText, guestNameText, levelText, skillNameText,
                      guestSkillNameText, lastLoginText, friendPointText, exchangePointText, recordTitle,
-                     elementIcon, pair, mainSlot, supporterSlot, accessorySlot, selectButton, skillButton,
-                     guestSkillButton))
+                     elementIcon, figure, pair, mainSlot, supporterSlot, accessorySlot, selectButton,
+                     skillButton, guestSkillButton))
 
     void SetData(const Supporter& supporter, bool isGuest);
     void ChangeVisibleExchangePointText(bool visible) { exchangePointText->node->SetActive(visible); }
