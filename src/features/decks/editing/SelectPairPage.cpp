@@ -251,8 +251,9 @@ void SelectPairPage::Mark(CardThumbnail& cell) const {
     cell.SetCurrentyInUsed(rules.IsCardInUse(cell.CardId));
     if (cell.CardId == PairRules::RemoveEntry)
         cell.currentlyInUseIcon->node->SetActive(false);  // it is dimmed; the label would cover its own
-    if (cardList->DisplayMode != CardThumbnail::DisplayMode::Tutorial)
-        Darken(cell, rules.CheckCharacterCollision(cell.CardId), cell.GetCurrentlyInParty(), "同じ道守");
+    const bool isTutorial = cardList->DisplayMode == CardThumbnail::DisplayMode::Tutorial;
+    const bool isDark = isTutorial ? cell.GetCurrentlyInUsed() : rules.CheckCharacterCollision(cell.CardId);
+    Darken(cell, isDark, cell.GetCurrentlyInParty(), isTutorial ? "あとで" : "同じ道守");
 }
 
 void SelectPairPage::Mark(AccessoryThumbnail& cell) const {
