@@ -59,7 +59,7 @@ TEST_F(Club, AnErrandRunsByTheClockAndCountsOnce) {
     EXPECT_EQ(engine::ToJson(Begin(2, Cart, 2, Miori, Sorane)), slot) << "the first reply got lost";
     EXPECT_EQ(Orders(Cart), 1);
 
-    At(Morning + 2 * Hour - 1);
+    At(Morning + 2 * Hour - 91);  // to a device whose clock is ahead it is over sooner
     EXPECT_TRUE(Collect(1).IsNull());
     EXPECT_FALSE(HasBadge());
     At(Morning + 2 * Hour);
@@ -146,7 +146,10 @@ TEST_F(Club, FinishingAtOnceCostsTenForEachHourBegun) {
     int errand = 0;
     int64_t now = Morning;
     Act([](Call& call) { Give(call, Item{ItemCategory::ClubWoirkingOrder, Cart, 2}); });
-    for (const auto& [left, price] : {std::pair(90 * 60, 20), {1, 10}, {0, 0}}) {
+    // The title accepts a device's clock that is up to 90 s ahead: such a device shows the lower price.
+    const int hour = Hour;
+    for (const auto& [left, price] :
+         {std::pair(90 * 60, 20), {hour + 91, 20}, {hour + 90, 10}, {91, 10}, {90, 0}, {0, 0}}) {
         Begin(1, Cart, Orders(Cart), Miori, Sorane);
         At(now += 2 * Hour - left);
         const int64_t before = Has(Drops);
@@ -156,6 +159,19 @@ TEST_F(Club, FinishingAtOnceCostsTenForEachHourBegun) {
     Begin(1, Cart, Orders(Cart), Miori, Sorane);
     Act([](Call& call) { call.player->billingPoint = 19; });
     EXPECT_TRUE(Hasten(++errand).IsNull());
+}
+
+TEST_F(Club, OrdersAreNumberedAsTheyCame) {
+    for (const int64_t order : {Fair, Umbrellas})
+        Act([&](Call& call) { Give(call, Item{ItemCategory::ClubWoirkingOrder, order}); });
+    std::map<int64_t, int64_t> byArrival;
+    for (const Json& order : Ask("GET /my/club_working/orders")["club_orders"].Items())
+        byArrival[order["id"].Int()] = order["master_id"].Int();
+    EXPECT_EQ(byArrival.rbegin()->second, Umbrellas);
+    EXPECT_EQ(std::next(byArrival.rbegin())->second, Fair);
+    const int64_t before = Orders(Umbrellas);
+    EXPECT_FALSE(Begin(1, byArrival.rbegin()->first, before, Miori, Sorane).IsNull());
+    EXPECT_EQ(Orders(Umbrellas), before - 1);
 }
 
 TEST_F(Club, EveryOrderCanBeCarriedOutWithinADay) {

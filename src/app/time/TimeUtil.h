@@ -11,6 +11,8 @@ namespace N7::Utils {
 // clock, which the title screen compares with the server's once.
 struct TimeUtil {
     static constexpr int Day = 86400, Hour = 3600, Minute = 60;
+    // Seconds by which the device's clock may differ from the server's without a word to the player.
+    static constexpr int ClockTolerance = 90;
 
     // Whether the device's clock is less than so many seconds off.
     static bool CheckTimeCorrect(int64_t unixtime, int limmitSecond);

@@ -30,8 +30,6 @@ constexpr const char* TimeoutMessage =
 
 constexpr const char* NoRoom = "空き容量が足りません";
 
-constexpr int ClockTolerance = 90;  // seconds
-
 // The calls that wait for a new session, and for the player when there was none to be had.
 struct Reconnect {
     std::vector<APICallBack::Retry> waiting;
@@ -113,7 +111,7 @@ void OnSessionTimeout(const APICallBack::Retry&) {
 }
 
 void OnSessionOpened(const SessionsEntity& session) {
-    if (!TimeUtil::CheckTimeCorrect(session.unixtime, ClockTolerance))
+    if (!TimeUtil::CheckTimeCorrect(session.unixtime, TimeUtil::ClockTolerance))
         APICallBack::TimeIsIncorrect();
     try {
         N7GK::Instance()->SetKey(session.gk_key, true);

@@ -53,8 +53,7 @@ using namespace N7::Entities;
 
 namespace {
 
-constexpr int ClockTolerance = 90;  // seconds
-constexpr double Breath = 0.125;    // seconds in which the screen can show that it has heard
+constexpr double Breath = 0.125;  // seconds in which the screen can show that it has heard
 
 engine::Global<bool> isFirst;
 
@@ -315,7 +314,7 @@ engine::Routine StartSceneController::ProcessSessionsEntity() {
             "せん。\n");
     };
     const auto session = co_await AskPost<SessionsEntity>(request).Quietly().OnError(OnRefusedLogin(unknown));
-    if (!N7::Utils::TimeUtil::CheckTimeCorrect(session.unixtime, ClockTolerance))
+    if (!N7::Utils::TimeUtil::CheckTimeCorrect(session.unixtime, N7::Utils::TimeUtil::ClockTolerance))
         APICallBack::TimeIsIncorrect();
     if (Storage::AvailableStorageMB() < 1)
         APICallBack::DiskIsFull();

@@ -1,3 +1,4 @@
+#include "app/time/TimeUtil.h"
 #include "app/time/UnixTime.h"
 #include "data/api/ClubWorking.h"
 #include "data/master/CardTables.h"
@@ -60,7 +61,9 @@ struct Errands {
     int64_t begun = 0;
     std::map<int64_t, Errand> running;  // by slot
     std::map<int64_t, Report> latest;   // by slot
-    RECORD(Errands, begun, running, latest)
+    std::map<int64_t, int64_t> arrivals;  // by order: its place among all that came
+    int64_t lastArrival = 0;
+    RECORD(Errands, begun, running, latest, arrivals, lastArrival)
 
     const Errand& Running(int64_t id) const {
         for (const auto& [slot, errand] : running)
@@ -133,14 +136,29 @@ Reply GetSlots(Call& call) {
     return reply;
 }
 
-// A stack goes by the id of its row.
+// A stack's id tells when the latest order of it came, and which one it is.
+constexpr int64_t PerArrival = 1'000'000;
+
+int64_t OrderOf(int64_t stackId) {
+    return stackId % PerArrival;
+}
+
+void NoteArrival(Call& call, const Item& item) {
+    if (item.category != ItemCategory::ClubWoirkingOrder)
+        return;
+    Errands& errands = call.player->Part<Errands>();
+    errands.arrivals[item.id] = ++errands.lastArrival;
+}
+
 Reply GetOrders(Call& call) {
+    auto& arrivals = call.player->Part<Errands>().arrivals;
     ClubWorkingOrderEntity reply;
     for (const auto& [id, quantity] : call.player->items[ItemCategory::ClubWoirkingOrder]) {
         if (quantity < 1)
             continue;
         const auto order = engine::MakeShared<ClubWorkingOrderData>();
-        order->id = order->master_id = id;
+        order->id = arrivals[id] * PerArrival + id;
+        order->master_id = id;
         order->quantity = quantity;
         reply.club_orders.push_back(order);
     }
@@ -174,7 +192,8 @@ void TakeOrder(Call& call, const Working& working) {
 }
 
 Reply SetOut(Call& call) {
-    const Working working = call.Read<ClubWorkingStartEntity::Request>().club_working;
+    Working working = call.Read<ClubWorkingStartEntity::Request>().club_working;
+    working.user_club_order_id = OrderOf(working.user_club_order_id);
     const int64_t slot = working.user_club_working_slot_id;
     Errands& errands = ErrandsOf(call);
     const auto there = errands.running.find(slot);
@@ -230,18 +249,23 @@ ClubWorkingRewardResult ComeHome(Call& call, Errand errand) {
     return result;
 }
 
+// A device shows time and price by its own clock, and nobody pays more than he was shown.
+int64_t SecondsLeft(const Call& call, const Errand& errand) {
+    return std::max<int64_t>(errand.endsAt - N7::Utils::TimeUtil::ClockTolerance - call.now, 0);
+}
+
 Reply Collect(Call& call) {
     const Errands& errands = ErrandsOf(call);
     if (const auto* told = errands.ResultOf(call.Id()))
         return ClubWorkingRewardEntity{.club_working_result = *told};
     const Errand& errand = errands.Running(call.Id());
-    if (call.now < errand.endsAt)
+    if (SecondsLeft(call, errand) > 0)
         throw Refused("この部活動はまだ終わっていません。");
     return ClubWorkingRewardEntity{.club_working_result = ComeHome(call, errand)};
 }
 
 Item PriceOfHaste(const Call& call, const Errand& errand) {
-    const int64_t hours = (std::max<int64_t>(errand.endsAt - call.now, 0) + Hour - 1) / Hour;
+    const int64_t hours = (SecondsLeft(call, errand) + Hour - 1) / Hour;
     return {ItemCategory::BillingPoint, 0, hours * ConstsSettings::ClubForceCompleteBillingPerHour};
 }
 
@@ -268,6 +292,7 @@ void TellOfThoseAtTheDoor(Call& call, Badge& badge) {
         ErrandsOf(call).running, [&](const auto& slot) { return slot.second.endsAt <= call.now; });
 }
 
+const OnGiven arriving{NoteArrival};
 const OnBadge badge{TellOfThoseAtTheDoor};
 const Calls club{
     {"GET /my/club_working/slots", GetSlots},
