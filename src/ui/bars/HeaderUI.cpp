@@ -121,9 +121,12 @@ void HeaderUI::TimerStart(int32_t recoveryAt) {
 void HeaderUI::UpdateStamina() {
     auto& user = UserManager::IData();
     const int remaining = SecondsUntil(*user.StaminaFullRecoveryAt), point = *user.StaminaRecoverySec;
-    if (remaining <= 0) {
+    // To a device whose clock is slow even more than the maximum seems to be on its way still.
+    const bool isExceeded = *user.CurrentStamina > *user.MaxStamina;
+    if (remaining <= 0 || isExceeded) {
         recoveryTxt->text = "00:00";
-        user.CurrentStamina = *user.MaxStamina;
+        if (!isExceeded)
+            user.CurrentStamina = *user.MaxStamina;
         countDown.End();
     } else if (point > 0) {
         recoveryTxt->text = TimeUtil::ConvertRemainingTime(remaining % point, "mm:ss");

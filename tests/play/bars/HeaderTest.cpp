@@ -64,6 +64,20 @@ TEST_F(Bars, ShowThePlayerAndCountStaminaOn) {
     EXPECT_TRUE(FindVisible(Values + "Stamina/Time")->Get<engine::Text>()->text.starts_with("02:5"));
 }
 
+TEST_F(Bars, ASlowClockTakesNothingFromStaminaAboveTheMaximum) {
+    play.serverAhead = 80'000;
+    Change([](server::Player& player) {
+        player.stamina = {116, engine::Time::WallSeconds() + 80};
+        player.weekdayStamina = {9, engine::Time::WallSeconds() + 80};
+    });
+    OpenHome();
+    for (const double seconds : {0, 90}) {
+        play.Wait(seconds);
+        play.Expect(Values + "Stamina", "116/31");
+        EXPECT_EQ(*UserManager::IData().WeekdayStamina.CurrentWeekdayStamina, 9) << seconds;
+    }
+}
+
 TEST_F(Bars, EveryDoorLeadsToAScreen) {
     OpenHome();
     EXPECT_TRUE(FindVisible(Doors + "Home")->Get<FooterButton>()->IsCurrent());
