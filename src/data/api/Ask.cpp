@@ -4,6 +4,7 @@
 #include "data/api/CallOrder.h"
 #include "data/api/DataUtil.h"
 #include "data/api/IApiFailures.h"
+#include "data/api/PlayerLists.h"
 #include "engine/scene/World.h"
 
 namespace N7::Entities::detail {
@@ -65,9 +66,16 @@ private:
         question->reply = reply;
         question->busy.reset();
         resume();
-        // A purse that came meanwhile may have been without the price already, which is now taken off again.
-        if (question->steps.back().verb != APIType::GET && CallOrder::WasReadSince(begun, "/my/header"))
+        if (const Question::Step& last = question->steps.back(); last.verb != APIType::GET)
+            ReadTwiceCounted(CallOrder::FirstTry(last.entity->name, begun));
+    }
+
+    // What was read since then may have been without the price and with the goods already, and the screen has
+    // now taken off and added them once more.
+    static void ReadTwiceCounted(int64_t since) {
+        if (CallOrder::WasReadSince(since, "/my/header"))
             ScreenServices::Current().reloadHeader();
+        Data::RenewReadSince(since);
     }
 
     void OnError(const APIClient::ErrorInfo& error) {
@@ -75,6 +83,8 @@ private:
         if (!question)
             return;
         question->busy.reset();
+        if (const Question::Step& last = question->steps[sent - 1]; last.verb != APIType::GET)
+            CallOrder::TakeFailedChange(last.entity->name, begun);
         if (HasCounted(question->steps[sent - 1], error))
             Utils::DataUtil::UpdatePossessions();
         if (sent > 1)

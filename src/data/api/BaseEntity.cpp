@@ -73,8 +73,8 @@ void KeepInOrder(APIClient::Call& call, std::function<void()> again) {
     };
 }
 
-// One that has failed may have counted all the same. None is sent again as another player's: he may have cards
-// and parties with the same ids.
+// One that has failed may have counted all the same. None is sent again as another player's: he may have
+// cards and parties with the same ids.
 void CountAsChange(APIClient::Call& call) {
     call.isForgotten = [player = LocalData::UserGameData::Instance().UUID] {
         return LocalData::UserGameData::Instance().UUID != player;
@@ -117,6 +117,10 @@ std::string EntityRequest::ApiFullURL(std::string_view path) const {
         path.remove_prefix(close + 1);
     }
     return full.append(path);
+}
+
+std::string_view detail::PathOf(const EntityClass& entity) {
+    return Endpoint::Of(ShortName(entity.name)).path;
 }
 
 void detail::Send(const EntityClass& entity, APIType verb, const EntityRequest& request, Received received,

@@ -67,6 +67,7 @@ struct EntityClass {
 };
 using Received = std::function<void(const std::shared_ptr<void>& entity, const std::string& json)>;
 
+std::string_view PathOf(const EntityClass& entity);
 void Send(const EntityClass& entity, APIType verb, const EntityRequest& request, Received received,
           APIClient::Failed failed, APIClient::Timeout timeout);
 // The failures of the stream form: without a handler of the caller's own, the shared policy decides.

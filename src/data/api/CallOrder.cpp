@@ -1,5 +1,6 @@
 #include "data/api/CallOrder.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "engine/scene/World.h"
@@ -13,6 +14,7 @@ struct Order {
     int64_t title = 0;
     std::unordered_map<std::string, int64_t> reads;    // by address: the latest that was answered
     std::unordered_map<std::string, int64_t> answers;  // and when that was
+    std::unordered_map<std::string, int64_t> failed;   // by kind of change: when the first one began
 };
 engine::Global<Order> order;
 
@@ -41,9 +43,19 @@ void CallOrder::TakeChange() {
     order->change = Next();
 }
 
+void CallOrder::TakeFailedChange(std::string_view kind, int64_t begun) {
+    order->failed.try_emplace(std::string(kind), begun);
+}
+
+int64_t CallOrder::FirstTry(std::string_view kind, int64_t begun) {
+    const auto failed = order->failed.find(std::string(kind));
+    return failed == order->failed.end() ? begun : std::min(begun, failed->second);
+}
+
 void CallOrder::Forget() {
     order->title = Next();
     order->reads.clear();
+    order->failed.clear();
 }
 
 bool CallOrder::IsForgotten(int64_t sent) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace N7::Entities {
 
@@ -16,6 +17,11 @@ struct CallOrder {
     // Whether such a read was answered after that place.
     static bool WasReadSince(int64_t place, const std::string& address);
     static void TakeChange();
+
+    // A change of that kind, which began then, has failed and may have counted all the same. Who tries it
+    // again is told the same once more, so the player's numbers may have it since the first try.
+    static void TakeFailedChange(std::string_view kind, int64_t begun);
+    static int64_t FirstTry(std::string_view kind, int64_t begun);
 
     // The title opens. Nobody waits any more for the reads that are on their way, and routines that wait for
     // any call end.

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "data/api/Ask.h"
+#include "data/api/CallOrder.h"
 #include "data/api/Cards.h"
 #include "data/api/ClubWorking.h"
 #include "data/api/Decks.h"
@@ -21,6 +22,7 @@ struct Source {
     bool (*isKnown)();
     engine::Routine (*read)();
     engine::Routine (*tryToRead)();
+    const Entities::detail::EntityClass& (*entity)();
 };
 
 template <class Entity, auto keep>
@@ -33,7 +35,8 @@ engine::Routine TryToRead() {
         keep(*reply);
 }
 template <class Entity, auto keep, auto known>
-constexpr Source From{[] { return known() != nullptr; }, &Read<Entity, keep>, &TryToRead<Entity, keep>};
+constexpr Source From{[] { return known() != nullptr; }, &Read<Entity, keep>, &TryToRead<Entity, keep>,
+                      &Entity::Class};
 
 // Two tables, of which neither tells enough alone.
 constexpr Source eventBonuses{
@@ -48,24 +51,25 @@ constexpr Source eventBonuses{
         const auto byCharacter = co_await Ask<EventBonusCharacterCardsEntity>().Quietly().Try();
         if (byCard && byCharacter)
             DataStore::UpdateEventBonuses(&*byCard, &*byCharacter);
-    }};
+    },
+    &EventBonusCardsEntity::Class};
+
+using Store = DataStore;
+// In the order of PlayerList.
+constexpr std::array sources{
+    From<CardsEntity, Store::UpdateMarkedCardData, Store::CardData>,
+    eventBonuses,
+    From<AccessoryListEntity, Store::UpdateAccessoryData, Store::AccessoryData>,
+    From<EnhancementItemsEntity, Store::UpdateEnhancementItems, Store::EnhancementItemData>,
+    From<EvolutionItemsEntity, Store::UpdateEvolutionItems, Store::EvolutionItemData>,
+    From<StaminaItemsEntity, Store::UpdateStaminaItemData, Store::StaminaItemData>,
+    From<AutoClearTicketEntity, Store::UpdateAutoClearTicketData, Store::AutoClearTicketData>,
+    From<ClubWorking::ClubWorkingOrderEntity, Store::UpdateClubWorkingOrderData, Store::ClubWorkingOrderData>,
+    From<Deck::DeckEntity, Store::UpdateDeckData, Store::DeckData>,
+    From<Deck::CharacterFamiliarityEntity, Store::UpdateFamiliarData, Store::Familiarity>,
+};
 
 const Source& SourceOf(PlayerList list) {
-    using Store = DataStore;
-    // In the order of PlayerList.
-    static constexpr std::array sources{
-        From<CardsEntity, Store::UpdateMarkedCardData, Store::CardData>,
-        eventBonuses,
-        From<AccessoryListEntity, Store::UpdateAccessoryData, Store::AccessoryData>,
-        From<EnhancementItemsEntity, Store::UpdateEnhancementItems, Store::EnhancementItemData>,
-        From<EvolutionItemsEntity, Store::UpdateEvolutionItems, Store::EvolutionItemData>,
-        From<StaminaItemsEntity, Store::UpdateStaminaItemData, Store::StaminaItemData>,
-        From<AutoClearTicketEntity, Store::UpdateAutoClearTicketData, Store::AutoClearTicketData>,
-        From<ClubWorking::ClubWorkingOrderEntity, Store::UpdateClubWorkingOrderData,
-             Store::ClubWorkingOrderData>,
-        From<Deck::DeckEntity, Store::UpdateDeckData, Store::DeckData>,
-        From<Deck::CharacterFamiliarityEntity, Store::UpdateFamiliarData, Store::Familiarity>,
-    };
     return sources[static_cast<size_t>(list)];
 }
 
@@ -99,6 +103,13 @@ engine::Routine detail::Renew(std::vector<PlayerList> lists) {
 engine::Routine detail::TryToRenew(std::vector<PlayerList> lists) {
     for (const PlayerList list : WithMarks(std::move(lists)))
         co_await SourceOf(list).tryToRead();
+}
+
+void RenewReadSince(int64_t place) {
+    for (const Source& source : sources)
+        if (source.isKnown() &&
+            CallOrder::WasReadSince(place, std::string(Entities::detail::PathOf(source.entity()))))
+            RunOn(source.tryToRead());
 }
 
 void detail::RenewKnown(std::span<const PlayerList> lists) {

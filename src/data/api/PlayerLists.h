@@ -45,7 +45,9 @@ template <std::same_as<PlayerList>... Lists>
 engine::Routine TryToRenew(Lists... lists) {
     return detail::TryToRenew({lists...});
 }
-// The same behind everybody's back, all at once, and only what the cache has.
+// Those that were read since that place in the order of calls, once more behind everybody's back.
+void RenewReadSince(int64_t place);
+// The same for these, all at once, and only what the cache has.
 template <std::same_as<PlayerList>... Lists>
 void RenewKnown(Lists... lists) {
     const PlayerList all[] = {lists...};

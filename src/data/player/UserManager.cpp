@@ -35,6 +35,8 @@ void WeekdayStamina::Tick() {
     if (*WeekdayStaminaFullRecoverySecond <= 0 || *WeekdayStaminaRecoverySecond <= 0)
         return;
     CountSeconds();
+    if (*CurrentWeekdayStamina > *MaxWeekdayStamina)
+        return;  // a slow clock makes it look unfinished
     const float missing = static_cast<float>(*WeekdayStaminaFullRecoverySecond) /
                           static_cast<float>(*WeekdayStaminaRecoverySecond);
     // A clock that was set back misses more than there can be.

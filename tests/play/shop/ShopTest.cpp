@@ -2,6 +2,7 @@
 
 #include "assets/SoundObject.h"
 #include "assets/SoundUtil.h"
+#include "data/api/PlayerLists.h"
 #include "data/api/Shop.h"
 #include "data/player/DataStore.h"
 #include "data/player/ItemData.h"
@@ -211,6 +212,21 @@ TEST_F(Shop, TakesNoPriceTwiceWhenThePurseIsReadDuringThePurchase) {
     play.See("購入しました");
     play.UntilCalm();
     EXPECT_EQ(*UserManager::IData().GameCoinPoint, Held(Item::Coins(0)));
+}
+
+TEST_F(Shop, CountsNoItemTwiceWhenTheListIsReadDuringThePurchase) {
+    Open();
+    Tap("ItemTab");
+    Tap("Product301");
+    play.UntilReachable("BuyOne");
+    play.server.Break("PUT /shops/{id}/products/{id}/transactions/{id}",
+                      {.delay = 1, .silent = true, .times = 1, .afterwards = true});
+    Tap("BuyOne");
+    play.Server("PUT /shops/{id}/products/{id}/transactions/{id}");
+    N7::Data::RenewKnown(N7::Data::PlayerList::EnhancementItems);
+    play.See("購入しました");
+    play.UntilCalm();
+    EXPECT_EQ(N7::Data::DataStore::EnhancementItemData()->at(Noodles.id)->quantity, Held(Noodles));
 }
 
 TEST_F(Shop, ShowsTheTruthAfterALostReply) {

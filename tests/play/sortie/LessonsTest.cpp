@@ -1,3 +1,4 @@
+#include "data/player/ItemData.h"
 #include "engine/controls/Button.h"
 #include "play/Sight.h"
 #include "screens/ScenePathList.h"
@@ -76,4 +77,32 @@ TEST_F(SortieScreens, ALessonTakesItsPriceOnceAlsoWhenThePurseIsReadMeanwhile) {
     play.UntilCalm();
     play.Expect("Sheet/Purse", "100");
     EXPECT_TRUE(play::FindVisible("Lesson102/Learn")->Get<engine::Button>()->interactable);
+}
+
+TEST_F(SortieScreens, ALessonThatIsLearnedAgainAfterAGarbledReplyTakesItsPriceOnce) {
+    ExpectErrors("");
+    AtServer([](server::Call& call) {
+        server::Give(call,
+                     {Item{ItemCategory::BraveCoin, 0, 150}, Item{ItemCategory::EvolutionItem, 10610, 5},
+                      Item{ItemCategory::BraveSystem, 301}});
+    });
+    N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::BraveSystem, {}, {}, false, true);
+    play.UntilReachable("Lesson301/Learn");
+    Tap("Lesson301/Learn");
+    play.server.Break("PUT /my/brave_system/components/301",
+                      {.times = 1, .afterwards = true, .reply = "[1]"});
+    play.UntilReachable("Submit");
+    Tap("Submit");
+    Tap("Shade/ok");
+    play.UntilCalm();  // the purse is read again, without the price
+    Tap("Submit");
+    play.UntilReachable("Result/close");
+    Tap("Result/close");
+    play.UntilCalm();
+    play.Expect("Sheet/Purse", "50");
+    int64_t stones = 0;
+    AtServer([&](server::Call& call) {
+        stones = Held(*call.player, Item{ItemCategory::EvolutionItem, 10610});
+    });
+    EXPECT_EQ(N7::Data::DataStore::EvolutionItemData()->at(10610)->quantity, stones);
 }
