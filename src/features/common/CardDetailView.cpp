@@ -11,6 +11,7 @@
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/SkillTables.h"
+#include "data/player/DataStore.h"
 #include "data/rules/CharacterUtil.h"
 #include "data/rules/ConstsSettings.h"
 #include "features/common/PairInfo.h"
@@ -38,14 +39,25 @@ constexpr double tapPause = 1;
 constexpr engine::Vec3 CloseUpScale{1.4f, 1.4f, 1};
 constexpr engine::Vec2 CloseUpAt{0, -200};
 
+// A card on offer may be the player's already: his copy tells what is left to earn.
+CardData PlayersCopy(const CardData& shown) {
+    const auto cards = DataStore::CardData();
+    if (shown.id < 0 && cards)
+        for (const auto& [id, card] : *cards)
+            if (card->master_id / 10 == shown.master_id / 10)
+                return *card;
+    return shown;
+}
+
 }  // namespace
 
 void CardDetailView::SetData(const CardData& card) {
     m = card.MasterData();
     SetCommonParts(card);
     SetAbilityParts(card);
-    SetEvolutionParts(card);
-    SetLimitBreakParts(card);
+    const CardData own = PlayersCopy(card);
+    SetEvolutionParts(own);
+    SetLimitBreakParts(own);
     SetAssistCardParts(card);
     Utils::BackKeyManager::Instance()->AddBackProcess(
         node, [this] { return swipeController->node->IsActive(); }, [this] { SetSwipeController(nullptr); });

@@ -110,6 +110,12 @@ void GachaResultController::SetThumbnailData(const GachaResultData& data) {
         Start(RefreshCards());
 }
 
+// With the potential that the draw has left it.
+engine::Shared<Data::CardData> GachaResultController::AsOwned(const engine::Shared<Data::CardData>& drawn) {
+    const auto owned = Data::DataStore::CardData() ? Data::DataStore::GetCardData(drawn->id) : nullptr;
+    return owned ? owned : drawn;
+}
+
 // They pop up one after the other.
 engine::Node* GachaResultController::AddSlot(bool isNew) {
     engine::Node& place = engine::Instantiate(*slot, gachaResultCardThumbnailContainer.get());
@@ -126,16 +132,14 @@ void GachaResultController::CreateCard(const AnimationItemData& item) {
     thumbnail.SetDisplayMode(CardThumbnail::DisplayMode::Gacha);
     OnLongPointerDownAsObservable(thumbnail.node).Subscribe(this, [this, card](bool isHeld) {
         if (isHeld)
-            ModalUtil::CardOpne(card);
+            ModalUtil::CardOpne(AsOwned(card));
         else
-            Introduce(*card);
+            Introduce(*AsOwned(card));
     });
 }
 
-// With the potential that the draw has left it.
-void GachaResultController::Introduce(const Data::CardData& drawn) {
-    const auto owned = Data::DataStore::CardData() ? Data::DataStore::GetCardData(drawn.id) : nullptr;
-    cardDetailView->SetData(owned ? *owned : drawn);
+void GachaResultController::Introduce(const Data::CardData& card) {
+    cardDetailView->SetData(card);
     cardDetailView->Open();
 }
 

@@ -33,7 +33,8 @@ private:
     void SetThumbnailData(const GachaResultData& data);
     engine::Node* AddSlot(bool isNew);
     void CreateCard(const AnimationItemData& item);
-    void Introduce(const Data::CardData& drawn);
+    static engine::Shared<Data::CardData> AsOwned(const engine::Shared<Data::CardData>& drawn);
+    void Introduce(const Data::CardData& card);
     void CreateAccessory(const Data::AccessoryData& accessory, bool isNew);
     engine::Routine RefreshCards();
 

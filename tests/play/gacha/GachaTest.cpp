@@ -13,6 +13,7 @@
 #include "play/Holdings.h"
 #include "play/Sight.h"
 #include "screens/BackKeyManager.h"
+#include "server/Calendar.h"
 #include "server/Items.h"
 #include "tests/play/Home.h"
 #include "ui/bars/HeaderManager.h"
@@ -122,6 +123,37 @@ TEST_F(Gacha, AnEndedTermLeadsToTheSameProduct) {
     play.Press("10回ひく");
     play.Press("はい");
     play.Server("POST /gachas/4/lineups/42/transactions");
+}
+
+// The parameter: seconds by which the server's clock is ahead of the device's.
+class GachaAtFour : public Gacha, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Clocks, GachaAtFour, testing::Values(0, 80, -80));
+
+TEST_P(GachaAtFour, TheNewDaysFreeDrawIsNotPaid) {
+    play.serverAhead = GetParam() * 1000;
+    Open({Drops(3000)});
+    Turn(1);
+    while (Pages().GachaId() != 1)
+        Turn(1);
+    play.Press("1回ひく");
+    play.Press("はい");
+    TapThroughShow();
+    play.TapUntil(800, 150, [] { return !CardAutoCombineController::HasAnimation(); });
+    play.Tap("Title/Back");
+    play.Scene("GachaScene");
+    play.UntilCalm();
+    const int64_t now = engine::Time::WallSeconds() + GetParam();
+    const int64_t four = server::StartOfGameDay(server::GameDay(now) + 1);
+    play.Later(static_cast<double>(four + 5 - now));
+    play.Press("1回ひく");
+    play.See("ガチャの内容が新しくなりました");
+    play.Press("OK");
+    play.UntilCalm();
+    play.Press("1回ひく");
+    play.See("無料");
+    play.Press("はい");
+    play.Server("PUT /gachas/1/lineups/16/transactions/{id}");
+    EXPECT_EQ(Points(), 3000);
 }
 
 TEST_F(Gacha, ASelectDrawWaitsForTheChoice) {

@@ -139,7 +139,7 @@ void BaseContainer::TapButton(const Lineup& data) {
 
 engine::Routine BaseContainer::AskToDraw(Lineup lineup) {
     GachaTopController& controller = GachaTopController::Of(*node);
-    if (gacha.end_at - Utils::UnixTime::Now() < 1) {
+    if (gacha.end_at - Utils::UnixTime::Now() < 1 || controller.IsOutdated()) {
         co_await Notice("Confirm", "Gh_Expire");
         if (ticketPopup)
             CloseDialog(*ticketPopup, false);

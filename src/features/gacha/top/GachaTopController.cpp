@@ -20,6 +20,7 @@
 #include "features/gacha/GachaScreens.h"
 #include "features/gacha/show/GachaAnimationController.h"
 #include "features/gacha/top/ContainerManager.h"
+#include "screens/GameDay.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/tutorial/Guide.h"
@@ -168,6 +169,10 @@ int GachaTopController::PageOf(Kind kind) const {
     return kind == Kind::Limited ? PageOf(Kind::Billing) : 0;
 }
 
+bool GachaTopController::IsOutdated() const {
+    return !TutorialRootController::Tutee() && Scene::GameDay::MayHaveBegun(listedAt, DateTime::Now());
+}
+
 void GachaTopController::ProcessGetGacha(Kind kind) {
     Start(CommonProcess([this, kind] { return PageOf(kind); }));
 }
@@ -186,6 +191,7 @@ void GachaTopController::ProcessGetGacha(const GachaProductData& shown) {
 engine::Routine GachaTopController::CommonProcess(std::function<int()> firstPage) {
     const auto stopWaiting = [this] { rootContainer->uiloading->SetLoading(false); };
     points = co_await Ask<Entities::IABItemStatsEntity>().AfterError(stopWaiting);
+    const DateTime asked = DateTime::Now();
     auto listed = co_await Ask<GachaEntity>().AfterError(stopWaiting);
     auto& products = listed.gachas;
     std::ranges::stable_sort(products, {}, &GachaProductData::order);
@@ -199,6 +205,7 @@ engine::Routine GachaTopController::CommonProcess(std::function<int()> firstPage
                 product->selectGachaContent = offer;
     }
     gachas = std::move(products);
+    listedAt = asked;
     co_await GameResourceManager::Instance()->ReadAhead(rootContainer->Pictures());
     rootContainer->Setup(firstPage());
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/time/DateTime.h"
 #include "data/api/BillingPoints.h"
 #include "data/api/Gacha.h"
 #include "screens/GlobalNavSceneRootController.h"
@@ -20,6 +21,8 @@ public:
     const std::vector<GachaProductData>& Gachas() const { return gachas; }
     const Entities::IABItemStatsEntity& IABItemStats() const { return points; }
 
+    // What is on offer may have changed since: a new day brings free draws.
+    bool IsOutdated() const;
     // All read balance and products anew.
     void ProcessGetGacha(Kind kind);
     void ProcessGetGacha(int64_t gachaid);
@@ -49,6 +52,7 @@ private:
     void ShowUI();
 
     std::vector<GachaProductData> gachas;
+    DateTime listedAt;
     Entities::IABItemStatsEntity points;
     bool tutorialButtonFlg = false;
     bool hasDrawn = false;  // the screen is about to go
