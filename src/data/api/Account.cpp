@@ -23,6 +23,11 @@ void SessionsEntity::OnReceived() const {
         throw engine::DataError("the reply has no key");
 }
 
+void ProfileEntity::OnReceived() const {
+    if (profile.nickname.empty())
+        throw engine::DataError("the reply has no profile");
+}
+
 void UserInfoEntity::OnReceived() const {
     Need(user.id);
 }

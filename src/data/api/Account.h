@@ -42,6 +42,8 @@ struct ProfileEntity : BaseEntity<ProfileEntity> {
     };
     Data::ProfileData profile;
     RECORD(ProfileEntity, profile)
+
+    void OnReceived() const;  // refuses one without a name: the next change would send its empty texts
 };
 
 struct UserInfoEntity : BaseEntity<UserInfoEntity> {

@@ -10,6 +10,7 @@
 #include "data/api/Friends.h"
 #include "data/api/Gacha.h"
 #include "data/api/Home.h"
+#include "data/api/Presents.h"
 #include "data/api/Quests.h"
 #include "data/api/Shop.h"
 #include "data/master/MasterDataStore.h"
@@ -70,6 +71,10 @@ const Rules& AllRules() {
             When<ClubWorkingSlotData,
                  [](const ClubWorkingSlotData& slot) {
                      return slot.club_order_master_id && Lacks(ClubWoirkingOrder, *slot.club_order_master_id);
+                 }>(),
+            When<Present::PresentData,
+                 [](const Present::PresentData& present) {
+                     return Lacks(present.item_category_id, present.item_id);
                  }>(),
             // On offer
             When<ShopEntity::ShopItem,

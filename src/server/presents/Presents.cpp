@@ -16,7 +16,11 @@ const OnBadge badge{MarkBadge};
 }  // namespace
 
 bool Present::IsThere(int64_t now) const {
-    return !HasEnded(now) && !N7::Data::MasterDataStore::Lacks(item_category_id, item_id);
+    return !HasEnded(now) && !IsUnknown();
+}
+
+bool Present::IsUnknown() const {
+    return N7::Data::MasterDataStore::Lacks(item_category_id, item_id);
 }
 
 void SendPresent(Call& call, const Item& any, const std::string& title, int64_t seconds) {

@@ -19,6 +19,7 @@ struct Present {
     Item Contents() const { return {item_category_id, item_id, quantity}; }
     bool HasEnded(int64_t now) const { return receivable_at != 0 && now > receivable_at; }
     // What the tables lack waits unseen: it would keep all others in the box.
+    bool IsUnknown() const;
     bool IsThere(int64_t now) const;
 };
 

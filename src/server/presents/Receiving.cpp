@@ -90,7 +90,9 @@ Reply GetWaiting(Call& call) {
 
 Reply GetHistory(Call& call) {
     const auto& received = BoxOf(call).received;
-    return Gifts{{received.rbegin(), received.rend()}};
+    Gifts reply{{received.rbegin(), received.rend()}};
+    std::erase_if(reply.gifts, [](const Present& gift) { return gift.IsUnknown(); });
+    return reply;
 }
 
 Reply ReceiveOne(Call& call) {

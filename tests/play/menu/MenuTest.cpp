@@ -215,6 +215,12 @@ TEST_F(Menu, TheProfileTellsTheServerItsChanges) {
     play->Expect(Profile + "Comment", "よろしく");
     const auto sent = play->server.Body("PUT /my/profile")["profile"];
     EXPECT_EQ(sent["nickname"].Text() + sent["comment"].Text(), "そらねよろしく");
+    play->server.Break("PUT /my/profile", {.times = 1, .afterwards = true, .reply = "{}"});
+    enter("ChangeName", "ReNameBox", "みおり");
+    play->UntilCalm();
+    enter("ChangeName", "ReNameBox", "とぶる");
+    EXPECT_EQ(play->server.Body("PUT /my/profile")["profile"]["comment"].Text(), "よろしく")
+        << "a reply without a profile takes nothing away";
     play->Run("tap Profile/CopyId");
     play->Until("GenericMsgBoxOk");  // which says that it is copied
     EXPECT_EQ(Platform::Current().Record().back(), "copy " + UserGameData::Instance().UserCode);

@@ -11,6 +11,7 @@
 #include "screens/SceneTransfer.h"
 #include "server/Calls.h"
 #include "server/Items.h"
+#include "server/presents/Presents.h"
 #include "server/quests/Progress.h"
 #include "tests/play/Home.h"
 
@@ -93,6 +94,10 @@ protected:
                                 {StaminaItem, 1, 3},
                                 {AutoClearTicket, 1, 3},
                                 {ClubWoirkingOrder, 1, 2}});
+            auto& box = call.player->Part<server::Presents>();
+            for (const server::Item& gift : {server::Item{Card, 100020}, {Accessory, 5}})
+                server::SendPresent(call, gift, "お祝い");
+            box.received = box.waiting;
         });
     }
     // Ends at the first one.
