@@ -53,6 +53,11 @@ TEST(LongPresses, DifferFromTapsAndDrags) {
     Input::Release(middle + Vec2{80, 0});
     screen.Frames(2);
     EXPECT_THAT(presses.heard, IsEmpty());
+
+    screen.Hold(middle + Vec2{97, 0}, {6, 0});  // slips off the edge
+    Input::Release(middle + Vec2{103, 0});
+    screen.Frames(70);
+    EXPECT_THAT(presses.heard, IsEmpty());
 }
 
 TEST(LongPresses, LeaveDragsToTheScrollViewAround) {
@@ -74,7 +79,19 @@ TEST(LongPresses, LeaveDragsToTheScrollViewAround) {
     screen.Frames(30);
     screen.Drag(TouchScreen::PointOf(screen.At("List/Rows/Row")), {0, 120});
     EXPECT_GT(list.Scrolled().y, 50);
-    EXPECT_THAT(presses.heard, IsEmpty());
+
+    const float released = list.Scrolled().y;
+    screen.Frames(3);
+    const Vec2 rolling = TouchScreen::PointOf(screen.At("List/Rows/Row"));
+    EXPECT_GT(list.Scrolled().y, released);
+    Input::Press(rolling);
+    screen.Frames(1);
+    const float stopped = list.Scrolled().y;
+    screen.Frames(3);
+    EXPECT_EQ(list.Scrolled().y, stopped);
+    Input::Release(rolling);
+    screen.Frames(70);
+    EXPECT_THAT(presses.heard, IsEmpty()) << "a finger that stops the list taps nothing";
 }
 
 TEST(Flicks, AreQuickDragsInOneOrTwoDirections) {

@@ -26,6 +26,12 @@ void ObservableLongPointerDownTrigger::OnPointerDown(const engine::PointerEvent&
     raiseTime = engine::Time::real + IntervalSecond;
 }
 
+// A finger that has slipped off the edge presses no longer.
+void ObservableLongPointerDownTrigger::OnPointerUp(const engine::PointerEvent&) {
+    if (raiseTime && *raiseTime > engine::Time::real)
+        raiseTime.reset();
+}
+
 void ObservableLongPointerDownTrigger::OnUpdate() {
     if (!raiseTime || *raiseTime > engine::Time::real)
         return;

@@ -14,6 +14,7 @@ struct IPageScroll : engine::IBeginDrag, engine::IDrag, engine::IEndDrag {};
 // around the node.
 class ObservableLongPointerDownTrigger : public engine::Component,
                                          public engine::IPointerDown,
+                                         public engine::IPointerUp,
                                          public engine::IPointerClick,
                                          public engine::IBeginDrag,
                                          public engine::IDrag,
@@ -25,6 +26,7 @@ public:
     engine::Stream<bool> OnLongPointerDownAsObservable() const { return onLongPointerDown; }
 
     void OnPointerDown(const engine::PointerEvent& event) override;
+    void OnPointerUp(const engine::PointerEvent& event) override;
     void OnPointerClick(const engine::PointerEvent& event) override;
     void OnBeginDrag(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;

@@ -41,6 +41,15 @@ Node* TakerOf(Node& dragged, Vec2 way) {
     return &dragged;
 }
 
+// Whether something below the finger rolled.
+bool Grab(Node* target, const PointerEvent& event) {
+    bool rolled = false;
+    for (Ref<Node> above = target; above; above = above->Parent())
+        for (IGrab* handler : above->GetAll<IGrab>())
+            Guarded(above.get(), "grab", [&] { rolled |= handler->OnGrab(event); });
+    return rolled;
+}
+
 std::string ControlAt(Vec2 point) {
     const Node* const control = HandlerAbove<IPointerClick>(TargetAt(point));
     return control ? control->Path() : "";
@@ -141,15 +150,13 @@ void EventSystem::Press(Vec2 point) {
     pointer = {.position = point, .pressed = point, .unit = PixelsInUnit()};
     const Ref<Node> target = TargetAt(point);
     dragged = HandlerAbove<IDrag>(target.get());
-    if (Overlooks(point)) {
+    if (Grab(target.get(), pointer) || Overlooks(point)) {
         clicked = down = {};
-        Tell(dragged.get(), &IGrab::OnGrab, pointer);
         return;
     }
     clicked = HandlerAbove<IPointerClick>(target.get());
     down = HandlerAbove<IPointerDown>(target.get());
     Select(HandlerAbove<ISelectable>(target.get()));
-    Tell(dragged.get(), &IGrab::OnGrab, pointer);
     Tell(down.get(), &IPointerDown::OnPointerDown, pointer);
 }
 

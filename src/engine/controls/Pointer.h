@@ -34,10 +34,11 @@ struct IPointerClick {
     virtual ~IPointerClick() = default;
     virtual void OnPointerClick(const PointerEvent& event) = 0;
 };
-// The finger came down where this node would be dragged: what still rolls stops.
+// The finger came down on the node or on something inside: what still rolls stops. All such nodes above the
+// target are told, and when one says that it did roll, the touch presses nothing.
 struct IGrab {
     virtual ~IGrab() = default;
-    virtual void OnGrab(const PointerEvent& event) = 0;
+    virtual bool OnGrab(const PointerEvent& event) = 0;
 };
 struct IBeginDrag {
     virtual ~IBeginDrag() = default;

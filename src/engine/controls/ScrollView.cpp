@@ -9,6 +9,7 @@ namespace {
 constexpr float pull = 18;   // how hard it is drawn to where it should rest
 constexpr float grip = 12;   // how fast the speed follows the finger
 constexpr float still = 20;  // units in a second that nobody sees
+constexpr float slow = 100;  // a list that rolls no faster is read, and can be tapped
 
 // A pull beyond the end gives way less and less, and never farther than the view is long.
 float Stretched(float way, float view) {
@@ -181,8 +182,12 @@ void ScrollView::Roll(float seconds) {
     Place(next);
 }
 
-void ScrollView::OnGrab(const PointerEvent&) {
+bool ScrollView::OnGrab(const PointerEvent&) {
+    if (goal)
+        return false;  // it comes to rest by itself, and nowhere between two pages
+    const bool isRolling = speed.Length() > slow;
     Stop();
+    return isRolling;
 }
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {

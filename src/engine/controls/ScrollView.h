@@ -73,7 +73,7 @@ public:
     void OnStart() override;
     void OnLateUpdate() override;
     void OnDisable() override;
-    void OnGrab(const PointerEvent& event) override;
+    bool OnGrab(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;

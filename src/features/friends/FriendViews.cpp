@@ -7,6 +7,7 @@
 #include "engine/base/Utf8.h"
 #include "features/common/CardThumbnail.h"
 #include "features/common/CreateThumbnail.h"
+#include "features/common/ScrollBack.h"
 #include "screens/SceneTransfer.h"
 
 namespace N7::Friend {
@@ -85,6 +86,7 @@ void FriendCell::SetMenuType(Menu menu) {
 }
 
 void ScrollPage::Show(std::vector<Data::UserInfoData> users, FriendCell& original, Menu menu) {
+    const float scrolled = recycleScroll->scrollRect->Scrolled().y;
     recycleScroll->RemoveAllItems();
     for (const auto& item : recycleScroll->Setup<Data::UserInfoData>(std::move(users), original)) {
         auto* cell = static_cast<FriendCell*>(item.get());
@@ -93,6 +95,7 @@ void ScrollPage::Show(std::vector<Data::UserInfoData> users, FriendCell& origina
         cell->approvalButton->Clicked().Subscribe(cell, [this, cell] { approval.Send(cell->User()); });
         cell->rejectButton->Clicked().Subscribe(cell, [this, cell] { reject.Send(cell->User()); });
     }
+    View::ScrollBackTo(*recycleScroll, scrolled);
 }
 
 void InputPage::OnStart() {

@@ -56,6 +56,7 @@ public:
 
     engine::Subject<Data::UserInfoData> profile, approval, reject;
 
+    // The list stays where it was scrolled to.
     void Show(std::vector<Data::UserInfoData> users, FriendCell& original, FriendConstants::Menu menu);
 };
 

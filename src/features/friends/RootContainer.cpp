@@ -56,6 +56,7 @@ private:
     Routine TapMenu(Menu menu);
     void ShowPage(const engine::Component& page);
     void ShowList();
+    void ShowFromTop();
     void ShowCounts();
     std::vector<User> Sorted(const std::vector<User>& users) const;
     Routine ChooseSort();
@@ -189,12 +190,17 @@ Routine RootContainer::ChooseSort() {
     if (!co_await Dialog<FriendSortDialog>("Friend/SortDialog", fill, take))
         co_return;
     Label(*sortButton, sortType == Sort::Rank ? IDs::Fr_User_Level : IDs::Last_Login);
-    ShowList();
+    ShowFromTop();
 }
 
 void RootContainer::FlipOrder() {
     orderType = orderType == Order::Ascending ? Order::Descending : Order::Ascending;
     Label(*orderbyButton, orderType == Order::Ascending ? IDs::Ascending : IDs::Descending);
+    ShowFromTop();
+}
+
+void RootContainer::ShowFromTop() {
+    scrollPage->recycleScroll->RemoveAllItems();
     ShowList();
 }
 

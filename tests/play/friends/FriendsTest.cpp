@@ -89,6 +89,23 @@ TEST_F(Friends, AFullListOfRequestsIsReadAgainAfterAnAnswer) {
     EXPECT_EQ(play.server.Count("GET /my/fellow_requests"), 2);
 }
 
+TEST_F(Friends, AnAnswerLeavesTheListWhereItIs) {
+    ListRequests(20);
+    play.server.Break("PUT /my/fellow_requests/{id}", {.reply = "{}"});
+    OpenFromMenu("Friend");
+    Tap("RequestsTab");
+    play.Until("Reject");
+    play.UntilCalm();
+    auto& list = *play::FindVisible("Reject")->GetInParents<engine::ScrollView>();
+    list.SetVertical(0.3f);
+    play.UntilCalm();
+    const float scrolled = list.Scrolled().y;
+    RejectTheFirst();
+    play.Expect("Waiting", "19");
+    play.UntilCalm();
+    EXPECT_EQ(list.Scrolled().y, scrolled);
+}
+
 TEST_F(Friends, ARequestThatWasSettledMeanwhileLeavesTheList) {
     ExpectErrors("A0120");
     ListRequests(1);
