@@ -5,6 +5,7 @@
 #include "assets/Conductor.h"
 #include "assets/SoundObject.h"
 #include "assets/SoundUtil.h"
+#include "data/api/ScreenServices.h"
 #include "data/player/DataStore.h"
 #include "debug/DeveloperTools.h"
 #include "engine/base/Content.h"
@@ -13,6 +14,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
+#include "network/N7GK.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/CommonHelpPopup.h"
 #include "ui/dialogs/ModalController.h"
@@ -29,8 +31,9 @@ namespace {
 
 constexpr const char* menuScene = "DebugScene";
 
+// Samples fill the cache without a login.
 bool HasPlayer() {
-    return bool(N7::Data::DataStore::CardData());
+    return N7GK::Instance()->HasSessionKey() && N7::Data::DataStore::CardData();
 }
 
 void Open(const std::string& scene) {
@@ -60,6 +63,7 @@ std::vector<DeveloperMenu::Entry> DeveloperMenu::Entries() {
 
 void DeveloperMenu::Return() {
     engine::Time::scale = 1;
+    N7::Utils::ScreenServices::Current().liftLocks();  // a tool may go while a call or a scene is on its way
     ModalController::Instance()->DropAll();
     for (CommonHelpPopup* help : engine::FindAll<CommonHelpPopup>())
         engine::Destroy(help->node);

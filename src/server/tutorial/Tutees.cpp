@@ -72,6 +72,8 @@ void BeginAsTutee(Call& call) {
     for (const auto& [id, master_id, level] : Cards)
         player.cards[id] = MakeCard(id, master_id, level);
     GiveEvolutionsCharm(call, player.cards.at(1));
+    Did(call, Deed::EnhanceCard, 1, player.cards.at(1).master_id);
+    Did(call, Deed::EvolveCard, 1, player.cards.at(1).master_id);
     for (Deck& deck : Decks::Of(player).all)
         FormParty(deck);
     Give(call, Item{ItemCategory::AdventureBook, Prologue});

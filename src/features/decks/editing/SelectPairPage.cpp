@@ -274,8 +274,9 @@ void SelectPairPage::OnChangeCard(const CardThumbListController::TapObject& tap)
     }
     if (!Put(id))
         return;
+    Sound::Conductor::StopVOICE(std::exchange(voice, -1));  // nobody speaks across the one before
     if (id)
-        Sound::Conductor::PlayVOICE(Sound::SEList::select_deck + ToText(CharacterOf(id), "D2"));
+        voice = Sound::Conductor::PlayVOICE(Sound::SEList::select_deck + ToText(CharacterOf(id), "D2"));
     else
         changes.DataToChangeReset();
     visit.type == EditType::Main ? Submit() : RefreshSelection();
