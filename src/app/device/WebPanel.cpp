@@ -71,7 +71,6 @@ void WebPanel::Load(const std::string& wanted, bool transparent, bool namesIt) {
 
 void WebPanel::LoadArticle(const std::string& wanted) {
     Load(wanted, !background->IsActive());
-    showsTitle = true;
 }
 
 void WebPanel::Show(const engine::HttpReply& reply) {
@@ -138,7 +137,7 @@ void WebPanel::Follow(std::string to) {
     } else if (to.starts_with("verdane:")) {
         UrlSchemeAction::Receive(to);
     } else if (SiteOf(to) == SiteOf(address)) {
-        Load(to, !background->IsActive());
+        LoadArticle(to);
     } else {
         Platform::Current().OpenLink(to);
     }

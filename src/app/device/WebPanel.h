@@ -49,6 +49,8 @@ public:
 
     // A transparent page lies on a board. It begins with its title, unless the board `namesIt`.
     void Load(const std::string& address, bool transparent, bool namesIt = false);
+    // A page below the one that was loaded, on the same ground.
+    void LoadArticle(const std::string& address);
     // How far it stays away from the edges of the screen, in pixels.
     void SetInsets(float top, float left, float bottom, float right);
     void SetShow(bool show) { node->SetActive(show); }
