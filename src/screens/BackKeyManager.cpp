@@ -6,6 +6,7 @@
 #include "engine/controls/EventSystem.h"
 #include "engine/controls/Input.h"
 #include "engine/scene/World.h"
+#include "screens/BackKeyLock.h"
 #include "screens/Neighbours.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
@@ -42,8 +43,12 @@ void BackKeyManager::DoBack() {
     triggerEscape = true;
 }
 
+bool BackKeyManager::IsBlocked() const {
+    return BlockBackKey || BackKeyLock::IsHeld();
+}
+
 bool BackKeyManager::HasKeyEvent() const {
-    return triggerEscape || (!BlockBackKey && !IsCovered() && engine::Input::BackReleased() &&
+    return triggerEscape || (!IsBlocked() && !IsCovered() && engine::Input::BackReleased() &&
                              !IsOnTutorialRoad() && !Scene::Neighbours::Instance().IsBusy());
 }
 

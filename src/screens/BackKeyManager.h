@@ -13,8 +13,10 @@ public:
     using IsProcessBackDelegate = std::function<bool()>;
     using ProcessBackDelegate = std::function<void()>;
 
-    // The device's key is ignored while this is set; DoBack is not.
+    // The device's key is ignored while this is set, as the tutorial does, or while a BackKeyLock lives;
+    // DoBack is not.
     bool BlockBackKey = false;
+    bool IsBlocked() const;
     // A cut-scene over the screen: while it lives, the device's key reaches only dialogs.
     engine::Ref<engine::Node> cover;
 

@@ -12,6 +12,7 @@
 #include "engine/controls/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
+#include "screens/BackKeyLock.h"
 #include "screens/BackKeyManager.h"
 #include "screens/BaseView.h"
 #include "screens/GlobalNavSceneRootController.h"
@@ -372,6 +373,22 @@ TEST_F(Screens, DialogsTakeTheBackKeyBeforePagesAndPagesBeforeTheScene) {
     back();
     EXPECT_EQ(Loaded(), Names{"CardScene"});
     BackKeyManager::Instance()->DoBack();
+    UntilArrived();
+    EXPECT_EQ(Loaded(), Names{"HomeScene"});
+}
+
+TEST_F(Screens, TheBackKeyWorksAgainWhenTheLastWhoLockedItIsGone) {
+    BackKeyManager::Instance();
+    Go("HomeScene");
+    Go("CardScene");
+    std::optional<N7::Utils::BackKeyLock> show(std::in_place), story(std::in_place);
+    for (auto* lock : {&show, &story}) {
+        engine::Input::Key(engine::InputKey::Back);
+        UntilArrived();
+        EXPECT_EQ(Loaded(), Names{"CardScene"});
+        lock->reset();
+    }
+    engine::Input::Key(engine::InputKey::Back);
     UntilArrived();
     EXPECT_EQ(Loaded(), Names{"HomeScene"});
 }

@@ -38,7 +38,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/controls/EventSystem.h"
-#include "screens/BackKeyManager.h"
 #include "screens/Neighbours.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/ModalController.h"
@@ -287,7 +286,7 @@ engine::Routine BattleMainSceneController::Open() {
         co_return;
     ChangeTimeScale();
     ChangeAutoBattle();
-    N7::Utils::BackKeyManager::Instance()->BlockBackKey = false;
+    backKeyLock.reset();
 }
 
 void BattleMainSceneController::ShowAssistCard() {

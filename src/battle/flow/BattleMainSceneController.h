@@ -11,6 +11,7 @@
 #include "data/master/QuestTables.h"
 #include "data/player/StoryData.h"
 #include "engine/scene/Layout.h"
+#include "screens/BackKeyLock.h"
 
 class ModalObject;
 namespace N7 {
@@ -122,7 +123,8 @@ public:
     N7::Data::Row<N7::Data::AbstractMasterStageData> masterQuestData;  // never empty
     N7::Data::BattleInfo battleInfo;
 
-    bool IsWaitStartEffect = true;  // the opening runs
+    bool IsWaitStartEffect = true;                      // the opening runs
+    std::optional<N7::Utils::BackKeyLock> backKeyLock;  // before and after the fight
     bool isDestroyBoss = false, isLose = false;
     float CurrentTimeSpeed = 1;
     float LastAllHpCheckTime = 0;

@@ -95,7 +95,7 @@ void BattleMainSceneController::ButtonPause() {
         engine::LogWarning("Not DataStore chapter_id:" + std::to_string(masterQuestData->chapter_id));
         GiveUpConfirm();
     }
-    BackKeyManager::Instance()->BlockBackKey = false;
+    backKeyLock.reset();
 }
 
 void BattleMainSceneController::ShowPauseDialog() {

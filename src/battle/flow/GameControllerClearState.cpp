@@ -11,7 +11,6 @@
 #include "battle/session/BattlePrepareController.h"
 #include "battle/views/IPlayerCharaView.h"
 #include "engine/base/Time.h"
-#include "screens/BackKeyManager.h"
 #include "screens/SceneTransfer.h"
 
 namespace Battle {
@@ -22,7 +21,7 @@ constexpr float ClearTime = 4;
 }  // namespace
 
 void GameControllerClearState::Enter(BattleMainSceneController& controller) {
-    N7::Utils::BackKeyManager::Instance()->BlockBackKey = true;
+    controller.backKeyLock.emplace();
     controller.battleUI->StopPinchBlink();
     for (const auto& chara : controller.playerManager->AllCharas()) {
         chara->view->HidePinchFukidashi();

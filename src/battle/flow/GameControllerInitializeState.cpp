@@ -10,7 +10,6 @@
 #include "battle/session/BattleContinueController.h"
 #include "battle/session/BattlePrepareController.h"
 #include "data/rules/Rounding.h"
-#include "screens/BackKeyManager.h"
 
 namespace Battle {
 namespace {
@@ -57,7 +56,7 @@ void SetUpHud(BattleMainSceneController& controller) {
 void GameControllerInitializeState::Enter(BattleMainSceneController& controller) {
     if (N7::TouchEffect::Initialized())
         N7::TouchEffect::Instance()->isActive = false;
-    N7::Utils::BackKeyManager::Instance()->BlockBackKey = true;
+    controller.backKeyLock.emplace();
     controller.OnBeginBattleStartTransition();
     BattleObjectState::Enter(controller);
     controller.InitializeManagers();

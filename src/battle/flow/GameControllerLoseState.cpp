@@ -15,7 +15,6 @@
 #include "data/player/SortieRecord.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 
@@ -46,7 +45,7 @@ void GameControllerLoseState::Enter(BattleMainSceneController& controller) {
     engine::Time::scale = 1;
     BattleContinueController::RemoveContinueSaveData();
     BattleContinueController::CreateContinueData();
-    N7::Utils::BackKeyManager::Instance()->BlockBackKey = true;
+    controller.backKeyLock.emplace();
     ctrl = &controller;
     controller.ShowLoading();
     if (const PlayerPair* leader = controller.playerManager->GetLeaderPair())

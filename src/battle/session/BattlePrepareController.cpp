@@ -76,6 +76,7 @@ engine::Shared<BattleVictory>& BattlePrepareController::victory() {
 // --- The screen
 
 void BattlePrepareController::OnStart() {
+    backKeyLock.emplace();
     N7::GameResourceManager::Instance()->UnloadAllAssetBundles();
     FadeSurroundings();
     node->name = Name;

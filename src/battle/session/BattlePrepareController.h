@@ -5,6 +5,7 @@
 #include "data/api/Busy.h"
 #include "data/api/Quests.h"
 #include "data/player/ContinueData.h"
+#include "screens/BackKeyLock.h"
 #include "screens/SceneRootController.h"
 
 namespace Battle {
@@ -46,6 +47,7 @@ private:
 
     int64_t transactionId = 0;
     std::optional<Busy> busy;  // from the first call to the battle, or to an error
+    std::optional<N7::Utils::BackKeyLock> backKeyLock;
 };
 
 }  // namespace Battle

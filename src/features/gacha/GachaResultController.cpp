@@ -71,7 +71,6 @@ void GachaResultController::OnLoaded(const std::any& data) {
 
 void GachaResultController::OnUnload(TRANSITION_TYPE transType) {
     GlobalNavSceneRootController::OnUnload(transType);
-    Utils::BackKeyManager::Instance()->BlockBackKey = TutorialRootController::Tutee();
     LeadBackThroughGachaTop();
 }
 

@@ -19,7 +19,6 @@
 #include "scenario/player/ScenarioConfig.h"
 #include "scenario/player/ScenarioLoader.h"
 #include "scenario/player/StoriesForLater.h"
-#include "screens/BackKeyManager.h"
 #include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
@@ -36,7 +35,6 @@ using N7::Entities::AlbumReadEntity;
 using N7::Scene::ScenePathList;
 using N7::Sound::Conductor;
 using N7::Tutorial::TutorialRootController;
-using N7::Utils::BackKeyManager;
 using pemmit::Scenario::ScenarioConfig;
 
 COMPONENT(ScenarioViewSceneController)
@@ -53,11 +51,6 @@ ScenarioPrivateResourceManager& OwnFiles() {
 
 std::array<std::string, 3> SheetsOf(const std::string& scenarioID) {
     return {"adv_bgm", "adv_se", scenarioID};
-}
-
-void BlockBackKey(bool blocked) {
-    BackKeyManager::Instance()->BlockBackKey = blocked;
-    ModalController::Instance()->IsCompleteBlockBackKeyNoChange = blocked;
 }
 
 // When it fails the story stays new.
@@ -86,7 +79,8 @@ void ScenarioViewSceneController::OnCreate() {
     config.detaultMessageFont = "FOT-SeuratPro-M";
     config.messageLineSpacing = 0.8f;
     config.lipsync = true;
-    BlockBackKey(true);
+    backKeyLock.emplace();
+    ModalController::Instance()->IsCompleteBlockBackKeyNoChange = true;
 }
 
 // The screen has its own camera and input; the header comes back with the next screen that has one.
@@ -270,7 +264,6 @@ void ScenarioViewSceneController::CheckNext() {
 
 void ScenarioViewSceneController::ChangeToBattle() {
     N7::Data::DataStore::UpdateWithBattleResult();
-    BackKeyManager::Instance()->BlockBackKey = true;
     if (HeaderManager* header = HeaderManager::Instance())
         header->ChangeToBattle(true);
     Start(BattleTransition());
@@ -306,7 +299,8 @@ void ScenarioViewSceneController::Leave(const std::string& scene) {
 }
 
 void ScenarioViewSceneController::CloseScenarioViewScene() {
-    BlockBackKey(false);
+    backKeyLock.reset();
+    ModalController::Instance()->IsCompleteBlockBackKeyNoChange = false;
 }
 
 // --- Failures. The back key is blocked, so each offers a way on and a way out.

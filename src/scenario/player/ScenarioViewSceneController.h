@@ -1,6 +1,7 @@
 #pragma once
 
 #include "assets/GameResourceVersion.h"
+#include "screens/BackKeyLock.h"
 #include "screens/SceneRootController.h"
 
 // The screen of every story. It is handed a DownloadSetting: fetches the story's own files after asking,
@@ -65,4 +66,5 @@ private:
     std::shared_ptr<IADVData> nextScenarioData;  // null for the first story of the visit
     size_t nextScenarioIndex = 0;
     bool isPlaying = false;
+    std::optional<N7::Utils::BackKeyLock> backKeyLock;
 };

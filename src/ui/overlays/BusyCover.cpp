@@ -4,6 +4,7 @@
 #include "engine/base/Time.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
+#include "screens/BackKeyLock.h"
 #include "screens/BackKeyManager.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/overlays/BlockInputManager.h"
@@ -86,6 +87,7 @@ const engine::EachWorld follow(engine::Stage::LateUpdate, [] {
         Busy::LiftAll();
         services.liftCovers();
         N7::UI::FullScreenTap::OFF();
+        N7::Utils::BackKeyLock::LiftAll();
         N7::Utils::BackKeyManager::Instance()->BlockBackKey = false;
         if (ModalController::Initialized())
             ModalController::Instance()->IsCompleteBlockBackKeyNoChange = false;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Node.h"
+#include "screens/BackKeyLock.h"
 
 namespace N7::UI {
 
@@ -17,6 +18,7 @@ public:
     EffectOnStage& operator=(const EffectOnStage&) = delete;
 
 private:
+    const Utils::BackKeyLock backKeyLock;
     engine::Ref<engine::Node> effect;
 };
 

@@ -10,7 +10,7 @@
 namespace N7::Tutorial {
 namespace {
 
-// Screens that lock the key for reasons of their own unlock it afterwards.
+// The terms, which a tutee may leave, unlock it.
 void KeepBackKeyLocked() {
     if (TutorialRootController::Tutee())
         Utils::BackKeyManager::Instance()->BlockBackKey = true;

@@ -87,7 +87,7 @@ TEST_F(Bingo, BrushesOpenARowAfterTheHelpAndItsCartoonCanBeRead) {
     play.Press("閉じる");
     play.See("朝の目ざまし");
     EXPECT_EQ(OpenCells(), 0);
-    EXPECT_TRUE(BackKeyManager::Instance()->BlockBackKey);
+    EXPECT_TRUE(BackKeyManager::Instance()->IsBlocked());
     play.UntilGone("Blocking");
     EXPECT_EQ(OpenCells(), 5);
     EXPECT_FALSE(*FooterManager::Instance()->HasBingoExchangable);
@@ -144,7 +144,7 @@ TEST_F(Bingo, LeavingWhileSquaresOpenGivesTheBackKeyBack) {
     play.Until("Blocking");
     N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Menu);
     play.Scene("MenuScene");
-    EXPECT_FALSE(BackKeyManager::Instance()->BlockBackKey);
+    EXPECT_FALSE(BackKeyManager::Instance()->IsBlocked());
 }
 
 TEST_F(Bingo, AFailedSheetOffersToTryAgain) {

@@ -212,7 +212,7 @@ TEST_F(Interruption, TheTitleTakesBackWhatABattleHasSwitchedOff) {
     PassTitle();
     play->Until("Doors/Menu");
     EXPECT_TRUE(N7::TouchEffect::Instance()->isActive);
-    EXPECT_FALSE(N7::Utils::BackKeyManager::Instance()->BlockBackKey);
+    EXPECT_FALSE(N7::Utils::BackKeyManager::Instance()->IsBlocked());
     EXPECT_EQ(play::FindAny("Bar/Vine")->Get<engine::Image>()->color.a, 1);
 }
 

@@ -95,7 +95,7 @@ TEST_F(Charms, ALevelIsPaidOnceAndShownAsAResult) {
     play.Expect(Detail + "Stage/Reward/Count", "x1");
     EXPECT_TRUE(FindVisible(Detail + "Values/Status/Gain/Change"));
     EXPECT_EQ(*UserManager::IData().GameCoinPoint, 300);
-    EXPECT_FALSE(N7::Utils::BackKeyManager::Instance()->BlockBackKey);
+    EXPECT_FALSE(N7::Utils::BackKeyManager::Instance()->IsBlocked());
 
     play.Tap(Detail + "Buttons/Submit");  // the last 300 coins are just enough
     play.See("レベルアップ");

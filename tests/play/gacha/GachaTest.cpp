@@ -348,7 +348,7 @@ TEST_F(Gacha, AShowWithoutADrawLeadsBackToTheDraws) {
     play.OpenHome();
     play.Open("GachaAnimation");
     play.See("夜祭りガチャ");
-    EXPECT_FALSE(N7::Utils::BackKeyManager::Instance()->BlockBackKey);
+    EXPECT_FALSE(N7::Utils::BackKeyManager::Instance()->IsBlocked());
 }
 
 TEST_F(Gacha, AButtonAnswersByWhatItsLineUpCosts) {

@@ -136,7 +136,7 @@ protected:
         play.Until(path);
         return play::FindVisible(path)->Get<engine::Button>()->interactable;
     }
-    static bool IsBackKeyBlocked() { return N7::Utils::BackKeyManager::Instance()->BlockBackKey; }
+    static bool IsBackKeyBlocked() { return N7::Utils::BackKeyManager::Instance()->IsBlocked(); }
 
     SettledPlay play;
 };

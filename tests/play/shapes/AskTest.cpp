@@ -142,7 +142,7 @@ TEST_F(Shapes, ALostSessionLeadsToATitleThatTakesTouches) {
     const auto chain = RunOn(AskTwice());
     Answer("AutoTextModal", "cancel");
     play.Scene("StartScene");
-    EXPECT_FALSE(chain || Busy::IsHeld() || N7::Utils::BackKeyManager::Instance()->BlockBackKey);
+    EXPECT_FALSE(chain || Busy::IsHeld() || N7::Utils::BackKeyManager::Instance()->IsBlocked());
     play.UntilReachable("TapArea");
 }
 

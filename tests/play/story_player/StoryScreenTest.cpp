@@ -79,7 +79,7 @@ struct StoryScreen : testing::Test {
         row->display_name = "つづき";
         return std::make_shared<IADVData>(IADVData{row, id, watched});
     }
-    static bool IsBackKeyBlocked() { return N7::Utils::BackKeyManager::Instance()->BlockBackKey; }
+    static bool IsBackKeyBlocked() { return N7::Utils::BackKeyManager::Instance()->IsBlocked(); }
 
     TempFolder changes;
     Play play{

@@ -4,7 +4,6 @@
 #include "data/api/DataUtil.h"
 #include "features/album/bingo/BingoSheet.h"
 #include "features/common/PlayerCards.h"
-#include "screens/BackKeyManager.h"
 #include "ui/bars/FooterManager.h"
 
 namespace N7::Cartoon {
@@ -66,14 +65,10 @@ Routine BingoPageView::ShowBingoSheet(size_t page, BingoSheetExchangeEntity exec
 }
 
 void BingoPageView::SetBlocking(bool enable) {
-    isBlocking = enable;
     blockingScreen->SetActive(enable);
-    Utils::BackKeyManager::Instance()->BlockBackKey = enable;
-}
-
-void BingoPageView::OnDestroy() {
-    if (isBlocking)
-        Utils::BackKeyManager::Instance()->BlockBackKey = false;
+    backKeyLock.reset();
+    if (enable)
+        backKeyLock.emplace();
 }
 
 void BingoPageView::UpdateFooter() {

@@ -4,6 +4,7 @@
 
 #include "data/api/Bingo.h"
 #include "features/album/bingo/BingoViews.h"
+#include "screens/BackKeyLock.h"
 #include "ui/lists/PageScroll.h"
 
 namespace N7::Cartoon {
@@ -23,8 +24,6 @@ public:
     // Tries the sheet in sight again.
     void Reload();
 
-    void OnDestroy() override;
-
 private:
     engine::Routine FollowPages();
     engine::Routine ExecBingo(size_t page);
@@ -35,7 +34,7 @@ private:
     std::vector<engine::Shared<Data::BingoSheetData>> bingoSheets;
     std::vector<engine::Ref<BingoBoxView>> bingoBoxes;
     std::set<size_t> bingoSheetCache;  // the pages that were exchanged
-    bool isBlocking = false;
+    std::optional<Utils::BackKeyLock> backKeyLock;
 };
 
 }  // namespace N7::Cartoon

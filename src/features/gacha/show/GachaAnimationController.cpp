@@ -13,7 +13,6 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/World.h"
-#include "screens/BackKeyManager.h"
 #include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
@@ -90,7 +89,6 @@ void GachaAnimationController::OnLoaded(const std::any& data) {
     if (!result && debugFlag)
         return;
     if (!result) {
-        Utils::BackKeyManager::Instance()->BlockBackKey = false;
         SceneTransfer::LoadSceneSingle(ScenePathList::Gacha);
         return;
     }
@@ -98,7 +96,7 @@ void GachaAnimationController::OnLoaded(const std::any& data) {
     gap = GachaAnimationParameter(resultData);
     if (forceSkipFlag || gap.items.empty())
         return ShowResult();
-    Utils::BackKeyManager::Instance()->BlockBackKey = true;
+    backKeyLock.emplace();
     NextPageCallback = [this] { ShowResult(); };
     for (const char* bundle : commonBundles)
         GameResourceManager::Instance()->LoadAssetBundle(bundle);
@@ -254,7 +252,7 @@ void GachaAnimationController::EndButtonSetter() {
 }
 
 void GachaAnimationController::ShowResult() {
-    Utils::BackKeyManager::Instance()->BlockBackKey = false;
+    backKeyLock.reset();
     UI::FullScreenTap::OFF();
     SceneTransfer::LoadSceneSingle(ScenePathList::GachaResult, {}, resultData);
 }

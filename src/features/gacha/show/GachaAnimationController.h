@@ -7,6 +7,7 @@
 #include "engine/motion/Animator.h"
 #include "features/gacha/show/CurtainManager.h"
 #include "features/gacha/show/GachaAnimationParameter.h"
+#include "screens/BackKeyLock.h"
 #include "ui/figures/Cutscene.h"
 
 namespace N7::Gacha {
@@ -85,6 +86,7 @@ private:
     GachaAnimationParameter gap;
     size_t nowCount = 0;
     int voiceIndex = -1;
+    std::optional<Utils::BackKeyLock> backKeyLock;
 };
 
 }  // namespace N7::Gacha

@@ -13,7 +13,6 @@
 #include "features/common/PlayerCards.h"
 #include "features/common/cutscenes/CardPowerUpController.h"
 #include "features/growth/enhancement/ItemInfoView.h"
-#include "screens/BackKeyManager.h"
 #include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "ui/bars/HeaderManager.h"
@@ -184,9 +183,11 @@ engine::Routine CardEnhancementSceneRootController::ShowEffect(Meal meal, int64_
 }
 
 void CardEnhancementSceneRootController::BlockBackKey(bool block) {
-    if (std::exchange(blocksBackKey, block) == block)
+    if (backKeyLock.has_value() == block)
         return;
-    Utils::BackKeyManager::Instance()->BlockBackKey = block;
+    backKeyLock.reset();
+    if (block)
+        backKeyLock.emplace();
     ModalController::Instance()->IsCompleteBlockBackKeyNoChange = block;
 }
 

@@ -3,6 +3,7 @@
 #include "features/growth/SelectCardPage.h"
 #include "features/growth/enhancement/ItemSettingPage.h"
 #include "features/growth/enhancement/SelectItemPage.h"
+#include "screens/BackKeyLock.h"
 #include "screens/GlobalNavSceneRootController.h"
 #include "screens/SceneTransfer.h"
 
@@ -62,7 +63,7 @@ private:
     void SetupTutorial();
 
     bool hasItemCache = false;
-    bool blocksBackKey = false;
+    std::optional<Utils::BackKeyLock> backKeyLock;
     Scene::CacheObject cache;
 };
 

@@ -8,7 +8,6 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Animator.h"
-#include "screens/BackKeyManager.h"
 #include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
@@ -24,11 +23,6 @@ namespace {
 
 constexpr std::array commonBundles{"battle/character_common", "battle/model_common"};
 constexpr engine::Vec2 outOfView{3000, 3000};
-
-void Lock(bool locked) {
-    Utils::BackKeyManager::Instance()->BlockBackKey = locked;
-    locked ? FullScreenTap::ON(true) : FullScreenTap::OFF();
-}
 
 }  // namespace
 
@@ -50,11 +44,21 @@ void BaseAnimationController::OnLoaded(const std::any& data) {
     Setup(*evolved);
 }
 
+void BaseAnimationController::Lock() {
+    backKeyLock.emplace();
+    FullScreenTap::ON(true);
+}
+
+void BaseAnimationController::Unlock() {
+    backKeyLock.reset();
+    FullScreenTap::OFF();
+}
+
 void BaseAnimationController::Initialize(const AnimationData& data) {
-    Lock(true);
+    Lock();
     FullScreenTap::OnTapObservable().Subscribe(this, [this] { OnTap(); });
-    NextPageCallback = [data] {
-        Lock(false);
+    NextPageCallback = [this, data] {
+        Unlock();
         SceneTransfer::LoadSceneSingle(ScenePathList::CardEvolution, {}, data, false);
     };
     cardMasterId = data.Card->master_id;
@@ -118,7 +122,7 @@ void BaseAnimationController::OnTap() {
 }
 
 void BaseAnimationController::OnUnload(TRANSITION_TYPE kind) {
-    Lock(false);
+    Unlock();
     GameResourceManager& resources = *GameResourceManager::Instance();
     resources.UnloadAssetBundle(::Format("battle/model_{0:00}", CharacterID));
     for (const char* bundle : commonBundles)

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Image.h"
 #include "features/growth/evolution/EvolutionAnimationData.h"
+#include "screens/BackKeyLock.h"
 #include "ui/figures/Cutscene.h"
 
 namespace N7::Evolution {
@@ -50,7 +51,10 @@ private:
     void Setup(const AnimationData& data);
     void SetupMarks();
     void OnTap();
+    void Lock();
+    void Unlock();
 
+    std::optional<Utils::BackKeyLock> backKeyLock;
     Marks marks;
     int64_t cardMasterId = 0;
     bool isAnimEnd = false;

@@ -14,7 +14,7 @@
 #include "data/player/DeckData.h"
 #include "features/common/cutscenes/CardAutoCombineController.h"
 #include "features/quests/result/CombinedCards.h"
-#include "screens/BackKeyManager.h"
+#include "screens/BackKeyLock.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 
@@ -105,9 +105,10 @@ engine::Routine AutoPlayResultController::ShowPopup() {
 }
 
 engine::Routine AutoPlayResultController::ShowCombining() {
-    Utils::BackKeyManager::Instance()->BlockBackKey = true;
-    co_await engine::Callback([](engine::Resumer resume) { CardAutoCombineController::Appear(resume); });
-    Utils::BackKeyManager::Instance()->BlockBackKey = false;
+    {
+        const Utils::BackKeyLock locked;
+        co_await engine::Callback([](engine::Resumer resume) { CardAutoCombineController::Appear(resume); });
+    }
 
     resultParam.BattleResultParam.itemInfo.isCounted = true;
     const auto fill = [this](AutoPlayResult& pages) {

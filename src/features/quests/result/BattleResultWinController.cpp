@@ -52,6 +52,7 @@ const StageData& ChosenStage() {
 // the terminator.
 void BattleResultWinController::OnLoaded(const std::any& data) {
     BattleResultController::OnLoaded(data);
+    backKeyLock.emplace();
     const engine::Ref<HeaderManager> header = HeaderManager::Instance();
     if (!header)
         return;
@@ -194,7 +195,7 @@ void BattleResultWinController::OfferFriend() {
         return;
     state = State::FriendResult;
     friendResultCtr->Play();
-    BackKeyManager::Instance()->BlockBackKey = false;
+    backKeyLock.reset();
     BackKeyManager::Instance()->AddBackProcess(
         friendResultCtr->node, [] { return true; }, [this] { OnFriendRequestCancel(); });
 }
@@ -206,7 +207,7 @@ engine::Routine BattleResultWinController::SendFriendRequest() {
 }
 
 void BattleResultWinController::OnFriendRequestCancel() {
-    BackKeyManager::Instance()->BlockBackKey = true;
+    backKeyLock.emplace();
     friendResultCtr->End();
 }
 

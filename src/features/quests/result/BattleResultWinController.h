@@ -4,6 +4,7 @@
 #include "features/quests/result/BattleWinAnimationController.h"
 #include "features/quests/result/ItemPanel.h"
 #include "features/quests/result/TeamPanel.h"
+#include "screens/BackKeyLock.h"
 
 namespace Battle {
 class CharaFigure;
@@ -78,6 +79,7 @@ private:
     int32_t useStamina = 0;
     bool isUseQuestStamina = false;
     bool isMove = false;  // on the way out
+    std::optional<N7::Utils::BackKeyLock> backKeyLock;
 };
 
 }  // namespace Battle::BattleResult

@@ -12,7 +12,6 @@
 #include "data/player/DataStore.h"
 #include "data/player/SortieRecord.h"
 #include "engine/base/Time.h"
-#include "screens/BackKeyManager.h"
 #include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
@@ -39,7 +38,7 @@ void BattleTerminatorSceneCtlr::OnLoaded(const std::any& data) {
     RestoreSurroundings();
     SceneRootController::OnLoaded(data);
     // Whoever left this screen early would keep the battle's sounds and speed.
-    N7::Utils::BackKeyManager::Instance()->BlockBackKey = true;
+    backKeyLock.emplace();
     Start(GoOn(data));
 }
 
@@ -110,7 +109,6 @@ void BattleTerminatorSceneCtlr::TernimateBattleResources() {
     N7::GameResourceManager::Instance()->CleanSDImages();
     N7::GameResourceManager::Instance()->UnloadAllAssetBundles();
 
-    N7::Utils::BackKeyManager::Instance()->BlockBackKey = false;
     ModalController::Instance()->IsCompleteBlockBackKeyNoChange = false;
     ModalController::Instance()->SortingLayerMode = ModalController::SortingLayerModeType::Normal;
     if (HeaderManager* header = HeaderManager::Instance())

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/draw/Canvas.h"
+#include "screens/BackKeyLock.h"
 #include "screens/SceneRootController.h"
 
 namespace Battle::BattleResult {
@@ -26,6 +27,8 @@ public:
 
 private:
     engine::Routine GoOn(std::any destination);
+
+    std::optional<N7::Utils::BackKeyLock> backKeyLock;
 };
 
 // What frames the screen looks as it does outside a battle.

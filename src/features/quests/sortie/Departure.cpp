@@ -14,7 +14,7 @@
 #include "features/quests/sortie/GetEventBonusEffectsDialog.h"
 #include "features/quests/sortie/SortieParts.h"
 #include "scenario/player/StoriesForLater.h"
-#include "screens/BackKeyManager.h"
+#include "screens/BackKeyLock.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
@@ -27,7 +27,6 @@ using namespace N7::Data;
 using N7::Deck::GetEventBonusEffectsDialog;
 using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
-using N7::Utils::BackKeyManager;
 
 namespace N7::Sortie {
 namespace {
@@ -107,23 +106,23 @@ void Departure::OnReadyToOverwrite(Action sucess, Action cancel) {
 
 void Departure::ChangeToBattle() {
     DataStore::UpdateWithBattleResult();  // of the one before, when this is a rematch
-    BackKeyManager::Instance()->BlockBackKey = true;
     if (HeaderManager* header = HeaderManager::Instance())
         header->ChangeToBattle(true);
     RunOn(BattleTransition());
 }
 
 engine::Routine Departure::BattleTransition() {
+    const Utils::BackKeyLock locked;
     Sound::Conductor::StopBGM(MusicFadeMilliseconds);
     const engine::Ref<engine::Animator> curtain =
         EffectCreator::Create(BattleCurtain)->Get<engine::Animator>();
     co_await engine::Until([&] { return !curtain || curtain->IsOver(); });
     SceneTransfer::LoadSceneSingle(ScenePathList::BattlePrepare, {}, {}, false);
+    co_await engine::Until([] { return !SceneTransfer::SceneIsTransferring(); });
 }
 
 void Departure::OnReturnFromBattle() {
     Sound::SoundUtil::PlayHomeBGM();
-    BackKeyManager::Instance()->BlockBackKey = false;
     DataStore::UpdateWithBattleResult();
     Utils::DataUtil::UpdateKnownItems();
 }
