@@ -231,7 +231,7 @@ TEST_F(Interruption, TheBackKeyWaitsForABattleThatIsPaidAfterItsStory) {
     play->Back();
     AwaitBattle();
     play->Back();
-    play->See("本当にリタイア");
+    play->See("一時停止");
 }
 
 TEST_F(Interruption, ALoginBonusWaitsUntilThePlayerComesHomeFromHisBattle) {

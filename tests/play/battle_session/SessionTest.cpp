@@ -99,6 +99,16 @@ struct Session : testing::Test, BattleSetUp {
         Prepare();
         AwaitBattle();
     }
+    // One that the tables lack, and so its chapter.
+    void BeginUnknownStage() {
+        ExpectErrors("Find Error MasterQuestdata");
+        quest.stage.master_id = 777;
+        SortieRecord::Choose(quest.stage);
+        server.On("POST /stages/777/transactions", {Ok(R"({"transaction":{"id":77}})")});
+        server.On("PUT /stages/777/transactions/77", {Ok(engine::ToJson(quest))});
+        Prepare();
+        AwaitBattle();
+    }
     static BattleMainSceneController& Controller() { return *BattleMainSceneController::GameController(); }
     static void Win() {
         MessageDispatcher::SendMessage(nullptr, &Controller(), TelegramType::GameControllerSetWaveClear);
@@ -280,9 +290,8 @@ TEST_F(Session, AfterAFailedRetirementAVictoryThatCameMeanwhileCounts) {
 }
 
 TEST_F(Session, APauseWhoseChapterIsUnknownStillLeadsOnAndOut) {
-    server.On(Retire, {Ok("{}")});
-    Begin();
-    DataStore::StoryData().ClearAll();
+    BeginUnknownStage();
+    server.On("PUT /stages/777/transactions/77/retire", {Ok("{}")});
     play->Back();
     play->See("本当にリタイア");
     play->Run("tap GenericMsgBoxOkCancel/cancel");
@@ -300,13 +309,7 @@ TEST_F(Session, APreparationWithoutASetUpLeadsBackAndAnUnknownStageIsFoughtAndCo
     play->Press("マップへ戻る");
     play->Scene("BattleTerminatorScene");
 
-    ExpectErrors("Find Error MasterQuestdata");
-    quest.stage.master_id = 777;
-    SortieRecord::Choose(quest.stage);
-    server.On("POST /stages/777/transactions", {Ok(R"({"transaction":{"id":77}})")});
-    server.On("PUT /stages/777/transactions/77", {Ok(engine::ToJson(quest))});
-    Prepare();
-    AwaitBattle();
+    BeginUnknownStage();
     LoseAndSave();
     ASSERT_TRUE(TryToContinue());
     Prepare();
