@@ -145,7 +145,7 @@ TEST_F(Club, AStartThatBreaksARuleTakesNoOrder) {
 TEST_F(Club, FinishingAtOnceCostsTenForEachHourBegun) {
     int errand = 0;
     int64_t now = Morning;
-    Act([](Call& call) { Give(call, Item{ItemCategory::ClubWoirkingOrder, Cart, 2}); });
+    Act([](Call& call) { Give(call, Item{ItemCategory::ClubWoirkingOrder, Cart, 6}); });
     // The title accepts a device's clock that is up to 90 s ahead: such a device shows the lower price.
     const int hour = Hour;
     for (const auto& [left, price] :
@@ -165,7 +165,8 @@ TEST_F(Club, OrdersAreNumberedAsTheyCame) {
     for (const int64_t order : {Fair, Umbrellas})
         Act([&](Call& call) { Give(call, Item{ItemCategory::ClubWoirkingOrder, order}); });
     std::map<int64_t, int64_t> byArrival;
-    for (const Json& order : Ask("GET /my/club_working/orders")["club_orders"].Items())
+    const Json list = Ask("GET /my/club_working/orders");
+    for (const Json& order : list["club_orders"].Items())
         byArrival[order["id"].Int()] = order["master_id"].Int();
     EXPECT_EQ(byArrival.rbegin()->second, Umbrellas);
     EXPECT_EQ(std::next(byArrival.rbegin())->second, Fair);

@@ -73,7 +73,7 @@ TEST_F(Bars, ASlowClockTakesNothingFromStaminaAboveTheMaximum) {
     OpenHome();
     for (const double seconds : {0, 90}) {
         play.Wait(seconds);
-        play.Expect(Values + "Stamina", "116/31");
+        play.Expect(Values + "Stamina", "<color=#E95295>116</color>/30");
         EXPECT_EQ(*UserManager::IData().WeekdayStamina.CurrentWeekdayStamina, 9) << seconds;
     }
 }

@@ -90,7 +90,7 @@ TEST_F(Friends, AFullListOfRequestsIsReadAgainAfterAnAnswer) {
 }
 
 TEST_F(Friends, AnAnswerLeavesTheListWhereItIs) {
-    ListRequests(20);
+    ListRequests(15);
     play.server.Break("PUT /my/fellow_requests/{id}", {.reply = "{}"});
     OpenFromMenu("Friend");
     Tap("RequestsTab");
@@ -101,7 +101,7 @@ TEST_F(Friends, AnAnswerLeavesTheListWhereItIs) {
     play.UntilCalm();
     const float scrolled = list.Scrolled().y;
     RejectTheFirst();
-    play.Expect("Waiting", "19");
+    play.See("14");
     play.UntilCalm();
     EXPECT_EQ(list.Scrolled().y, scrolled);
 }

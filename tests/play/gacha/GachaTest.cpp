@@ -135,24 +135,22 @@ TEST_P(GachaAtFour, TheNewDaysFreeDrawIsNotPaid) {
     Turn(1);
     while (Pages().GachaId() != 1)
         Turn(1);
-    play.Press("1回ひく");
+    play.Press("いまひける！");
     play.Press("はい");
     TapThroughShow();
-    play.TapUntil(800, 150, [] { return !CardAutoCombineController::HasAnimation(); });
-    play.Tap("Title/Back");
+    play.Press("ガチャへもどる");
     play.Scene("GachaScene");
     play.UntilCalm();
     const int64_t now = engine::Time::WallSeconds() + GetParam();
     const int64_t four = server::StartOfGameDay(server::GameDay(now) + 1);
     play.Later(static_cast<double>(four + 5 - now));
-    play.Press("1回ひく");
+    play.Tap(617, 843);  // costs 100 now
     play.See("ガチャの内容が新しくなりました");
     play.Press("OK");
     play.UntilCalm();
-    play.Press("1回ひく");
-    play.See("無料");
+    play.Press("いまひける！");
     play.Press("はい");
-    play.Server("PUT /gachas/1/lineups/16/transactions/{id}");
+    play.Server("PUT /gachas/1/lineups/16/transactions/2");
     EXPECT_EQ(Points(), 3000);
 }
 

@@ -196,12 +196,15 @@ TEST_F(Menu, TheProfileTellsTheServerItsChanges) {
         const engine::Ref<engine::Node> shown = FindVisible(dialog);
         play->Until([&] { return !shown; });
     };
-    const auto enter = [&](const char* button, const std::string& dialog, const char* text) {
+    const auto send = [&](const char* button, const std::string& dialog, const char* text) {
         play->UntilReachable(Profile + button);
         play->Tap(Profile + button);
         play->Until(dialog);
         FindVisible(dialog + "/input")->Get<engine::InputField>()->SetText(text);
         answer(dialog);
+    };
+    const auto enter = [&](const char* button, const std::string& dialog, const char* text) {
+        send(button, dialog, text);
         play->Until("GenericMsgBoxOk");
         answer("GenericMsgBoxOk");
     };
@@ -216,8 +219,9 @@ TEST_F(Menu, TheProfileTellsTheServerItsChanges) {
     const auto sent = play->server.Body("PUT /my/profile")["profile"];
     EXPECT_EQ(sent["nickname"].Text() + sent["comment"].Text(), "そらねよろしく");
     play->server.Break("PUT /my/profile", {.times = 1, .afterwards = true, .reply = "{}"});
-    enter("ChangeName", "ReNameBox", "みおり");
-    play->UntilCalm();
+    send("ChangeName", "ReNameBox", "みおり");
+    play->See("サーバーからの応答を読み取れませんでした");
+    answer("AutoTextModal");
     enter("ChangeName", "ReNameBox", "とぶる");
     EXPECT_EQ(play->server.Body("PUT /my/profile")["profile"]["comment"].Text(), "よろしく")
         << "a reply without a profile takes nothing away";

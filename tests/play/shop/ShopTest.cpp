@@ -216,13 +216,14 @@ TEST_F(Shop, TakesNoPriceTwiceWhenThePurseIsReadDuringThePurchase) {
 
 TEST_F(Shop, CountsNoItemTwiceWhenTheListIsReadDuringThePurchase) {
     Open();
+    const int64_t before = Held(Noodles);
     Tap("ItemTab");
     Tap("Product301");
     play.UntilReachable("BuyOne");
     play.server.Break("PUT /shops/{id}/products/{id}/transactions/{id}",
                       {.delay = 1, .silent = true, .times = 1, .afterwards = true});
     Tap("BuyOne");
-    play.Server("PUT /shops/{id}/products/{id}/transactions/{id}");
+    play.Until([&] { return Held(Noodles) > before; });
     N7::Data::RenewKnown(N7::Data::PlayerList::EnhancementItems);
     play.See("購入しました");
     play.UntilCalm();
