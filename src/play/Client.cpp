@@ -12,6 +12,7 @@
 #include "assets/BuiltSets.h"
 #include "assets/Reading.h"
 #include "data/api/ApplicationInitialize.h"
+#include "data/api/ScreenServices.h"
 #include "data/player/UserGameData.h"
 #include "engine/base/Content.h"
 #include "engine/base/Files.h"
@@ -231,6 +232,7 @@ void Client::WaitForReplies() {
 void Client::Open(const std::string& scene) {
     SceneTransfer::KillAll();
     SceneTransfer::ClearHistory();
+    N7::Utils::ScreenServices::Current().dropDialogs();
     bool isThere = false;
     SceneTransfer::LoadSceneSingle(scene, [&](engine::Scene*) { isThere = true; });
     while (!isThere) {

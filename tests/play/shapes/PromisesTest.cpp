@@ -36,9 +36,11 @@ struct Promises : testing::Test {
             change(call);
         });
     }
+    // Leaves the player as he was.
     bool Accepts(const std::string& name, const std::string& body) {
         bool accepted = true;
         Change([&](server::Call& call) {
+            const Player before = *call.player;
             call.name = name;
             call.body = body;
             try {
@@ -46,6 +48,7 @@ struct Promises : testing::Test {
             } catch (const server::Refusal&) {
                 accepted = false;
             }
+            *call.player = before;
         });
         return accepted;
     }
@@ -188,13 +191,13 @@ TEST_F(Promises, ARefillBringsWhatItsDialogTellsAndNobodyPaysForAFullOne) {
         });
         play.OpenHome();
         HeaderManager::ShowShop(ScenePathList::AccountingItemOnly);
-        play.Press("回復する");
+        play.Until("Ask/Buy");
         play.UntilCalm();
         const auto& dialog = *engine::Find<N7::Shop::ConfirmUseUdonRecoverStaminaView>();
         EXPECT_EQ(dialog.txtNumberBefore->text, std::to_string(left));
         const std::string promised = dialog.txtNumberAfter->text;
         EXPECT_EQ(dialog.btnRecoverStamina->interactable, left < most);
-        dialog.btnRecoverStamina->Press();
+        play.Tap("Ask/Buy");
         play.UntilCalm();
         Change([&](server::Call& call) {
             EXPECT_EQ(std::to_string(call.player->StaminaAt(call.now)), promised) << left;
