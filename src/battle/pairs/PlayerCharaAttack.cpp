@@ -93,7 +93,7 @@ void PlayerChara::HideAttackArea() {
 }
 
 Enemy* PlayerChara::SearchMoveTargetEnemy() {
-    std::erase_if(MoveTargetEnemys, [](int id) { return !FindEnemy(id); });
+    std::erase_if(MoveTargetEnemys, IsOutOfTheFight);
     for (const int id : MoveTargetEnemys)
         if (std::ranges::count(AttackTargetEnemys, id) == 0)
             return FindEnemy(id);

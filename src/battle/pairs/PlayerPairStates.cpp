@@ -277,8 +277,8 @@ void PlayerPairAttackMoveState::Execute(PlayerPair& pair) {
 void PlayerPairAttackMoveState::LookAround(PlayerPair& pair) {
     if (HasStrayed(pair))
         GoHome(pair);
-    else if (const Enemy* next = pair.charaFront->SearchMoveTargetEnemy())
-        TargetPos = next->Position();
+    else if (Enemy* next = pair.charaFront->SearchMoveTargetEnemy())
+        Become<PlayerPairAttackMoveState>(pair, *next);
     else if (const Enemy* enemy = CommandEnemy(pair))
         Become<PlayerPairGoAheadState>(pair, enemy->Position());
     else if (pair.isTargetEnemy)

@@ -105,20 +105,21 @@ struct Watching : Party, testing::WithParamInterface<AttackType> {};
 TEST_P(Watching, WhoComesIntoSightIsStruckWithinTwoSeconds) {
     Deck(0).base_info.attack_type = GetParam();
     Start();
+    Place(0, 7, 1);
     int seen = 0;
     for (int x = 1; x <= 10; ++x)
         for (int y = 0; y < 3; ++y) {
             if (Cell(x, y) == Cell(7, 1))
                 continue;
-            Place(0, 7, 1);
-            Enemy& enemy = Post(x, y);
+            const engine::Ref<Enemy> enemy = &Post(x, y);
             Wait(0.2);
             if (!Front().AttackTargetEnemys.empty() || !Front().MoveTargetEnemys.empty()) {
                 ++seen;
-                EXPECT_TRUE(Until([&] { return enemy.currentHp < PostHp; }, 2)) << x << "," << y;
+                EXPECT_TRUE(Until([&] { return enemy->currentHp < PostHp; }, 2)) << x << "," << y;
             }
-            enemy.Die();
-            Wait(0.5);
+            enemy->Die();
+            const auto isBack = [&] { return !enemy && CellOf(0) == Cell(7, 1) && !Pair().IsMove(); };
+            ASSERT_TRUE(Until(isBack, 5)) << x << "," << y;
         }
     EXPECT_GT(seen, 3);
 }

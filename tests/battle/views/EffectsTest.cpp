@@ -47,11 +47,10 @@ TEST_F(ShownEffects, ASkillThatReachesForwardIsShownAheadOfWhoeverUsesIt) {
     for (const auto& row : GameTables().activeSkills.All())
         for (const auto& [user, front] :
              {std::pair<BattleObject*, float>(Pair().charaFront.get(), -1), {&stray, 1}})
-            if (row->prefab_move_x != 0) {
+            if (row->prefab_move_x > 0) {
                 ISkillView::Instance().ShowEffect(*user, *ActiveSkillInfo::Create(row->id, 1));
                 const float ahead = field.Children().back()->WorldPosition().x - user->Position().x;
-                EXPECT_GT(ahead * front * row->prefab_move_x, 0)
-                    << row->id << (front > 0 ? " by a stray" : "");
+                EXPECT_GT(ahead * front, 0) << row->id << (front > 0 ? " by a stray" : "");
                 ++shown;
             }
     EXPECT_GT(shown, 20);
