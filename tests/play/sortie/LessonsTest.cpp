@@ -7,17 +7,23 @@
 using N7::Data::ItemCategory;
 using server::Item;
 
-TEST_F(SortieScreens, ALessonIsPaidOnceThoughItsReplyIsLost) {
+struct Lessons : SortieScreens {
+    // With what the first ones cost, beside these coins.
+    void OpenLessons(int coins) {
+        AtServer([=](server::Call& call) {
+            server::Give(call, {Item{ItemCategory::BraveCoin, 0, coins},
+                                Item{ItemCategory::EvolutionItem, 10610, 5}, Item{ItemCategory::BraveSystem, 301}});
+        });
+        N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::BraveSystem, {}, {}, false, true);
+        play.UntilReachable("Lesson301/Learn");
+    }
+};
+
+TEST_F(Lessons, ALessonIsPaidOnceThoughItsReplyIsLost) {
     ExpectErrors("");
     int32_t stamina = 0;
-    AtServer([&](server::Call& call) {
-        stamina = call.player->MaxStamina();
-        server::Give(call,
-                     {Item{ItemCategory::BraveCoin, 0, 150}, Item{ItemCategory::EvolutionItem, 10610, 5},
-                      Item{ItemCategory::BraveSystem, 301}});
-    });
-    N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::BraveSystem, {}, {}, false, true);
-    play.UntilReachable("Lesson301/Learn");
+    AtServer([&](server::Call& call) { stamina = call.player->MaxStamina(); });
+    OpenLessons(150);
     Tap("Lesson301/Learn");
     play.UntilReachable("Submit");
     play.Back();  // closes the dialog, and not the lessons below it
@@ -45,7 +51,7 @@ TEST_F(SortieScreens, ALessonIsPaidOnceThoughItsReplyIsLost) {
     play.UntilGone("Lesson101");
 }
 
-TEST_F(SortieScreens, ALessonWaitsForItsItem) {
+TEST_F(Lessons, ALessonWaitsForItsItem) {
     AtServer([](server::Call& call) { server::Give(call, Item{ItemCategory::BraveCoin, 0, 150}); });
     N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::BraveSystem, {}, {}, false, true);
     play.UntilReachable("Lesson101/Learn");
@@ -55,14 +61,8 @@ TEST_F(SortieScreens, ALessonWaitsForItsItem) {
 }
 
 // The first lesson raises the stamina, for which the header is read again.
-TEST_F(SortieScreens, ALessonTakesItsPriceOnceAlsoWhenThePurseIsReadMeanwhile) {
-    AtServer([](server::Call& call) {
-        server::Give(call,
-                     {Item{ItemCategory::BraveCoin, 0, 300}, Item{ItemCategory::EvolutionItem, 10610, 5},
-                      Item{ItemCategory::BraveSystem, 301}});
-    });
-    N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::BraveSystem, {}, {}, false, true);
-    play.UntilReachable("Lesson301/Learn");
+TEST_F(Lessons, ALessonTakesItsPriceOnceAlsoWhenThePurseIsReadMeanwhile) {
+    OpenLessons(300);
     play.server.Break("GET /my/header", {.delay = 4, .times = 1});
     play.server.Break("PUT /my/brave_system/components/101", {.delay = 6, .times = 1, .afterwards = true});
     for (const char* lesson : {"Lesson301", "Lesson101"}) {
@@ -79,15 +79,9 @@ TEST_F(SortieScreens, ALessonTakesItsPriceOnceAlsoWhenThePurseIsReadMeanwhile) {
     EXPECT_TRUE(play::FindVisible("Lesson102/Learn")->Get<engine::Button>()->interactable);
 }
 
-TEST_F(SortieScreens, ALessonThatIsLearnedAgainAfterAGarbledReplyTakesItsPriceOnce) {
+TEST_F(Lessons, ALessonThatIsLearnedAgainAfterAGarbledReplyTakesItsPriceOnce) {
     ExpectErrors("");
-    AtServer([](server::Call& call) {
-        server::Give(call,
-                     {Item{ItemCategory::BraveCoin, 0, 150}, Item{ItemCategory::EvolutionItem, 10610, 5},
-                      Item{ItemCategory::BraveSystem, 301}});
-    });
-    N7::Scene::SceneTransfer::LoadSceneAdditive(N7::Scene::ScenePathList::BraveSystem, {}, {}, false, true);
-    play.UntilReachable("Lesson301/Learn");
+    OpenLessons(150);
     Tap("Lesson301/Learn");
     play.server.Break("PUT /my/brave_system/components/301",
                       {.times = 1, .afterwards = true, .reply = "[1]"});
