@@ -107,8 +107,9 @@ engine::Routine detail::TryToRenew(std::vector<PlayerList> lists) {
 
 void RenewReadSince(int64_t place) {
     for (const Source& source : sources)
-        if (source.isKnown() &&
-            CallOrder::WasReadSince(place, std::string(Entities::detail::PathOf(source.entity()))))
+        // In this order: before the first login there are no tables yet to ask a tutee's cards from.
+        if (CallOrder::WasReadSince(place, std::string(Entities::detail::PathOf(source.entity()))) &&
+            source.isKnown())
             RunOn(source.tryToRead());
 }
 
