@@ -159,6 +159,13 @@ TEST_F(Interruptions, ALessonIsLeftOnItsLastPage) {
     Tap(*Lesson()->closeButton->node);
     EXPECT_EQ(ends, 2);
     EXPECT_EQ(dismissed, 1);
+
+    Ui().tutorial->ShowPopup(Pages{{.description = "せっかち"}}, End(), 0);
+    for (int tap = 0; tap < 8 && Lesson(); ++tap) {
+        Tap(*Lesson()->closeButton->node);
+        Wait(0.3);
+    }
+    EXPECT_EQ(ends, 3) << "nobody who taps on and on gets past it";
 }
 
 TEST(Views, TheWholeFightIsInSightOnEveryScreen) {

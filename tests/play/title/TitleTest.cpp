@@ -601,11 +601,11 @@ TEST_F(Title, TheLitTabLeadsFromAnArticleBackToTheList) {
     Open();
     play->Tap("Buttons/Menu");
     play->Press("お知らせ");
-    play->Press("旅めん屋台、はじめました");
-    play->Until([] { return !play::Sees("道守のみなさんへ"); });
+    play->Press("夜市のにぎわい祭り");
+    play->Until([] { return !play::Sees("開催中のイベント"); });
     play->UntilCalm();
     play->Tap("Tabs/left");
-    play->See("道守のみなさんへ");
+    play->See("開催中のイベント");
 }
 
 TEST_F(Title, TheBackKeyClosesTheNewsThenTheMenu) {

@@ -1,5 +1,7 @@
 #include "battle/hud/tutorial/BattleTutorialDialogObject.h"
 
+#include <algorithm>
+
 #include "assets/Conductor.h"
 #include "battle/hud/tutorial/BattleTutorialBaseDialog.h"
 #include "engine/base/Time.h"
@@ -16,11 +18,13 @@ COMPONENT(BattleTutorialDialogObject)
 
 namespace {
 
-// Who taps on and on, at an attack that will not fire, would close the lesson unread.
+// Who taps on and on, at an attack that will not fire, would close the lesson unread. Who taps on although he
+// sees it means to close it.
 Routine AwaitCalmFinger(Ref<CanvasGroup> closer) {
-    constexpr double Calm = 0.6;
+    constexpr double Calm = 0.6, Longest = 2;
     closer->interactable = false;
-    for (double due = Time::real + Calm; Time::real < due;) {
+    const double end = Time::real + Longest;
+    for (double due = Time::real + Calm; Time::real < std::min(due, end);) {
         co_await NextFrame{};
         if (Input::IsDown() || Input::WentDown())
             due = Time::real + Calm;
