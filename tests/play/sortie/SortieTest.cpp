@@ -250,6 +250,9 @@ TEST_F(SortieScreens, StoriesThatNobodyHasSeenAreNewInTheAlbum) {
     StoriesForLater::Remove(opening);  // seen before a defeat
     N7::Sortie::Departure::SetOut(true);
     EXPECT_FALSE(StoriesForLater::Has(opening));
+    N7::LocalData::UserGameData::Instance().UserCode = "another player";
+    N7::Sortie::Departure::SetOut(true);
+    EXPECT_TRUE(StoriesForLater::Has(opening));
 }
 
 TEST_F(SortieScreens, AFriendBringsHisSkillAndHisPointsAndFamiliarityStrengthens) {

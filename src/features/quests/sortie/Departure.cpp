@@ -73,7 +73,7 @@ void Departure::SetOut(bool skipsStories) {
     // He may skip them, or close the game before the second one.
     for (const auto& story : {stage->scenario_id_a, stage->scenario_id_b})
         if (!OrEmpty(story).empty())
-            StoriesForLater::AddUnlessSeen(*story);
+            StoriesForLater::Add(*story);
 }
 
 void Departure::OnReadyToAttack(bool scenarioSkip, Action cancel) {
