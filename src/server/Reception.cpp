@@ -23,11 +23,14 @@ constexpr size_t LongestHead = 16 << 10;
 constexpr auto HeadTime = 5s, BodyTime = 20s, ReplyTime = 30s;
 // Lines that are open at once. Each takes a file's place in a program that opens many.
 constexpr size_t Crowd = 400;
+// What callers have not taken yet, of all their replies together.
+constexpr size_t MostUntaken = 256 << 20;
 
 // New players come one by one, and a program that makes thousands has to wait; its calls are all answered.
+// The last of a whole crowd has his answer before a game gives up waiting, after 20 s.
 constexpr std::string_view Registration = "POST /api/v1/registrations ";
 constexpr int AtOnce = 50;
-constexpr auto Pause = 100ms;
+constexpr auto Pause = 40ms;
 
 // The value of a header, or nothing.
 std::string_view ValueOf(std::string_view name, std::string_view loweredHead) {
@@ -102,56 +105,85 @@ bool IsRegistration(const Line& line) {
     return line.request.starts_with(Registration);
 }
 
-// What the library reads and writes: the request from memory, the reply to the socket.
+// A reply on its way. What its caller does not take at once is kept for him.
+struct Untaken {
+    explicit Untaken(socket_t socket) : socket(socket) {}
+
+    socket_t socket;
+    std::string bytes;
+    size_t sent = 0;
+    Clock::time_point end = Clock::now() + ReplyTime;
+    bool isGone = false;
+
+    bool IsOver() const { return isGone || sent == bytes.size(); }
+    void Add(std::string_view more) {
+        if (IsOver())
+            more.remove_prefix(Offer(more));
+        bytes += more;
+    }
+    void Send() { sent += Offer(std::string_view(bytes).substr(sent)); }
+    void Close() const {
+        shutdown(socket, SHUT_RDWR);
+        close(socket);
+    }
+
+private:
+    // How much of it he takes.
+    size_t Offer(std::string_view part) {
+        size_t taken = 0;
+        while (taken < part.size()) {
+            const ssize_t count =
+                send(socket, part.data() + taken, part.size() - taken, MSG_NOSIGNAL | MSG_DONTWAIT);
+            if (count < 0) {
+                isGone = errno != EAGAIN && errno != EINTR;
+                break;
+            }
+            taken += count;
+        }
+        return taken;
+    }
+};
+
+// What the library reads and writes: the request from memory, the reply to a caller whom it never waits for.
 class Exchange : public httplib::Stream {
 public:
-    Exchange(socket_t line, std::string request) : line(line), request(std::move(request)) {}
+    Exchange(socket_t line, std::string request) : reply(line), request(std::move(request)) {}
+
+    Untaken reply;
 
     bool is_readable() const override { return at < request.size(); }
-    bool is_writable() const override {
-        const auto left = std::chrono::ceil<std::chrono::milliseconds>(end - Clock::now());
-        pollfd place{line, POLLOUT, 0};
-        return left > 0s && poll(&place, 1, static_cast<int>(left.count())) == 1 && place.revents == POLLOUT;
-    }
+    bool is_writable() const override { return !reply.isGone; }
     ssize_t read(char* to, size_t size) override {
         const size_t count = request.copy(to, size, at);
         at += count;
         return static_cast<ssize_t>(count);
     }
     ssize_t write(const char* from, size_t size) override {
-        for (size_t sent = 0; sent < size;) {
-            const ssize_t count =
-                is_writable() ? send(line, from + sent, size - sent, MSG_NOSIGNAL | MSG_DONTWAIT) : -1;
-            if (count < 0)
-                return -1;
-            sent += count;
-        }
-        return static_cast<ssize_t>(size);
+        reply.Add({from, size});
+        return reply.isGone ? -1 : static_cast<ssize_t>(size);
     }
     void get_remote_ip_and_port(std::string& ip, int& port) const override { Tell(getpeername, ip, port); }
     void get_local_ip_and_port(std::string& ip, int& port) const override { Tell(getsockname, ip, port); }
-    socket_t socket() const override { return line; }
+    socket_t socket() const override { return reply.socket; }
 
 private:
     void Tell(int (*ask)(int, sockaddr*, socklen_t*), std::string& ip, int& port) const {
         sockaddr_in address{};
         socklen_t size = sizeof address;
-        if (ask(line, reinterpret_cast<sockaddr*>(&address), &size) != 0)
+        if (ask(reply.socket, reinterpret_cast<sockaddr*>(&address), &size) != 0)
             return;
         ip = "127.0.0.1";
         port = ntohs(address.sin_port);
     }
 
-    const socket_t line;
     const std::string request;
     size_t at = 0;
-    const Clock::time_point end = Clock::now() + ReplyTime;
 };
 
 }  // namespace
 
-// Keeps the lines until their requests are whole, all on one thread. The library hands them over as a task of
-// its own, which is done at once.
+// Keeps the lines until their requests are whole, and again until their replies are taken, all on one thread.
+// The library hands them over as a task of its own, which is done at once.
 class Reception::Porter {
 public:
     explicit Porter(Reception& reception) : reception(reception) {}
@@ -166,6 +198,9 @@ public:
         eventfd_write(bell, 1);
         thread.join();
         threads->shutdown();
+        replies.splice(replies.end(), leaving);
+        for (const Untaken& reply : replies)
+            reply.Close();
     }
     void Welcome(socket_t socket) {
         while (served >= Crowd && !closing)
@@ -183,6 +218,15 @@ public:
         }
         eventfd_write(bell, 1);
     }
+    void See(Untaken reply) {
+        if (reply.IsOver())
+            return Close(reply);
+        {
+            std::lock_guard guard(lock);
+            leaving.push_back(std::move(reply));
+        }
+        eventfd_write(bell, 1);
+    }
 
 private:
     void Work() {
@@ -194,6 +238,7 @@ private:
                 if (line.IsWhole() ? now >= line.turn : line.isGone || now >= line.end)
                     LetGo(line);
             std::erase_if(lines, [](const Line& line) { return line.socket == INVALID_SOCKET; });
+            CloseReplies(now);
         }
         TakeArrivals();
         for (const Line& line : lines)
@@ -207,12 +252,20 @@ private:
             places.push_back({line.IsWhole() ? -1 : line.socket, POLLIN, 0});
             next = std::min(next, line.IsWhole() ? line.turn : line.end);
         }
+        for (const Untaken& reply : replies) {
+            places.push_back({reply.socket, POLLOUT, 0});
+            next = std::min(next, reply.end);
+        }
         const auto left = std::chrono::ceil<std::chrono::milliseconds>(next - Clock::now()).count();
-        poll(places.data(), places.size(), lines.empty() ? -1 : static_cast<int>(std::max<int64_t>(left, 0)));
+        const bool isIdle = lines.empty() && replies.empty();
+        poll(places.data(), places.size(), isIdle ? -1 : static_cast<int>(std::max<int64_t>(left, 0)));
         auto place = places.begin();
         for (Line& line : lines)
             if ((++place)->revents)
                 Receive(line);
+        for (Untaken& reply : replies)
+            if ((++place)->revents)
+                reply.Send();
     }
 
     void TakeArrivals() {
@@ -222,12 +275,32 @@ private:
         {
             std::lock_guard guard(lock);
             arrived.swap(arrivals);
+            replies.splice(replies.end(), leaving);
         }
         for (Line& line : arrived)
             Receive(line);
         lines.splice(lines.end(), arrived);
         for (auto line = lines.begin(); lines.size() > Crowd; line = lines.erase(line))
             close(line->socket);  // who has kept it longest
+    }
+
+    void CloseReplies(Clock::time_point now) {
+        size_t untaken = 0;
+        for (const Untaken& reply : replies)
+            untaken += reply.bytes.size();
+        for (auto reply = replies.begin(); reply != replies.end();) {
+            if (!reply->IsOver() && now < reply->end && untaken <= MostUntaken && served < Crowd) {
+                ++reply;
+                continue;
+            }
+            untaken -= reply->bytes.size();
+            Close(*reply);
+            reply = replies.erase(reply);
+        }
+    }
+    void Close(const Untaken& reply) {
+        reply.Close();
+        --served;
     }
 
     void Receive(Line& line) {
@@ -248,7 +321,6 @@ private:
         ++served;
         threads->enqueue([this, socket, request = std::move(line.request)]() mutable {
             reception.Serve(socket, std::move(request));
-            --served;
         });
     }
 
@@ -256,9 +328,11 @@ private:
     const int bell = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
     std::mutex lock;
     std::list<Line> arrivals;
+    std::list<Untaken> leaving;
     std::list<Line> lines;
+    std::list<Untaken> replies;
     Clock::time_point registration;  // the turn of the latest one
-    std::atomic<size_t> served = 0;
+    std::atomic<size_t> served = 0;  // until their replies are taken
     std::atomic<bool> closing = false;
     std::unique_ptr<httplib::ThreadPool> threads;
     std::thread thread;
@@ -282,15 +356,14 @@ bool Reception::process_and_close_socket(socket_t socket) {
 }
 
 void Reception::Serve(socket_t socket, std::string request) {
+    Exchange exchange(socket, std::move(request));
     try {
-        Exchange exchange(socket, std::move(request));
         bool isClosed = false;
         process_request(exchange, true, isClosed, nullptr);
     } catch (const std::exception& error) {
         engine::LogError(std::string("server: ") + error.what());
     }
-    shutdown(socket, SHUT_RDWR);
-    close(socket);
+    porter->See(std::move(exchange.reply));
 }
 
 }  // namespace server

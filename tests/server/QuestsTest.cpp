@@ -116,7 +116,7 @@ TEST_F(Quests, StoriesThatCameWithOtherStagesAreCaughtUpAtTheNextLogin) {
     for (int login = 0; login < 2; ++login) {
         ASSERT_TRUE(Login(uuid));
         const Json books = Ask("GET /my/adventure_books")["adventure_books"];
-        EXPECT_FALSE(books["101"].IsNull());
+        EXPECT_FALSE(books["7"].IsNull());
         EXPECT_FALSE(books["301"].IsNull());
         EXPECT_TRUE(books["11"].IsNull()) << "of a stage that he has not cleared";
         EXPECT_EQ(Has("money"), coins);

@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "engine/base/Content.h"
 #include "tests/server/Served.h"
 
 using testing::StartsWith;
@@ -49,6 +50,17 @@ TEST_F(Served, NobodyWaitsForCallersWhoNeverEnd) {
     EXPECT_EQ(lines.back().Hear(), "") << "he is not waited for without end, either";
 }
 
+TEST_F(Served, NobodyWaitsForCallersWhoDoNotRead) {
+    engine::Content::SetRoots({BUILT_CONTENT, "content"});
+    std::list<Line> lines;
+    for (int i = 0; i < 70; ++i)
+        lines.emplace_back(game->Address()).Say("GET /resources/banks/battle_bgm.acb HTTP/1.1\r\n\r\n");
+    httplib::Client browser(game->Address());
+    browser.set_read_timeout(25);
+    EXPECT_TRUE(browser.Get("/pages/faq"));
+    EXPECT_GT(lines.back().Hear().size(), 3'000'000) << "he gets all of it when he does";
+}
+
 TEST_F(Served, RequestsThatWouldFillTheMemoryAreRefused) {
     const std::string page = "GET /pages/faq HTTP/1.1\r\n";
     const struct {
@@ -71,7 +83,7 @@ TEST_F(Served, WhoMakesManyPlayersHasToWaitAndNobodyElse) {
     using Clock = std::chrono::steady_clock;
     std::list<Line> lines;
     const auto start = Clock::now();
-    for (int i = 0; i < 70; ++i)
+    for (int i = 0; i < 90; ++i)
         lines.emplace_back(game->Address())
             .Say("POST /api/v1/registrations HTTP/1.1\r\nContent-Length: 0\r\n\r\n");
     EXPECT_FALSE(Ask("GET /articles").IsNull());
