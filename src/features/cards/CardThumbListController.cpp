@@ -217,7 +217,7 @@ void CardThumbListController::Dress(CardThumbnail& cell, const Card& card) const
         HideBonuses(cell);
     } else if (DisplayMode == CardThumbnail::DisplayMode::Tutorial) {
         cell.SetGrayOut(!card || card->master_id != TutorialSelectId);
-        SayWhyDark(cell, "あとで");
+        SayWhyDark(cell, cell.GetCurrentlyInParty() ? "" : "あとで");  // that has a label of its own
     }
 }
 

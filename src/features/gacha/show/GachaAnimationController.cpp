@@ -214,7 +214,7 @@ void GachaAnimationController::GetItemImageSetter() {
     cardEffect->SetActive(item.Is(GachaCardRarity::UR));
     Empty(*elementImage);
     // A figure without a scene around it may fill the stage.
-    const float size = IsFullSize(item) ? 1 : 1.4f;
+    const float size = IsFullSize(item) ? 1 : 1.25f;
     cardImage->node->SetScale({size, size, 1});
     if (item.drawn.IsCard())
         cardImage->sprite = GameResourceManager::Instance()->GetPicture(PortraitOf(item));
