@@ -226,6 +226,7 @@ TEST_F(SortieScreens, WhoPaidForABattleThatNeverBeganSetsOutAgainWithoutStamina)
         OpenParties();
         Tap("Sheet/Attack");
         play.See("途中で終わったバトル");
+        play.Expect("Price/Value", "0");
         play.Press("出撃する");
         play.See("このパーティで出撃しますか？");
         play.Press("出撃する");

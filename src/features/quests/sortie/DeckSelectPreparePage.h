@@ -74,7 +74,7 @@ private:
     void SetAutoPlayTicketText();
 
     engine::Routine CheckLastBattle();
-    void OnReadyToAttack(int stamina);  // which is still due
+    void OnReadyToAttack();
     void OfferStamina();
     void WarnOfFullBox();
     void ShowTicketDialog();

@@ -67,25 +67,24 @@ void DeckSelectPreparePage::OnReadyToOverride() {
     if (QuestSession::Get().AttackingFlag)
         return;
     if (QuestSession::Get().AutoPlay)
-        OnReadyToAttack(useStamina);  // tickets end no battle
+        OnReadyToAttack();  // tickets end no battle
     else
         Start(CheckLastBattle());
 }
 
 engine::Routine DeckSelectPreparePage::CheckLastBattle() {
     const auto last = co_await Ask<Entities::CheckBattleTokensEntity>();
-    const int stamina = last.paid_stage_id == Sortie::ChosenStage().master_id ? 0 : useStamina;
+    last.paid_stage_id == Sortie::ChosenStage().master_id ? SetStamina(0) : ShowPrice();
     if (last.is_token)
-        Sortie::Departure::OnReadyToOverwrite(
-            engine::WhenAlive(this, [=, this] { OnReadyToAttack(stamina); }), Stay);
+        Sortie::Departure::OnReadyToOverwrite(engine::WhenAlive(this, [this] { OnReadyToAttack(); }), Stay);
     else
-        OnReadyToAttack(stamina);
+        OnReadyToAttack();
 }
 
-void DeckSelectPreparePage::OnReadyToAttack(int stamina) {
+void DeckSelectPreparePage::OnReadyToAttack() {
     if (QuestSession::Get().AttackingFlag)
         return;
-    if (StaminaAtHand(Sortie::IsDailyDungeon()) < stamina)
+    if (StaminaAtHand(Sortie::IsDailyDungeon()) < useStamina)
         return OfferStamina();
     if (QuestSession::Get().AutoPlay)
         return DataStore::IsFullEnhancementItem() ? WarnOfFullBox() : ShowTicketDialog();
