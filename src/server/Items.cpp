@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/time/TimeUtil.h"
 #include "data/master/AdventureTables.h"
 #include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"
@@ -11,6 +12,7 @@
 #include "server/presents/Presents.h"
 
 using namespace N7::Data;
+using N7::Utils::TimeUtil;
 
 namespace server {
 namespace {
@@ -243,6 +245,12 @@ void RequireOurTables(const Player& player, const Game& game) {
         throw Refusal(409, "A1321", "データが更新されました。\nゲームを再起動します。");
 }
 
+// A point that only the device shows yet is spent as it comes.
+void Spend(Stamina& stamina, int32_t points, int32_t limit, int32_t secondsPerPoint, int64_t now) {
+    const bool isThere = stamina.Points(limit, secondsPerPoint, now) >= points;
+    stamina.Add(-points, limit, secondsPerPoint, isThere ? now : now + TimeUtil::ClockTolerance);
+}
+
 }  // namespace
 
 Given Give(Call& call, const Item& item) {
@@ -310,22 +318,30 @@ int64_t RoomFor(const Player& player, const Item& any) {
     return std::max<int64_t>(room, 0);
 }
 
+int32_t StaminaInSight(const Call& call) {
+    return call.player->StaminaAt(call.now + TimeUtil::ClockTolerance);
+}
+
+int32_t WeekdayStaminaInSight(const Call& call) {
+    return call.player->weekdayStamina.Points(Player::weekdayStaminaLimit, Player::secondsPerWeekdayStamina,
+                                              call.now + TimeUtil::ClockTolerance);
+}
+
 void PayStamina(Call& call, int32_t points) {
     Player& player = *call.player;
     RequireOurTables(player, call.game);
-    if (points < 0 || player.StaminaAt(call.now) < points)
+    if (points < 0 || StaminaInSight(call) < points)
         throw TooLittle("スタミナ");
-    player.stamina.Add(-points, player.MaxStamina(), Player::secondsPerStamina, call.now);
+    Spend(player.stamina, points, player.MaxStamina(), Player::secondsPerStamina, call.now);
     Did(call, Deed::SpendStamina, points);
 }
 
 void PayWeekdayStamina(Call& call, int32_t points) {
-    constexpr int32_t limit = Player::weekdayStaminaLimit, seconds = Player::secondsPerWeekdayStamina;
-    Stamina& stamina = call.player->weekdayStamina;
     RequireOurTables(*call.player, call.game);
-    if (points < 0 || stamina.Points(limit, seconds, call.now) < points)
+    if (points < 0 || WeekdayStaminaInSight(call) < points)
         throw TooLittle("曜日スタミナ");
-    stamina.Add(-points, limit, seconds, call.now);
+    Spend(call.player->weekdayStamina, points, Player::weekdayStaminaLimit, Player::secondsPerWeekdayStamina,
+          call.now);
 }
 
 void GiveStamina(Call& call, int64_t points) {

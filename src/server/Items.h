@@ -50,9 +50,12 @@ int64_t RoomFor(const Player& player, const Item& item);
 // For a feature to act on what has just been kept: start a buff, mark a title as new.
 using OnGiven = Hook<Given, const Item&>;
 
-// Both refuse the call when he has too little.
+// Both refuse the call when he has too little. What comes within the next moments is there already: a device
+// shows it by its own clock, which may be a little ahead.
 void PayStamina(Call& call, int32_t points);
 void PayWeekdayStamina(Call& call, int32_t points);
+int32_t StaminaInSight(const Call& call);
+int32_t WeekdayStaminaInSight(const Call& call);
 // May go beyond the maximum.
 void GiveStamina(Call& call, int64_t points);
 // Each level that it brings adds that level's whole stamina.

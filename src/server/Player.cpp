@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/time/TimeUtil.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/base/Strings.h"
 #include "server/Secrets.h"
@@ -65,7 +66,7 @@ void Player::MoveTo(const std::string& digest) {
 
 void Player::SettleClock(int64_t now) {
     for (Stamina* each : {&stamina, &weekdayStamina})
-        each->since = std::min(each->since, now);
+        each->since = std::min(each->since, now + N7::Utils::TimeUtil::ClockTolerance);
     registeredAt = std::min(registeredAt, now);
 }
 

@@ -201,6 +201,23 @@ TEST_F(Items, PackagesOpenAndSomeThingsAreHeldOnce) {
     });
 }
 
+TEST_F(Items, StaminaThatADeviceShowsAlreadyIsSpentAsItComes) {
+    const int64_t start = time(nullptr);
+    const auto at = [&](int64_t seconds, const std::function<void(Call&)>& act) {
+        game->SetClock((start + seconds) * 1000);
+        Ask("GET /my/header");
+        Act(act);
+    };
+    at(0, [](Call& call) { PayStamina(call, 30); });
+    at(89, [](Call& call) { EXPECT_THROW(PayStamina(call, 1), Refusal); });
+    at(90, [](Call& call) {
+        PayStamina(call, 1);
+        EXPECT_EQ(call.player->StaminaAt(call.now), 0);
+    });
+    at(359, [](Call& call) { EXPECT_EQ(call.player->StaminaAt(call.now), 0); });
+    at(360, [](Call& call) { EXPECT_EQ(call.player->StaminaAt(call.now), 1); });
+}
+
 TEST_F(Items, LevelsBringStaminaAndListenersHearOfBoth) {
     Act([](Call& call) {
         EXPECT_THROW(PayStamina(call, 31), Refusal);

@@ -110,10 +110,8 @@ Sortie Plan(Call& call) {
 }
 
 bool CanPay(Call& call, const Sortie& sortie) {
-    const Player& player = *call.player;
-    const int32_t weekday =
-        player.weekdayStamina.Points(Player::weekdayStaminaLimit, Player::secondsPerWeekdayStamina, call.now);
-    return StaminaDue(call, sortie) <= (UsesWeekdayStamina(call.Id()) ? weekday : player.StaminaAt(call.now));
+    return StaminaDue(call, sortie) <=
+           (UsesWeekdayStamina(call.Id()) ? WeekdayStaminaInSight : StaminaInSight)(call);
 }
 
 Reply Create(Call& call) {
