@@ -29,6 +29,7 @@ engine::Camera* FirstSceneCamera() {
 }  // namespace
 
 void LoadingManager::OnCreate() {
+    N7::Scene::Neighbours::Instance().loading = this;  // whoever shows it, others may have to lift it
     auto& canvas = node->GetOrAdd<engine::Canvas>();
     // Over dialogs too, except urgent ones: those may ask what the wait depends on.
     canvas.sortingLayer = engine::SortingLayer::UIMiddle;
