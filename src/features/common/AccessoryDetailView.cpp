@@ -12,6 +12,7 @@
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/master/SkillTables.h"
+#include "data/player/DataStore.h"
 #include "data/rules/GameConstants.h"
 #include "data/rules/LogicUtil.h"
 #include "features/common/SkillInfoDisplay.h"
@@ -35,6 +36,15 @@ constexpr engine::Vec2 driftReach{70, 11};
 void Type(engine::Text& text, const std::string& words) {
     engine::KillTweens(&text);
     MotionUtil::InputTextById(&text, words, typingSeconds);
+}
+
+// One on offer may be the player's already, and each further one is a copy of his.
+AccessoryData PlayersCopy(const AccessoryData& shown) {
+    if (const auto owned = DataStore::AccessoryData())
+        for (const auto& [id, charm] : *owned)
+            if (charm->master_id == shown.master_id)
+                return *charm;
+    return shown;
 }
 
 engine::Tween Pop(engine::Node& node) {
@@ -123,12 +133,13 @@ void AccessoryDetailView::SetLevel(const AccessoryData& data, bool isEnhanceResu
     engine::Node* bar = lvFill->node;
     const float full = bar->Parent()->Size().x;
     engine::KillTweens(bar);
-    lvFill->color = data.IsLevelMax() ? ColorPreset::Pink : ColorPreset::Yellow;
+    const AccessoryData own = PlayersCopy(data);
+    lvFill->color = own.IsLevelMax() ? ColorPreset::Pink : ColorPreset::Yellow;
     potentialTxt->text =
-        Format("{0}/{1}", data.quantity, data.IsLevelMax() ? "-" : ToText(data.next_quantity));
-    if (data.IsLevelMax())
+        Format("{0}/{1}", own.quantity, own.IsLevelMax() ? "-" : ToText(own.next_quantity));
+    if (own.IsLevelMax())
         return bar->SetSize({full, bar->Size().y});
-    const float share = static_cast<float>(data.quantity) / static_cast<float>(data.next_quantity);
+    const float share = static_cast<float>(own.quantity) / static_cast<float>(own.next_quantity);
     MotionUtil::FromToWidth(bar, 0, std::clamp(share, 0.0f, 1.0f) * full, 0.5f, Ease::OutQuad);
 }
 

@@ -23,6 +23,7 @@ using server::ItemCategory;
 namespace {
 
 const server::Item points{ItemCategory::ExchangePoint}, noodles{ItemCategory::EnhancementItem, 3};
+constexpr int64_t HerbsCharm = 16;
 
 class Exchange : public testing::Test {
 protected:
@@ -179,6 +180,30 @@ TEST_F(Exchange, TheQuestionStepsAsideForTheDetailsOfACard) {
     play.Press("交換する");
     play.Until("ReceiveItemDialog");
     EXPECT_EQ(Held(points), 500);
+}
+
+TEST_F(Exchange, DetailsCountTheCopiesThatThePlayerHas) {
+    play.server.Change([](server::Game& game) {
+        auto call = server::Call::For(game, game.players.begin()->second);
+        for (auto& [id, card] : call.player->cards)
+            card.potential = 4;
+        server::Give(call, {ItemCategory::Accessory, HerbsCharm, 3});
+    });
+    OpenWith(2000);
+    Choose("朝つゆの薬草");
+    play.Press("お守り詳細");
+    play.See("2/1");
+    play.UntilCalm();
+    play.Back();
+    play.UntilCalm();
+    play.Back();
+    play.UntilCalm();
+    play.Tap("Tabs/Seeds");
+    play.UntilCalm();
+    Choose("千の灯、ひとつの道");
+    play.Press("カード詳細を見る");
+    play.Press("進化");
+    play.See("4/5");
 }
 
 TEST_F(Exchange, AFurtherCopyOfACardIsListedWithItsHigherBonus) {
