@@ -5,9 +5,9 @@
 #include "data/player/UserGameData.h"
 #include "engine/base/Preferences.h"
 
-// The stories that the player was offered and has not seen, by their files: he has put them off, skipped them,
-// or they could not be fetched. A server takes those of a cleared stage for read; in the album they are new
-// until they begin.
+// The stories that the player was offered and has not seen, by their files: he has put them off, skipped
+// them, or they could not be fetched. A server takes those of a cleared stage for read; in the album they are
+// new until they begin.
 struct StoriesForLater {
     static bool Has(const std::string& story) { return engine::Preferences::Get(KeyOf(story)) == ForLater; }
     // Nothing for one that he has seen before, as after a defeat.

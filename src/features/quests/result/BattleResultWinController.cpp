@@ -10,7 +10,6 @@
 #include "data/api/Ask.h"
 #include "data/api/Friends.h"
 #include "data/api/PlayerLists.h"
-#include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/SortieRecord.h"
@@ -22,6 +21,7 @@
 #include "features/quests/dialogs/WeekdayStamina.h"
 #include "features/quests/result/BattleTerminatorSceneCtlr.h"
 #include "features/quests/result/CombinedCards.h"
+#include "features/quests/sortie/SortieParts.h"
 #include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
@@ -34,19 +34,12 @@ using namespace N7::Data;
 using namespace N7::Entities;
 using namespace N7::Scene;
 using namespace N7::Sound;
+using N7::Sortie::ChosenStage;
 using N7::Utils::BackKeyManager;
 
 namespace Battle::BattleResult {
 
 COMPONENT(BattleResultWinController)
-
-namespace {
-
-const StageData& ChosenStage() {
-    return SortieRecord::Get().battle.quest;
-}
-
-}  // namespace
 
 // The bar tells what the player has now. Its way back and the footer's doors stay away: they would lead past
 // the terminator.
@@ -214,16 +207,13 @@ void BattleResultWinController::OnFriendRequestCancel() {
 // --- The same stage again
 
 void BattleResultWinController::SetupRematch() {
-    const StageData& stage = ChosenStage();
-    const auto master = stage.MasterData();
-    const auto chapter =
-        master ? MasterDataStore::GetChapterData(master->chapter_id, stage.clientEventFlag) : nullptr;
+    const auto chapter = N7::Sortie::ChosenChapter();
     if (!chapter)
         return rematchPrice->text.clear();
     auto& player = UserManager::IData();
-    isUseQuestStamina = chapter->EventType() == StoryEventType::DailyDungeon;
-    const bool isFree =
-        ConstsSettings::CheckBeginnerCampaign(*player.IsLevelEffect, chapter.get(), master.get());
+    isUseQuestStamina = N7::Sortie::IsDailyDungeon();
+    const bool isFree = ConstsSettings::CheckBeginnerCampaign(*player.IsLevelEffect, chapter.get(),
+                                                              ChosenStage().MasterData().get());
     const auto show = [this, isFree, words = rematchPrice->text](int64_t) {
         useStamina = isFree ? 0 : ChosenStage().StaminaUsage();
         rematchPrice->text = Format(words, isUseQuestStamina ? "曜日スタミナ" : "スタミナ", useStamina,

@@ -31,8 +31,9 @@ const StageData& ChosenStage() {
 }
 
 Row<MasterChapterData> ChosenChapter() {
-    return MasterDataStore::GetChapterData(ChosenStage().MasterData()->chapter_id,
-                                           ChosenStage().clientEventFlag);
+    const auto stage = ChosenStage().MasterData();
+    return stage ? MasterDataStore::GetChapterData(stage->chapter_id, SortieRecord::Get().IsEvent())
+                 : nullptr;
 }
 
 bool IsDailyDungeon() {

@@ -7,7 +7,7 @@
 #include "engine/draw/Text.h"
 #include "ui/widgets/BaseImageChanger.h"
 
-// What the pages of supporters and of parties share.
+// What the pages of supporters and of parties share, and the result tells of the chosen stage.
 
 namespace N7::Data {
 struct CardData;
@@ -20,7 +20,7 @@ namespace N7::Sortie {
 
 using LeaderSkill = Data::Row<Data::MasterPassiveSkillData>;
 
-// The stage that the player has chosen on the map, and its chapter.
+// The stage that the player has chosen on the map, and its chapter, which is empty when the tables lack it.
 const Data::StageData& ChosenStage();
 Data::Row<Data::MasterChapterData> ChosenChapter();
 bool IsDailyDungeon();
