@@ -75,6 +75,7 @@ void StoryAlbumRootController::ClearIdCache() {
 Routine StoryAlbumRootController::LoadAlbumList() {
     if (hasBooks)
         co_return;
+    const Busy busy;
     const auto reply = co_await Ask<AlbumListEntity>();
     tree.SelectAdventureData(reply.adventure_books);
     co_await RenewBadges();

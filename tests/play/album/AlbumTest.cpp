@@ -176,9 +176,14 @@ TEST_F(Album, NothingGoesOnUntilTheServerHasHeardOfIt) {
 TEST_F(Album, WhatCameOnTheWayIsMarkedAndNoLongerNewAtHomeOnceItsListWasSeen) {
     play.OpenHome();
     Give({ItemCategory::AdventureBook, 101, 1});
+    const int asked = play.server.Count("GET /my/badge");
+    play.server.Break("GET /my/badge", {.delay = 3, .times = 1});
     N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::StoryAlbum, {},
                                               1);  // as the map does
     play.Scene("StoryAlbumScene");
+    play.Until([&] { return play.server.Count("GET /my/badge") > asked; });
+    play.Linger(1);
+    EXPECT_TRUE(play::FindVisible("Busy/Cover"));
     play.Until("Banner(Clone)/Badge");
     play.Press("寮のくらし");
     play.See("エピソード1");
