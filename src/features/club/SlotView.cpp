@@ -28,7 +28,10 @@ void SlotView::SetData(const Slot& slot) {
     if (!slot || !slot->club_working_id)
         return ShowIdle();
     const int64_t leader = slot->GetPrimaryCharaId();
-    sign->Show(*slot->GetOrderMasterData());
+    const Data::MasterClubWorkingOrderData& order = *slot->GetOrderMasterData();
+    sign->Show(order);
+    if (const std::string place = Data::OrEmpty(order.background); !place.empty())
+        progressBg->Get<engine::Image>()->sprite = engine::Sprite::Find("story/bg/" + place);
     UpdateTime();
     timeSuffix->text = Data::ConstsSettings::GetClubCharacterSuffix(leader);
     charaL->sprite = GameResourceManager::Instance()->GetSDCharacterImage(leader);
