@@ -110,6 +110,8 @@ public:
             known["text"].emplace(name);
         for (const fs::path cue : build.Beginning("sounds/"))
             known["cue"].insert(cue.stem());
+        for (const fs::path model : build.Beginning("actors/"))
+            known["actor"].insert(model.parent_path().filename());
     }
 
     std::vector<std::string> Run() {
@@ -203,6 +205,10 @@ private:
             Need("cue", name);
         else if (word == "bg" || word == "背景")
             Need("picture", "story/bg/" + name);
+        else if (word == "人物" || word == "actor" || word == "actor_setup")
+            Need("actor", name);
+        else if (word.ends_with("_prefab"))
+            Need("template", name);
         else if (word == "sprite" && !Holds(known["picture"], "strays/portraits/" + name) &&
                  !Holds(known["picture"], "strays/bosses/" + name + '_'))
             Need("picture", "story/sprite/" + name);

@@ -116,8 +116,8 @@ std::string WithScenery(const std::string& svg, const std::filesystem::path& art
     });
 }
 
-// <include drawing="strays/bosses/drum" color="flame" x="20" y="10" width="120"/> puts a square drawing there, and one
-// with a height fills that place.
+// <include drawing="strays/bosses/drum" color="flame" x="20" y="10" width="120"/> puts a square drawing
+// there, and one with a height fills that place.
 std::string WithDrawings(const std::string& svg, const std::filesystem::path& art, const Palette& palette) {
     return WithIncluded(svg, "drawing", [&](const pugi::xml_node& include) {
         Palette own = palette;
@@ -126,9 +126,9 @@ std::string WithDrawings(const std::string& svg, const std::filesystem::path& ar
         const std::string name = include.attribute("drawing").value();
         const Point corner{include.attribute("x").as_double(), include.attribute("y").as_double()};
         const double width = include.attribute("width").as_double();
-        return Embedded(own.Fill(WithScenery(ReadFile(art / (name + ".svg")), art)),
-                        {corner.x, corner.y, corner.x + width,
-                         corner.y + include.attribute("height").as_double(width)});
+        return Embedded(
+            own.Fill(WithScenery(ReadFile(art / (name + ".svg")), art)),
+            {corner.x, corner.y, corner.x + width, corner.y + include.attribute("height").as_double(width)});
     });
 }
 
@@ -289,7 +289,12 @@ void PlanPictures(Build& build) {
     for (const auto& story : std::filesystem::directory_iterator(build.source / "stories")) {
         const std::string id = story.path().filename();
         const std::string drawing = DrawingOfStory(ReadFile(story.path() / (id + "_script.txt")));
-        add("album/" + id, WithDrawings(drawing, folder, palette), {});
+        try {
+            add("album/" + id, WithDrawings(drawing, folder, palette), {});
+        } catch (const std::exception& error) {  // the check of names tells the line in the story
+            build.Add("art/album/" + id + ".png", 0,
+                      [what = std::string(error.what())](const auto&) { throw std::runtime_error(what); });
+        }
     }
     PlanPeople(build, palette, *people, code, index);
 

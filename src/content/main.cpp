@@ -60,7 +60,8 @@ int main(int argc, char** argv) {
         }
         content::Build build(words[0], words[1], content::CacheFolder());
         Plan(build);
-        return build.Run() && CheckServerRows(build) && IsFaultless(content::MissingNames(build)) ? 0 : 1;
+        const bool isMade = build.Run() && CheckServerRows(build);
+        return IsFaultless(content::MissingNames(build)) && isMade ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;

@@ -100,11 +100,14 @@ std::vector<std::string> AnyTable::CheckAll() {
     for (const AnyTable* table : Tables()) {
         std::erase(unread, table->file);
         try {
-            table->Check(errors);
+            table->size();
         } catch (const std::exception& error) {
             errors.push_back(error.what());
         }
     }
+    if (errors.empty())  // rows name those of other tables
+        for (const AnyTable* table : Tables())
+            table->Check(errors);
     for (const std::string& file : unread)
         errors.push_back(file + ": no table reads it");
     return errors;

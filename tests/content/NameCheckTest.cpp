@@ -37,12 +37,15 @@ TEST(Names, WhatIsMissingIsReportedWithItsPlace) {
         {"sprite", Make<Picture>},
         {"function", Make<Function>},
         {"endfunction", Make<Function>},
+        {"actor", Make<Actor>},
+        {"bg_effect_prefab", Make<Effect>},
         {"alias_text", Make<Names>},)x");
     WriteFile(source / "story_common/common.txt", "function\t飾り\t:what\n\tbg\t:what\nendfunction\n");
     WriteFile(source / "stories/first/names.txt", "home\tlodge\n");
     WriteFile(source / "stories/first/first_script.txt",
               "# note\nalias_text\tnames\nse\tsystem_se_001\nbgm\tsilence\nbg\thome:here\nbg\tloge\n"
-              "sprite\tcup\nsprite\tumbrella:it\n飾り\tlodge\n錺り\tlodge\nend:\n");
+              "sprite\tcup\nsprite\tumbrella:it\n飾り\tlodge\n錺り\tlodge\nend:\n"
+              "actor\tchara01:ミオリ\nactor\tchara10:ソラネ\nbg_effect_prefab\tCards/Tail:tail\n");
     WriteFile(folder.path / "src/ui/Tile.cpp", R"x(#include "ui/Tile.h"
         constexpr auto Unused = "Cards/Planned";
         constexpr auto Used = "Cards/Lost";
@@ -51,9 +54,9 @@ TEST(Names, WhatIsMissingIsReportedWithItsPlace) {
         if (co_await Confirm("Confirm", Format("確認 ({0})", "Stage"),
                              "Okay", "Cancel")) return;)x");
     content::Build build(source, {});
-    for (const char* file :
-         {"art/ui/star.png", "art/item/item_00007.png", "sounds/se/system_se_001.ogg",
-          "art/story/bg/lodge.png", "art/strays/portraits/umbrella.png", "bundles/battle/stray_0001"})
+    for (const char* file : {"art/ui/star.png", "actors/chara01/model.rig", "art/item/item_00007.png",
+                             "sounds/se/system_se_001.ogg", "art/story/bg/lodge.png",
+                             "art/strays/portraits/umbrella.png", "bundles/battle/stray_0001"})
         build.Add(file, 0, {});
 
     EXPECT_THAT(content::MissingNames(build),
@@ -65,6 +68,8 @@ TEST(Names, WhatIsMissingIsReportedWithItsPlace) {
                                      "content/stories/first/first_script.txt:6: no picture story/bg/loge",
                                      "content/stories/first/first_script.txt:7: no picture story/sprite/cup",
                                      "content/stories/first/first_script.txt:10: no word of stories 錺り",
+                                     "content/stories/first/first_script.txt:13: no actor chara10",
+                                     "content/stories/first/first_script.txt:14: no template Cards/Tail",
                                      "src/ui/Tile.cpp:3: no picture, template or bundle Cards/Lost",
                                      "src/ui/Tile.cpp:5: no cue system_se_003",
                                      "src/ui/Tile.cpp:5: no picture, template or bundle ui/sun_{0}",
