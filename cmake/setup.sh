@@ -5,7 +5,10 @@ root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 # Steps that report "[12/887] ..." share one line of a terminal. A file gets one of them a minute.
 show_progress() {
     local line width=0 due=$((SECONDS + 60))
-    [ ! -t 1 ] || width=$(tput cols 2>/dev/null || echo 80)
+    if [ -t 1 ]; then
+        read -r _ width < <(stty -F /dev/tty size 2>/dev/null) || true
+        ((width)) || width=80  # it doesn't say
+    fi
     while IFS= read -r line; do
         if ! [[ $line =~ ^\[[0-9]+(/[0-9]+|%)\]\  ]]; then
             ((width == 0)) || printf '\r\e[K'
