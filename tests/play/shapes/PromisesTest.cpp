@@ -64,6 +64,7 @@ struct Offer {
     std::function<void(Play&)> open;  // from home
     std::string button;  // what is paid with; hidden, disabled or not there when that is too little
     std::string call, body;
+    std::string counts = {};  // where a number that would fall below zero is red
 };
 void PrintTo(const Offer& offer, std::ostream* out) {
     *out << offer.name;
@@ -86,7 +87,8 @@ const Offer offers[] = {
      },
      "ExchangeBoothDialog/ok",
      "POST /exchange_booths/101/exchange_item/103/exchange",
-     R"({"exchange_booth_id":101,"exchange_booth_item_id":103,"count":1,"before_count":0})"},
+     R"({"exchange_booth_id":101,"exchange_booth_item_id":103,"count":1,"before_count":0})",
+     "ExchangeBoothDialog"},
     {"Charm",
      {{ItemCategory::Accessory, 1, 2}, Item::Coins(200)},
      [](Play& play) {
@@ -112,7 +114,8 @@ const Offer offers[] = {
      },
      "ConfirmEvolutionStatus/success",
      "PUT /my/cards/1/evolution",
-     R"({"card":{"evolution_level":2}})"},
+     R"({"card":{"evolution_level":2}})",
+     "ConfirmEvolutionStatus"},
     {"Lesson",
      {{ItemCategory::BraveCoin, 0, 100}, {ItemCategory::EvolutionItem, 10610, 1}},
      [](Play& play) {
@@ -159,6 +162,11 @@ struct Prices : Promises, testing::WithParamInterface<Offer> {
         const Node* const button = FindVisible(path);
         return button && button->Get<engine::Button>()->interactable;
     }
+    static bool Warns(const std::string& path) {
+        return std::ranges::any_of(FindVisible(path)->GetAllInChildren<engine::Text>(), [](const auto* text) {
+            return text->text.starts_with('-') && text->color.r > 2 * text->color.g;
+        });
+    }
 };
 
 // One of the price's kinds is too little, just enough and more than that, while the others are just enough.
@@ -173,6 +181,8 @@ TEST_P(Prices, CanBePaidOnTheScreenExactlyWhenTheServerTakesThem) {
             offer.open(play);
             play.UntilCalm();
             EXPECT_EQ(CanPress(offer.button), more >= 0) << "kind " << kind << ", " << more;
+            if (!offer.counts.empty())
+                EXPECT_EQ(Warns(offer.counts), more < 0) << "kind " << kind << ", " << more;
             EXPECT_EQ(Accepts(CallOf(offer), offer.body), more >= 0) << "kind " << kind << ", " << more;
         }
 }
