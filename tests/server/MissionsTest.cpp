@@ -33,6 +33,14 @@ TEST_F(Missions, OnlyAChangeAfterTheFirstNameEditsTheProfile) {
     EXPECT_FALSE(HasBadge());
 }
 
+TEST_F(Missions, NobodyIsAskedForWhatTheTutorialHasLetHimDo) {
+    game->Change([](server::Game& all) { all.settings.tutorial = true; });
+    Enter();
+    constexpr int Feed = 4, Draw = 5, FormParty = 6, Evolve = 11;
+    for (const int mission : {Feed, Draw, FormParty, Evolve})
+        EXPECT_EQ(Progress(mission), 1) << mission;
+}
+
 TEST_F(Missions, LaterOnesHaveCountedWhileTheBeginnersWereOpen) {
     Act([](server::Call& call) {
         call.player->exchangePoint = 1000;

@@ -74,6 +74,8 @@ void BeginAsTutee(Call& call) {
     GiveEvolutionsCharm(call, player.cards.at(1));
     Did(call, Deed::EnhanceCard, 1, player.cards.at(1).master_id);
     Did(call, Deed::EvolveCard, 1, player.cards.at(1).master_id);
+    Did(call, Deed::Draw);
+    Did(call, Deed::EditDeck);
     for (Deck& deck : Decks::Of(player).all)
         FormParty(deck);
     Give(call, Item{ItemCategory::AdventureBook, Prologue});
