@@ -10,6 +10,7 @@
 #include "data/api/DataUtil.h"
 #include "data/api/Endpoints.h"
 #include "data/api/EntityText.h"
+#include "data/api/Gacha.h"
 #include "data/api/Home.h"
 #include "data/api/Missions.h"
 #include "data/api/PushToken.h"
@@ -431,6 +432,23 @@ TEST_F(Api, AWrongClockIsMentionedAndNoObstacle) {
     }
     EXPECT_EQ(dialogs.at(0).title, "端末時間がずれています");
     engine::Time::SetVirtualWall(0);
+}
+
+TEST_F(Api, AnEmptyAnswerToAPurchaseIsNone) {
+    const auto buy = [this]<class Entity>(std::type_identity<Entity>, const std::string& path) {
+        server.On("PUT " + path, {{.body = "{}"}});
+        Entity::Put(typename Entity::Request{}, Good(), Bad());
+    };
+    const std::string shop = "/billing_point_shop/";
+    buy(std::type_identity<StaminaTransactionUpdateEntity>(), "/my/stamina_items/0/transactions/0");
+    buy(std::type_identity<StaminaRecoveryTransactionUpdateEntity>(), shop + "stamina_recovery/transactions/0");
+    buy(std::type_identity<WeekdayStaminaRecoveryTransactionUpdate>(),
+        shop + "weekday_stamina_recovery/transactions/0");
+    buy(std::type_identity<BoxCapacityTransactionUpdateEntity>(),
+        shop + "enhancement_item_capacity/transactions/0");
+    buy(std::type_identity<N7::Gacha::GachaTransactionUpdateEntity>(), "/gachas/0/lineups/0/transactions/0");
+    Until([&] { return failures.size() + good == 5; });
+    EXPECT_EQ(good, 0);
 }
 
 TEST_F(Api, ThePolicyChoosesByCodeThenStatusThenScreen) {

@@ -8,6 +8,11 @@ namespace N7::Gacha {
 
 using enum ConsumptionResourceId;
 
+void GachaTransactionUpdateEntity::OnReceived() const {
+    if (gacha_results.items.empty())
+        throw engine::DataError("the reply has no results");
+}
+
 bool Lineup::IsFreePlay() const {
     return consumption_amount == 1 && IsPaidWith(ConsumptionResource);
 }

@@ -185,6 +185,8 @@ struct GachaTransactionUpdateEntity : Entities::BaseEntity<GachaTransactionUpdat
     };
     Results gacha_results;
     RECORD(GachaTransactionUpdateEntity, gacha_results)
+
+    void OnReceived() const;  // refuses one without results: the player has paid for some
 };
 
 struct UpdateUserSelectEntity : Entities::BaseEntity<UpdateUserSelectEntity> {

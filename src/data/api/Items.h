@@ -47,6 +47,8 @@ struct TransactionId {
 struct StaminaData {
     int32_t current = 0, max = 0, full_recover_at = 0;
     RECORD(StaminaData, current, max, full_recover_at)
+
+    void RefuseEmpty() const;  // that of an empty reply would take the place of the player's
 };
 
 struct StaminaTransactionCreateEntity : BaseEntity<StaminaTransactionCreateEntity> {
@@ -67,6 +69,8 @@ struct StaminaTransactionUpdateEntity : BaseEntity<StaminaTransactionUpdateEntit
     };
     StaminaData stamina;
     RECORD(StaminaTransactionUpdateEntity, stamina)
+
+    void OnReceived() const { stamina.RefuseEmpty(); }
 };
 
 struct EnhancementItemDisposalTransactionCreateEntity

@@ -8,6 +8,16 @@ namespace N7::Entities {
 
 using Data::MasterDataStore;
 
+void StaminaData::RefuseEmpty() const {
+    if (max <= 0)
+        throw engine::DataError("the reply has no stamina");
+}
+
+void BoxCapacityTransactionUpdateEntity::OnReceived() const {
+    if (enhancement_item_capacity <= 0)
+        throw engine::DataError("the reply has no capacity");
+}
+
 int ShopEntity::ShopItem::Price(int quantity) const {
     return Utils::LogicUtil::CalcPriceByQuantity(quantity, purchase_limit_quantity, min_price, max_price,
                                                  Data::GrowthKind::GetValue(growth_kind));

@@ -170,6 +170,8 @@ struct StaminaRecoveryTransactionUpdateEntity : BaseEntity<StaminaRecoveryTransa
     };
     StaminaData stamina;
     RECORD(StaminaRecoveryTransactionUpdateEntity, stamina)
+
+    void OnReceived() const { stamina.RefuseEmpty(); }
 };
 
 struct WeekdayStaminaRecoveryTransactionData : StaminaData {
@@ -188,6 +190,8 @@ struct WeekdayStaminaRecoveryTransactionUpdate : BaseEntity<WeekdayStaminaRecove
     };
     WeekdayStaminaRecoveryTransactionData weekday_stamina;
     RECORD(WeekdayStaminaRecoveryTransactionUpdate, weekday_stamina)
+
+    void OnReceived() const { weekday_stamina.RefuseEmpty(); }
 };
 
 struct BoxCapacityTransactionCreateEntity : BaseEntity<BoxCapacityTransactionCreateEntity> {
@@ -201,6 +205,8 @@ struct BoxCapacityTransactionUpdateEntity : BaseEntity<BoxCapacityTransactionUpd
     };
     int32_t enhancement_item_capacity = 0;
     RECORD(BoxCapacityTransactionUpdateEntity, enhancement_item_capacity)
+
+    void OnReceived() const;  // refuses an empty one, as for stamina
 };
 
 struct PackageItemTransactionCreateEntity : BaseEntity<PackageItemTransactionCreateEntity> {
