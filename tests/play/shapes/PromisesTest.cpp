@@ -164,7 +164,9 @@ struct Prices : Promises, testing::WithParamInterface<Offer> {
     }
     static bool Warns(const std::string& path) {
         return std::ranges::any_of(FindVisible(path)->GetAllInChildren<engine::Text>(), [](const auto* text) {
-            return text->text.starts_with('-') && text->color.r > 2 * text->color.g;
+            const bool isNumber = text->text.find_first_not_of("-,0123456789") == std::string::npos;
+            return isNumber && !text->text.empty() &&
+                   text->color.r > 2 * std::max(text->color.g, text->color.b);
         });
     }
 };
