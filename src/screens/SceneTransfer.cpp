@@ -137,18 +137,20 @@ engine::Scene* TopScene() {
     return state->history.empty() ? nullptr : LoadedAs(Scenes::IndexOf(state->history.back().scenePath));
 }
 
-std::any PlaceOf(SceneRootController& screen) {
-    std::any place;
-    engine::TellGuarded(screen, [&] { place = screen.Place(); });
-    return place;
+void KeepPlace(History& entry, SceneRootController& screen) {
+    entry.place = {};
+    engine::TellGuarded(screen, [&] { entry.place = screen.Place(); });
+    entry.lists = ScrolledListsOf(screen.node->GetScene());
 }
 
 std::vector<History> ScreensOver(const engine::Scene* top) {
     std::vector<History> above;
     for (SceneRootController* screen : SceneTransfer::GetUnloadTargets())
         if (const engine::Scene* scene = screen->node->GetScene();
-            scene != top && screen->LiesOverOthers() && !screen->isLeaving)
-            above.push_back({LoadMode::Additive, scene->name, screen->openedWith, PlaceOf(*screen)});
+            scene != top && screen->LiesOverOthers() && !screen->isLeaving) {
+            above.push_back({LoadMode::Additive, scene->name, screen->openedWith});
+            KeepPlace(above.back(), *screen);
+        }
     return above;
 }
 
@@ -158,7 +160,7 @@ void KeepPlaces() {
     if (!screen)
         return;
     History& entry = state->history.back();
-    entry.place = PlaceOf(*screen);
+    KeepPlace(entry, *screen);
     entry.above = ScreensOver(top);
 }
 
@@ -174,10 +176,16 @@ void SetUp(SceneRootController& screen, const std::string& scenePath, std::any d
         screen.placeBefore = before->place;
         if (!data.has_value() && !cacheable)
             data = before->data;
+        // The door by which he came here is lit, not that by which he left.
+        if (const auto& footer = Neighbours::Instance().footer)
+            for (const History& screen : state->history)
+                footer->SetButtonInteractable(LastPart(screen.scenePath));
     }
     screen.openedWith = data;
     engine::TellGuarded(screen, [&] { screen.OnLoaded(data); });
     engine::TellGuarded(screen, [&] { screen.SetupPageViews(); });
+    if (before)
+        screen.Start(ScrollAgain(before->lists));
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "app/time/DateTime.h"
 #include "engine/scene/Streams.h"
 #include "screens/SceneTransitionRoot.h"
+#include "screens/ScrolledLists.h"
 
 namespace N7::Scene {
 
@@ -24,8 +25,9 @@ using Guid = uint64_t;
 struct History {
     engine::LoadMode mode = engine::LoadMode::Single;
     std::string scenePath;
-    std::any data = {};               // what it was opened with
-    std::any place = {};              // SceneRootController::Place
+    std::any data = {};   // what it was opened with
+    std::any place = {};  // SceneRootController::Place
+    ScrolledLists lists = {};
     std::vector<History> above = {};  // the screens that lay over it, such as the shop
 };
 

@@ -37,8 +37,7 @@ public:
     void Refresh();
     // Other records in the same order, under the same filters, and as far down as before.
     void Exchange(Entries entries);
-    // Order, filters and how far down the player is, for a screen that he comes back to. Nothing before the
-    // list was filled.
+    // Order and filters, for a screen that the player comes back to. Nothing before the list was filled.
     std::any Place();
     // After the list was filled; nothing changes without a place.
     void ReturnTo(const std::any& place);
@@ -79,7 +78,6 @@ private:
         std::vector<std::any> choices;
         OrderType order;
         int parameter;
-        float scrolled;
     };
 
     Entries Arranged(const Entries& entries);
@@ -123,7 +121,7 @@ template <class Record>
 std::any SortedListController<Record>::Place() {
     if (!this->data)
         return {};
-    Left left{{}, this->view->orderType, parameter, this->view->scrollRect->Scrolled().y};
+    Left left{{}, this->view->orderType, parameter};
     for (const ListChoice* choice : Choices())
         left.choices.push_back(choice->Chosen());
     return left;
@@ -140,7 +138,6 @@ void SortedListController<Record>::ReturnTo(const std::any& place) {
     this->view->SetMenu(left->order);
     parameter = left->parameter;
     Rebuild();
-    N7::View::ScrollBackTo(*this->view, left->scrolled);
 }
 
 template <class Record>

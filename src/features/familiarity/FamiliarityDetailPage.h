@@ -22,6 +22,7 @@ public:
     MEMBERS(FamiliarityDetailPage, BasePage, required(detailView, container, prevButton, nextButton, swipe))
     ACTIONS(Close)
 
+    ViewModel InSight() const { return {pairList.at(shown), pairList}; }
     void EnableScroll(bool enable);
     void Close();
 

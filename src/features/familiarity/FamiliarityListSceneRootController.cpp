@@ -42,6 +42,15 @@ void FamiliarityListSceneRootController::OnLoaded(const std::any& data) {
     }
 }
 
+std::any FamiliarityListSceneRootController::Place() {
+    auto pages = GetPageStacksAndHistory();
+    // Its arrows lead from pair to pair without a step of the way back.
+    if (detailPage->node->IsActiveInTree() && !pages.history.front().empty())
+        if (auto& opened = pages.history.front().back().stack)
+            opened->data = detailPage->InSight();
+    return pages;
+}
+
 void FamiliarityListSceneRootController::LandOn(Card::BasePage& page, std::any data) {
     listPage->isIntialView = false;
     page.isIntialView = true;

@@ -27,7 +27,7 @@ public:
 
     std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
-    std::any Place() override { return GetPageStacksAndHistory(); }
+    std::any Place() override;
     void OnUnload(TRANSITION_TYPE kind) override;
 
 private:

@@ -77,6 +77,7 @@ void SelectCardPage::Fill() {
     initialized = true;
     cardList->DisplayMode = cardDisplayMode;
     cardList->SetData(CardThumbListController::OwnedCards(), nullptr);
+    cardList->ReturnTo(placeBefore);
     cardList->AsTapThumbnailObservable().Subscribe(this, [this](const TapObject& tap) {
         const bool isBarred = cardDisplayMode == DisplayMode::Tutorial &&
                               tap.data->master_id != Tutorial::TutorialConst::CardId;

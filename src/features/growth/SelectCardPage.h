@@ -17,6 +17,8 @@ public:
     MEMBERS(SelectCardPage, BasePage, required(cardList), closeButton, cardDisplayMode)
 
     CardThumbListController& CardList() const { return *cardList; }
+    // For a screen that the player comes back to: what CardList().Place() was.
+    void ReturnTo(std::any place) { placeBefore = std::move(place); }
     // Fills the grid; later times keep its order and filters.
     void InitThumb();
     void OpenDetail(const engine::Shared<Data::CardData>& card) const;
@@ -36,6 +38,7 @@ private:
     void Fill();
 
     bool initialized = false;
+    std::any placeBefore;
 };
 
 }  // namespace N7::Card::Enhancement

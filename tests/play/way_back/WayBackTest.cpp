@@ -7,6 +7,7 @@
 #include "features/gacha/top/ContainerManager.h"
 #include "screens/BaseView.h"
 #include "tests/play/sortie/Fixture.h"
+#include "ui/bars/FooterButton.h"
 #include "ui/bars/HeaderManager.h"
 #include "ui/lists/ThumbnailListView.h"
 
@@ -46,6 +47,16 @@ std::function<std::string()> Tab(const char* tabs) {
     return [tabs] { return TabIn(tabs); };
 }
 
+// The end of the list, in the other order.
+const std::vector<std::string> LastOfTheOthers{"tap Menu/Order", "drag 800 800 800 200 0.3",
+                                               "drag 800 800 800 200 0.3"};
+
+std::string CardsInSight() {
+    const auto* list = engine::Find<N7::View::Thumb::ThumbnailListView>();
+    const auto rows = std::lround(list->scrollRect->Scrolled().y / 100);
+    return std::to_string(static_cast<int>(list->orderType)) + " " + std::to_string(rows);
+}
+
 const Visited visits[] = {
     {"draws",
      {"tap Doors/Gacha", "see 夜祭りガチャ"},
@@ -61,20 +72,21 @@ const Visited visits[] = {
     {"album", {"tap Doors/Card", "tap Entries/Album"}, {"tap Lists/Main"}, PageInSight},
     {"club", {"press 部活動", "see 依頼を選ぶ"}, {"press 依頼を選ぶ"}, PageInSight},
     {"growth", {"tap Doors/Card", "tap Entries/Enhancement"}, {"tap Thumbnail(Clone):#6"}, PageInSight},
+    {"cards to enhance", {"tap Doors/Card", "tap Entries/Enhancement"}, LastOfTheOthers, CardsInSight},
     {"a pair", {"tap Doors/Deck", "until Party1"}, {"tap Party1/Middle/Main"}, PageInSight},
     {"parties",
      {"tap Doors/Deck", "until Party1"},
      {"tap Decks/Next"},
      [] { return std::to_string(engine::Find<N7::Deck::DeckRootController>()->inSight.deckId); }},
-    {"cards",
-     {"tap Doors/Card", "tap Entries/List"},
-     {"tap Menu/Order", "drag 800 800 800 500 0.5"},
-     [] {
-         const auto* list = engine::Find<N7::View::Thumb::ThumbnailListView>();
-         const auto rows = std::lround(list->scrollRect->Scrolled().y / 100);
-         return std::to_string(static_cast<int>(list->orderType)) + " " + std::to_string(rows);
-     }},
+    {"cards", {"tap Doors/Card", "tap Entries/List"}, LastOfTheOthers, CardsInSight},
 };
+
+std::string LitDoor() {
+    for (const auto* door : engine::FindAll<FooterButton>())
+        if (door->IsCurrent())
+            return door->node->name;
+    return "none";
+}
 
 class WayBack : public SortieScreens {
 protected:
@@ -120,12 +132,13 @@ TEST_F(WayBack, LeadsToThePlaceThatThePlayerHasLeft) {
             Do(visited.open);
             const std::string first = visited.at();
             Do(visited.move);
-            const std::string place = visited.at();
+            const std::string place = visited.at(), door = LitDoor();
             EXPECT_NE(place, first);
             if (IsOpen("Doors/Story")) {
                 Do({"tap Doors/Story", "scene StoryScene"});
                 Return();
                 EXPECT_EQ(visited.at(), place) << "after a door";
+                EXPECT_EQ(LitDoor(), door);
             }
             if (!engine::Scenes::Find("FamiliarityListScene")) {  // it shows no cards
                 LookUpAFriendship();

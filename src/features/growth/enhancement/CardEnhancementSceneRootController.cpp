@@ -79,8 +79,10 @@ std::string CardEnhancementSceneRootController::OwnScene() const {
 void CardEnhancementSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
     Sound::SoundUtil::AddDlSystemVoiceCueSheet();
-    if (const auto* pages = PlaceBefore<View::StringCollectionDictionary>())
-        ReturnTo(*pages);
+    if (const auto* left = PlaceBefore<Left>()) {
+        selectCardPage->ReturnTo(left->grid);
+        ReturnTo(left->pages);
+    }
     if (TutorialRootController::Tutee())
         SetupTutorial();
     else if (!DataStore::Familiarity())

@@ -44,11 +44,15 @@ public:
     std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
     void OnDestroy() override;
-    std::any Place() override { return GetPageStacksAndHistory(); }
+    std::any Place() override { return Left{GetPageStacksAndHistory(), selectCardPage->CardList().Place()}; }
     Scene::CacheObject Cache() override { return cache; }
     void OnRestore(const Scene::CacheObject& saved) override;
 
 private:
+    struct Left {
+        View::StringCollectionDictionary pages;
+        std::any grid;
+    };
     struct CacheData {
         Enhancement::SettingModel item;
         Enhancement::ResultModel result;

@@ -28,6 +28,7 @@ std::string CardEvolutionSceneRootController::OwnScene() const {
 
 void CardEvolutionSceneRootController::OnLoaded(const std::any& data) {
     GlobalNavSceneRootController::OnLoaded(data);
+    selectCardPage->ReturnTo(placeBefore);
     const auto* evolved = Scene::Handed<EvolutionAnimationData>(data);
     if (TutorialRootController::Tutee()) {
         if (evolved)
@@ -38,6 +39,10 @@ void CardEvolutionSceneRootController::OnLoaded(const std::any& data) {
     if (evolved)
         selectCardPage->ShowConfirmEvolutionResult(
             *evolved, engine::WhenAlive(this, [this] { TutorialEvolutionResult(); }));
+}
+
+std::any CardEvolutionSceneRootController::Place() {
+    return selectCardPage->CardList().Place();
 }
 
 void CardEvolutionSceneRootController::ProcessEvolutionItemsEntity(std::function<void()> onSuccess) {

@@ -23,6 +23,7 @@ public:
 
     std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
+    std::any Place() override;
 
 private:
     engine::Routine LoadItems(std::function<void()> onSuccess);
