@@ -10,7 +10,7 @@ namespace content {
 namespace {
 
 constexpr int BustWidth = 264, BustHeight = 330, LineHeight = 32, BubbleWidth = 284;
-constexpr auto Dimmed = R"(<rect width="100%" height="100%" fill="#1e2a52" opacity=".62"/>)";
+constexpr auto Faded = R"(<rect width="100%" height="100%" fill="#fff" opacity=".3"/>)";
 
 struct Speaker {
     Portraits::File picture;
@@ -76,9 +76,10 @@ std::vector<Portraits::File> ComicFrames(const std::filesystem::path& art, const
         const std::string place = frame.attribute("place").value(), id = frame.attribute("id").value();
         const std::string background = palette.Fill(ReadFile(art / "story/bg" / (place + ".svg")));
         const auto speakers = SpeakersOf(frame, people);
-        std::string bubbles, cast;
+        std::string bubbles, silence = Faded, cast;
         for (const Speaker& speaker : speakers) {
             bubbles += speaker.words.empty() ? "" : Bubble(speaker);
+            silence += speaker.words.empty() ? "" : Bubble({.words = "……", .middle = speaker.middle});
             cast += std::to_string(speaker.picture.fingerprint) + " ";
         }
         const auto add = [&](const std::string& kind, const std::string& over) {
@@ -87,7 +88,7 @@ std::vector<Portraits::File> ComicFrames(const std::filesystem::path& art, const
         };
         add("frame_", bubbles);
         add("frame_thumb_", "");
-        add("frame_thumb_locked_", Dimmed);
+        add("frame_thumb_locked_", silence);
     }
     return files;
 }
