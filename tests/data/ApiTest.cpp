@@ -13,6 +13,7 @@
 #include "data/api/Gacha.h"
 #include "data/api/Home.h"
 #include "data/api/Missions.h"
+#include "data/api/Presents.h"
 #include "data/api/PushToken.h"
 #include "data/api/Quests.h"
 #include "data/api/Shop.h"
@@ -434,7 +435,7 @@ TEST_F(Api, AWrongClockIsMentionedAndNoObstacle) {
     engine::Time::SetVirtualWall(0);
 }
 
-TEST_F(Api, AnEmptyAnswerToAPurchaseIsNone) {
+TEST_F(Api, AnEmptyAnswerBringsNothingAndIsAFailure) {
     const auto buy = [this]<class Entity>(std::type_identity<Entity>, const std::string& path) {
         server.On("PUT " + path, {{.body = "{}"}});
         Entity::Put(typename Entity::Request{}, Good(), Bad());
@@ -447,7 +448,8 @@ TEST_F(Api, AnEmptyAnswerToAPurchaseIsNone) {
     buy(std::type_identity<BoxCapacityTransactionUpdateEntity>(),
         shop + "enhancement_item_capacity/transactions/0");
     buy(std::type_identity<N7::Gacha::GachaTransactionUpdateEntity>(), "/gachas/0/lineups/0/transactions/0");
-    Until([&] { return failures.size() + good == 5; });
+    buy(std::type_identity<N7::Present::UpdatePresentEntity>(), "/my/gifts/0");
+    Until([&] { return failures.size() + good == 6; });
     EXPECT_EQ(good, 0);
 }
 

@@ -41,6 +41,12 @@ struct UpdatePresentEntity : Entities::BaseEntity<UpdatePresentEntity> {
     };
     PresentData gift;
     RECORD(UpdatePresentEntity, gift)
+
+    // Refuses an empty one, which would stand in the history as nothing.
+    void OnReceived() const {
+        if (gift.item_category_id == Data::ItemCategory::None)
+            throw engine::DataError("the reply has no present");
+    }
 };
 
 struct PresentBulkEntity : Entities::BaseEntity<PresentBulkEntity> {
