@@ -187,6 +187,13 @@ TEST(Tutorial, TheHeaderNamesTheScreenThatHeIsOn) {
     EXPECT_THAT(names, ElementsAre("道守", "強化", "道守", "進化", "ガチャ"));
 }
 
+TEST(Tutorial, ACardThatIsInUseSaysNothingElseInTheChoiceOfTheSupporter) {
+    Tutee tutee(900);
+    tutee.LogIn();
+    tutee.FollowUntil([] { return play::Sees("使用中"); });
+    EXPECT_FALSE(play::Sees("あとで"));
+}
+
 TEST(Tutorial, FailedReportsAreNotNoticedAndAfterTheLastOneHeResumesAtTheStepThatTheServerKnows) {
     ExpectErrors("500");
     Tutee tutee(710);
