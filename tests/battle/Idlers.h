@@ -53,12 +53,15 @@ private:
         if (pair.IsDead() || pair.IsKnockedBack() || pair.Has(AilmentType::STAN) ||
             pair.Has(AilmentType::FORBID_MOVE) || pair.Has(AilmentType::FORBID_ATTACK))
             return false;
-        for (const auto& chara : pair.Charas())
+        bool hasTask = pair.IsMove() || std::ranges::any_of(Enemies().All(), [&](const auto& enemy) {
+                           return IsBefore(*enemy, enemy->currentGameY, pair);
+                       });
+        for (const auto& chara : pair.Charas()) {
             if (Now() < chara->LastAttackedTime + chara->CalAttackPace() + 0.1f)
                 return false;
-        return pair.IsMove() || std::ranges::any_of(Enemies().All(), [&](const auto& enemy) {
-                   return IsBefore(*enemy, enemy->currentGameY, pair);
-               });
+            hasTask = hasTask || chara->SearchAttackTargetEnemy() || chara->SearchMoveTargetEnemy();
+        }
+        return hasTask;
     }
 
     static bool IsIdle(const Enemy& enemy) {

@@ -216,7 +216,7 @@ private:
     void SufferSkill(PlayerChara& attacker, int damage, AttackCompatibitityType compati);
     void LoseHp(int damage);
 
-    bool IsBlocked() const;
+    PlayerPair* FindBlocker() const;  // who keeps it from walking on, or null
     void CrashAtEdge(const std::vector<engine::Ref<Enemy>>& crowd, PlayerChara& attacker);
     int Pushed(int rate) const;  // 0 when it resists
     void Slide(int columns, int lines, CHECK_LINE direction, float duration);

@@ -74,7 +74,7 @@ std::optional<int> OtherLineWithoutPair(int ownLine) {
 // --- Walking
 
 void Enemy::GoAheadPerFrame(Vec2 dest) {
-    if (StatusMgr->IsAilStatusExist(AilmentType::FORBID_MOVE) || IsBlocked())
+    if (StatusMgr->IsAilStatusExist(AilmentType::FORBID_MOVE) || FindBlocker())
         return;
     float speed = CalMoovSpeed();
     if (targetGameX >= TreeColumn)
@@ -84,15 +84,15 @@ void Enemy::GoAheadPerFrame(Vec2 dest) {
     SetPosition(Toward(Position(), dest, speed));
 }
 
-bool Enemy::IsBlocked() const {
+PlayerPair* Enemy::FindBlocker() const {
     for (const auto& [id, pair] : Players().Pairs) {
         const int line = BlockedLineOf(*pair);
         const float ownX = Position().x + (line - targetGameY) * BattleGridManager::lineBufW;
         const float ahead = pair->Position().x - ownX;
         if (ahead > 0 && ahead <= BlockDistance && Covers(line, targetGameY))
-            return true;
+            return pair.get();
     }
-    return false;
+    return nullptr;
 }
 
 void Enemy::GoToChainPosition() {
@@ -142,7 +142,7 @@ PlayerPair* Enemy::SearchPlayer() const {
     for (int line = currentGameY; Covers(line, currentGameY); --line)
         if (PlayerPair* pair = PairOn(column, line))
             return pair;
-    return nullptr;
+    return FindBlocker();
 }
 
 bool Enemy::IsSearchArea(const PlayerPair& pair) const {
@@ -272,11 +272,13 @@ void Enemy::Slide(int columns, int lines, CHECK_LINE direction, float duration) 
         return;
 
     Knockbacking = true;
-    engine::MoveWorldTo(node, end, duration).OnComplete([this, columns, lines] {
+    if (lines != 0)
+        end.y = Grid().GetWorldY(line);  // it may have been between two lines
+    engine::MoveWorldTo(node, end, duration).OnComplete([this, columns, lines, line] {
         currentGameX = std::max(FirstColumn, currentGameX + columns);
-        currentGameY += lines;
         oldGameX += columns;
-        oldGameY += lines;
+        if (lines != 0)
+            currentGameY = oldGameY = line;
         if (targetGameX != -1 && targetGameY != -1) {
             targetGameX += columns;
             targetGameY += lines;

@@ -48,19 +48,6 @@ void WalkToCommandEnemyOr(PlayerPair& pair, Vec2 place) {
     WalkTo(pair, enemy ? enemy->Position() : place);
 }
 
-// One frame's step. A pair that can't go on fights who is to blame, or who stands at it. Tells whether it has
-// arrived.
-bool Advance(PlayerPair& pair, Vec2 goal, float longestStep = 0) {
-    if (Engage(pair, pair.FindHolder()))
-        return false;
-    const Vec2 from = pair.Position();
-    if (pair.GoAheadPerFrame(goal, longestStep) != MoveResultType::MOVING)
-        return true;
-    if (pair.Position() == from)
-        Engage(pair, pair.MoveSearcheArea->GetTargetEnemy());
-    return false;
-}
-
 void GoHome(PlayerPair& pair) {
     engine::LogDebug("GoHome!!!");
     Become<PlayerPairGoAheadState>(pair, pair.HomePosition);
@@ -94,6 +81,20 @@ bool HasStrayed(const PlayerPair& pair) {
 Enemy* Search(PlayerPair& pair, Enemy* (PlayerChara::*search)()) {
     Enemy* found = std::invoke(search, *pair.charaFront);
     return found || !pair.charaBack ? found : std::invoke(search, *pair.charaBack);
+}
+
+// One frame's step. A pair that can't go on fights who is to blame, or who stands at it, or stops where it
+// reaches somebody. Tells whether it has arrived.
+bool Advance(PlayerPair& pair, Vec2 goal, float longestStep = 0) {
+    if (Engage(pair, pair.FindHolder()))
+        return false;
+    const Vec2 from = pair.Position();
+    if (pair.GoAheadPerFrame(goal, longestStep) != MoveResultType::MOVING)
+        return true;
+    if (pair.Position() == from && !Engage(pair, pair.MoveSearcheArea->GetTargetEnemy()) &&
+        Search(pair, &PlayerChara::SearchAttackTargetEnemy))
+        Become<PlayerPairStayState>(pair);
+    return false;
 }
 
 // A pair that may not move fights whoever touches it. Tells whether it is bound.

@@ -112,5 +112,27 @@ TEST_F(EnemyWalk, WhoIsPushedBackFromTheTreeComesAgainAtItsOwnPace) {
     EXPECT_NEAR(enemy.Position().x, x + 0.5f, 0.05f);
 }
 
+TEST_F(EnemyWalk, WhoIsPushedBackWhileItChangesLinesStaysOnTheField) {
+    Begin();
+    stray.move_type = static_cast<int>(EnemyMoveType::HATE);
+    stray.move_speed = 1;
+    for (const auto& [from, push] : {std::pair(2, CHECK_LINE::UP), {0, CHECK_LINE::DOWN}}) {
+        Place(*Hero().Pair, 5, 2 - from);
+        Enemy& enemy = Put(6, from);
+        enemy.AddHate(0, 10);
+        enemy.Think();
+        Run(0.3f);
+        ASSERT_EQ(CellOf(enemy), (Cell{6, 1}));
+        enemy.MoveKnockback(push, 1, 0.2f, nullptr, false, 0);
+        Run(0.3f);
+        EXPECT_EQ(enemy.currentGameY, from);
+        EXPECT_NEAR(enemy.Position().y, Grid().GetWorldY(from), 0.15f);
+        Run(3);
+        EXPECT_NE(enemy.currentGameY, from);
+        enemy.Die();
+        Run(1);
+    }
+}
+
 }  // namespace
 }  // namespace Battle
