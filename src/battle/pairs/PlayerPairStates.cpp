@@ -8,6 +8,7 @@
 #include "battle/pairs/PlayerCharaStates.h"
 #include "battle/pairs/PlayerPair.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 
 namespace Battle {
 
@@ -91,7 +92,9 @@ bool Advance(PlayerPair& pair, Vec2 goal, float longestStep = 0) {
     const Vec2 from = pair.Position();
     if (pair.GoAheadPerFrame(goal, longestStep) != MoveResultType::MOVING)
         return true;
-    if (pair.Position() == from && !Engage(pair, pair.MoveSearcheArea->GetTargetEnemy()) &&
+    // Along the field's edge it still creeps to the height of its goal.
+    const bool isStuck = (pair.Position() - from).Length() <= pair.MoveSpeed() * engine::Time::delta / 5;
+    if (isStuck && !Engage(pair, pair.MoveSearcheArea->GetTargetEnemy()) &&
         Search(pair, &PlayerChara::SearchAttackTargetEnemy))
         Become<PlayerPairStayState>(pair);
     return false;

@@ -112,6 +112,19 @@ TEST_F(EnemyWalk, WhoIsPushedBackFromTheTreeComesAgainAtItsOwnPace) {
     EXPECT_NEAR(enemy.Position().x, x + 0.5f, 0.05f);
 }
 
+TEST_F(EnemyWalk, AStrayStrikesWhoHoldsItUpAwayFromItsOwnCell) {
+    Begin();
+    PlayerPair& pair = *Hero().Pair;
+    Place(pair, 9, 1);
+    Enemy& enemy = Put(7, 1);
+    enemy.SetPosition(enemy.Position() + engine::Vec2{0.1f, 0});
+    pair.SetPosition(enemy.Position() + engine::Vec2{0.5f, 0});
+    enemy.Think();
+    Run(5);
+    EXPECT_LT(enemy.Position().x, pair.Position().x);
+    EXPECT_LT(pair.CurrentHp(), pair.MaxHp());
+}
+
 TEST_F(EnemyWalk, WhoIsPushedBackWhileItChangesLinesStaysOnTheField) {
     Begin();
     stray.move_type = static_cast<int>(EnemyMoveType::HATE);

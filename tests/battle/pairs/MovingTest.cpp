@@ -1,3 +1,4 @@
+#include "battle/field/Columns.h"
 #include "tests/battle/pairs/Party.h"
 
 namespace Battle {
@@ -44,6 +45,19 @@ TEST_F(Moving, OnItsWayToAnEnemyItStrikesWhoStandsBetween) {
     Wait(5);
     EXPECT_LT(first.currentHp, PostHp);
     EXPECT_EQ(second.currentHp, PostHp);
+}
+
+TEST_F(Moving, WhoComesBackFromTheTreeIsStruckFromTheLastColumn) {
+    Deck(0).base_info.attack_type = AttackType::MIDLE;
+    Start();
+    Place(0, 9, 1);
+    Enemy& enemy = Post(10, 1);
+    enemy.SetEnabled(false);
+    enemy.currentGameX = TreeColumn;
+    Wait(0.1);
+    enemy.currentGameX = WaitColumn;
+    Send(0, 10, 1, &enemy);
+    EXPECT_TRUE(Until([&] { return enemy.currentHp < PostHp; }, 3));
 }
 
 TEST_F(Moving, ACommandOutlivesNeitherItsEnemyNorABinding) {
