@@ -56,6 +56,11 @@ void FamiliarityListSceneRootController::LandOn(Card::BasePage& page, std::any d
     page.isIntialView = true;
     landingPage = &page;
     AddPageOverride({page.windowId.Id, std::move(data)});
+    // And on to the pair that he was looking at when he left.
+    if (const auto* pages = PlaceBefore<View::StringCollectionDictionary>();
+        pages && !pages->history.front().empty())
+        if (const auto& opened = pages->history.front().back().stack)
+            AddPageOverride({opened->target, opened->data});
 }
 
 // A result that was left for a pair shows again only to a player who goes straight back to it.
