@@ -290,7 +290,7 @@ void APICallBack::OpenStorePage() {
 
 std::string APICallBack::GetErrorMessage(const ErrorInfo& error) {
     if (error.responseCode == 200 && error.errorCode.empty())  // it fits no class
-        return "サーバーからの応答を読み取れませんでした。\nしばらくしてから、もう一度お試しください。";
+        return "サーバーからの応答を読み取れませんでした。\n受けつけられていることもあるので、\n確かめてから、もう一度お試しください。";
     return Format("エラーコード:{0}\n{1}", error.errorCode, error.errorMessage);
 }
 
