@@ -179,7 +179,7 @@ void SetUp(SceneRootController& screen, const std::string& scenePath, std::any d
         // The door by which he came here is lit, not that by which he left.
         if (const auto& footer = Neighbours::Instance().footer)
             for (const History& screen : state->history)
-                footer->SetButtonInteractable(LastPart(screen.scenePath));
+                footer->SetButtonInteractable(screen.scenePath);
     }
     screen.openedWith = data;
     engine::TellGuarded(screen, [&] { screen.OnLoaded(data); });

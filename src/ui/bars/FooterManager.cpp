@@ -94,6 +94,7 @@ engine::Sprite FooterManager::GetNonActiveSpriteImage(ScenePathList::ShortCuts i
 }
 
 void FooterManager::SetButtonInteractable(std::string_view sceneName) {
+    sceneName = BareName(sceneName);  // histories hold paths
     // The shop only lies over the screen whose door is lit.
     const auto leadsThere = [&](const auto& button) {
         return button->sceneName == sceneName && button->sortcuts != ScenePathList::ShortCuts::Shop;
@@ -112,7 +113,7 @@ void FooterManager::OnLoadComplete() {
     else if (latest.empty())
         SetCurrent(buttons.front()->sceneName);
     else
-        SetButtonInteractable(BareName(latest));
+        SetButtonInteractable(latest);
 }
 
 void FooterManager::SetCurrent(std::string_view path) {

@@ -58,11 +58,12 @@ std::string CardsInSight() {
 }
 
 const Visited visits[] = {
+    // The first one starts from the home that the login has opened.
+    {"missions", {"tap Doors/Missions", "scene Mission"}, {"press ミッション"}, Tab("Pages/Tabs")},
     {"draws",
      {"tap Doors/Gacha", "see 夜祭りガチャ"},
      {"tap Pages/Next"},
      [] { return std::to_string(engine::Find<N7::Gacha::Top::ContainerManager>()->GachaId()); }},
-    {"missions", {"tap Doors/Missions", "scene Mission"}, {"press ミッション"}, Tab("Pages/Tabs")},
     {"items", {"tap Doors/Card", "tap Entries/Item"}, {"tap Tabs/Misc"}, Tab("Tabs")},
     {"friends", {"tap Doors/Menu", "tap Entries/Friend"}, {"tap SearchTab"}, Tab("Tabs")},
     {"shop", {"tap Doors/Shop", "until ItemTab"}, {"tap ItemTab"}, Tab("Frame/Tabs")},
@@ -175,6 +176,12 @@ TEST_F(WayBack, LeadsToTheSortieWithItsPartyAndToTheFormationWithItsLimit) {
     EXPECT_TRUE(engine::Find<N7::Deck::DeckRootController>()->EnableCharaIds());
     Return();
     play.UntilReachable("Formation");
+}
+
+TEST_F(WayBack, LeadsToTheMapOfTheChapterThatWasLeft) {
+    Do({"tap Doors/Story", "tap Chapter1", "until Stage10101", "tap Doors/Album", "tap Doors/Story",
+        "tap EventTab", "tap Chapter902", "until Stage9020101"});
+    Do({"key back", "key back", "key back", "key back", "until Stage10101"});
 }
 
 TEST_F(WayBack, LeadsFromAFriendshipThatWasLookedUpAboveTheFriendships) {

@@ -39,6 +39,13 @@ class StageMapScreen : public GlobalNavSceneRootController {
 public:
     MEMBERS(StageMapScreen, GlobalNavSceneRootController)
     std::string OwnScene() const override { return ScenePathList::Story_Sub; }
+    // Meanwhile the player may have looked at another chapter.
+    std::any Place() override { return QuestSession::SelectedChapterId(); }
+    void OnLoaded(const std::any& data) override {
+        if (const auto* chapterId = PlaceBefore<int64_t>())
+            QuestSession::SelectedChapterId() = *chapterId;
+        GlobalNavSceneRootController::OnLoaded(data);
+    }
 };
 
 COMPONENT(StageMapScreen)
