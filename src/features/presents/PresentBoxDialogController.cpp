@@ -14,8 +14,10 @@
 #include "data/player/ItemData.h"
 #include "data/player/UserManager.h"
 #include "engine/controls/Toggle.h"
+#include "engine/scene/World.h"
 #include "features/common/ScrollBack.h"
 #include "features/home/HomeSceneRootController.h"
+#include "features/presents/PresentBoxNodeView.h"
 #include "features/presents/PresentWords.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
@@ -70,19 +72,34 @@ void Enable(const engine::Ref<engine::Button>& button) {
         button->interactable = true;
 }
 
-Modal CreateResult(const char* layout, IDs title, const std::string& words) {
-    return ModalObject::CreateModal(layout)->OnInit(
-        [title, words](ModalComponents& parts, const auto&, const auto&) {
-            parts["title"]->SetText(title);
-            parts["label"]->SetText(words);
-        });
+// Of many kinds the first: the words below name them all.
+void ShowPictures(engine::Node& row, const Presents& presents) {
+    constexpr size_t most = 7;
+    for (const PresentData& present : OneOfEach(presents)) {
+        if (row.Children().size() == most)
+            break;
+        engine::Node& place = engine::CreateNode("Picture", &row);
+        place.SetSize({row.Size().y, row.Size().y});
+        if (!ShowPicture(present, place))
+            engine::Destroy(&place);
+    }
+}
+
+// Names the presents, and shows them where the layout has a row for that.
+Modal CreateResult(const char* layout, IDs title, const Presents& presents, const std::string& why = "") {
+    return ModalObject::CreateModal(layout)->OnInit([=](ModalComponents& parts, const auto&, const auto&) {
+        parts["title"]->SetText(title);
+        parts["label"]->SetText(why + Summary(presents));
+        if (const auto row = parts.find("Pictures"); row != parts.end())
+            ShowPictures(*row->second->node, presents);
+    });
 }
 
 void ShowUnreceived(const Presents& heldBack) {
-    if (heldBack.empty())
-        return;
-    const std::string& why = TextData::Get(IDs::Present_Unreceived_Description).text;
-    CreateResult("Dialogs/Receipt", IDs::Present_Unreceived_Title, why + Summary(heldBack))->PushPopup();
+    if (!heldBack.empty())
+        CreateResult("Dialogs/Receipt", IDs::Present_Unreceived_Title, heldBack,
+                     TextData::Get(IDs::Present_Unreceived_Description).text)
+            ->PushPopup();
 }
 
 }  // namespace
@@ -347,7 +364,7 @@ void PresentBoxDialogController::UpdateCache(const Presents& received) {
 void PresentBoxDialogController::AppearRecieves(const Presents& received) {
     if (received.empty())
         return ShowUnreceived(notReceiveList);
-    CreateResult("Dialogs/Gifts", IDs::Present_Received_Title, Summary(received))
+    CreateResult("Dialogs/Gifts", IDs::Present_Received_Title, received)
         ->OnClose(engine::WhenAlive(this,
                                     [this, heldBack = notReceiveList] {
                                         ShowUnreceived(heldBack);

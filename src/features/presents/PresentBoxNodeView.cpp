@@ -53,6 +53,13 @@ std::string NameOf(const PresentData& data) {
 
 }  // namespace
 
+bool ShowPicture(const PresentData& present, engine::Node& place) {
+    const Thumbnail made = CreateThumbnail(present.item_category_id, present.item_id, &place);
+    if (auto* charm = made.node ? made.node->Get<AccessoryThumbnail>() : nullptr)
+        charm->SetDisplayMode(AccessoryThumbnail::DisplayMode::HideBarAndAnimation);
+    return made.node != nullptr;
+}
+
 void PresentBoxNodeView::SetData(const PresentData& m) {
     const bool waits = m.type == PresentType::Normal;
     changeEnableContainer->SetActive(waits);
@@ -67,9 +74,7 @@ void PresentBoxNodeView::SetData(const PresentData& m) {
 void PresentBoxNodeView::SetItemCategory(const PresentData& data) {
     for (engine::Node* old : std::vector(thumb->Children().begin(), thumb->Children().end()))
         engine::Destroy(old);
-    const Thumbnail made = CreateThumbnail(data.item_category_id, data.item_id, thumb.get());
-    if (auto* charm = made.node ? made.node->Get<AccessoryThumbnail>() : nullptr)
-        charm->SetDisplayMode(AccessoryThumbnail::DisplayMode::HideBarAndAnimation);
+    ShowPicture(data, *thumb);
     const bool isFramed =
         data.item_category_id == ItemCategory::Card || data.item_category_id == ItemCategory::Accessory;
     thumb->SetAt({thumb->At().x, isFramed ? -20.f : 5.f});

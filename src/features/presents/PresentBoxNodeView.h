@@ -6,6 +6,9 @@
 
 namespace N7::Present {
 
+// Whether a present of this kind has a picture, which then fills the place.
+bool ShowPicture(const PresentData& present, engine::Node& place);
+
 // A row of the present box: a present that waits, or one that was received.
 class PresentBoxNodeView : public UI::RecycleScrollView::BaseItem<PresentData> {
 public:

@@ -7,7 +7,7 @@ namespace N7::Present {
 namespace {
 
 struct Line {
-    std::string name;
+    const PresentData* first = nullptr;
     int64_t quantity = 0;
 };
 using Groups = engine::OrderedMap<Data::ItemCategory, engine::OrderedMap<int64_t, Line>>;
@@ -16,8 +16,8 @@ Groups CollateData(const Presents& presents) {
     Groups groups;
     for (const PresentData& present : presents) {
         Line& line = groups[present.item_category_id][present.item_id];
-        if (line.name.empty())
-            line.name = present.name;
+        if (!line.first)
+            line.first = &present;
         line.quantity += present.quantity;
     }
     return groups;
@@ -33,8 +33,16 @@ std::string Summary(const Presents& presents) {
     std::string text = "\n";
     for (const auto& [category, lines] : CollateData(presents))
         for (const auto& [item, line] : lines)
-            text += line.name + " " + InPink(Format("x{0}", line.quantity)) + "\n";
+            text += line.first->name + " " + InPink(Format("x{0}", line.quantity)) + "\n";
     return text;
+}
+
+Presents OneOfEach(const Presents& presents) {
+    Presents chosen;
+    for (const auto& [category, lines] : CollateData(presents))
+        for (const auto& [item, line] : lines)
+            chosen.push_back(*line.first);
+    return chosen;
 }
 
 }  // namespace N7::Present

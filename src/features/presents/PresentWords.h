@@ -12,4 +12,7 @@ std::string InPink(const std::string& words);
 // order in which they first appear.
 std::string Summary(const Presents& presents);
 
+// One present for each of those lines.
+Presents OneOfEach(const Presents& presents);
+
 }  // namespace N7::Present

@@ -76,6 +76,8 @@ TEST_F(PresentBox, OnlyAFullListIsFetchedAgainAndTheHistoryNever) {
 TEST_F(PresentBox, WhatIsOverItsLimitIsToldAfterWhatWasReceived) {
     OpenWith(std::vector{lantern, lantern, Item::Coins(1), lantern});
     play.Press("まとめて受け取る");
+    play.See("受け取りました");
+    EXPECT_EQ(play::FindVisible("ScrollMsgBoxOk/Pictures")->Children().size(), 2u);
     Answer("受け取りました");
     ReceiveOne("受け取れなかったもの");
     EXPECT_FALSE(CanReceiveAll());
