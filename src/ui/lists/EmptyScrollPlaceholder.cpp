@@ -2,6 +2,7 @@
 
 #include "app/text/TextIds.h"
 #include "data/rules/GameConstants.h"
+#include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
 
 namespace N7::Utils {
@@ -47,6 +48,8 @@ void EmptyScrollPlaceholder::Show(bool show) {
         emptyItem->size = 32;
         emptyItem->color = N7::Data::ColorPreset::Black;
         emptyItem->SetTextDataId(warningId);
+        if (made.Size().y >= 600)
+            engine::Instantiate(engine::LoadTemplate("Common/Tobble"), &made).SetAt({0, 170});
     }
     emptyItem->node->SetActive(show);
 }
