@@ -27,16 +27,18 @@ void WeekdayStamina::UpdateRecoveryTime(int32_t recoveryAt) {
 }
 
 void WeekdayStamina::CountSeconds() {
-    WeekdayStaminaFullRecoverySecond =
-        N7::Data::ToInt(N7::Utils::TimeUtil::GetDiffTime(*WeekdayStaminaFullRecoveryAt).TotalSeconds());
+    // To a device whose clock is slow even the last point seems to be on its way still.
+    const bool isFull = *CurrentWeekdayStamina >= *MaxWeekdayStamina;
+    const auto left = N7::Utils::TimeUtil::GetDiffTime(*WeekdayStaminaFullRecoveryAt);
+    WeekdayStaminaFullRecoverySecond = isFull ? 0 : N7::Data::ToInt(left.TotalSeconds());
 }
 
 void WeekdayStamina::Tick() {
     if (*WeekdayStaminaFullRecoverySecond <= 0 || *WeekdayStaminaRecoverySecond <= 0)
         return;
     CountSeconds();
-    if (*CurrentWeekdayStamina > *MaxWeekdayStamina)
-        return;  // a slow clock makes it look unfinished
+    if (*CurrentWeekdayStamina >= *MaxWeekdayStamina)
+        return;
     const float missing = static_cast<float>(*WeekdayStaminaFullRecoverySecond) /
                           static_cast<float>(*WeekdayStaminaRecoverySecond);
     // A clock that was set back misses more than there can be.

@@ -121,11 +121,11 @@ void HeaderUI::TimerStart(int32_t recoveryAt) {
 void HeaderUI::UpdateStamina() {
     auto& user = UserManager::IData();
     const int remaining = SecondsUntil(*user.StaminaFullRecoveryAt), point = *user.StaminaRecoverySec;
-    // To a device whose clock is slow even more than the maximum seems to be on its way still.
-    const bool isExceeded = *user.CurrentStamina > *user.MaxStamina;
-    if (remaining <= 0 || isExceeded) {
+    // To a device whose clock is slow even the last point seems to be on its way still.
+    const bool isFull = *user.CurrentStamina >= *user.MaxStamina;
+    if (remaining <= 0 || isFull) {
         recoveryTxt->text = "00:00";
-        if (!isExceeded)
+        if (!isFull)
             user.CurrentStamina = *user.MaxStamina;
         countDown.End();
     } else if (point > 0) {

@@ -64,17 +64,24 @@ TEST_F(Bars, ShowThePlayerAndCountStaminaOn) {
     EXPECT_TRUE(FindVisible(Values + "Stamina/Time")->Get<engine::Text>()->text.starts_with("02:5"));
 }
 
-TEST_F(Bars, ASlowClockTakesNothingFromStaminaAboveTheMaximum) {
+TEST_F(Bars, ASlowClockTakesNothingFromFullStamina) {
     play.serverAhead = 80'000;
-    Change([](server::Player& player) {
-        player.stamina = {116, engine::Time::WallSeconds() + 80};
-        player.weekdayStamina = {9, engine::Time::WallSeconds() + 80};
-    });
-    OpenHome();
-    for (const double seconds : {0, 90}) {
-        play.Wait(seconds);
-        play.Expect(Values + "Stamina", "<color=#E95295>116</color>/30");
-        EXPECT_EQ(*UserManager::IData().WeekdayStamina.CurrentWeekdayStamina, 9) << seconds;
+    const std::tuple<int32_t, int32_t, std::string> cases[] = {{116, 9, "<color=#E95295>116</color>/30"},
+                                                               {30, 5, "30/30"}};
+    for (const auto& [points, daily, shown] : cases) {
+        Change([&](server::Player& player) {
+            player.stamina = {points, engine::Time::WallSeconds() + 80};
+            player.weekdayStamina = {daily, engine::Time::WallSeconds() + 80};
+        });
+        OpenHome();
+        for (const double seconds : {2, 90}) {
+            play.Wait(seconds);
+            play.Expect(Values + "Stamina", shown);
+            play.Expect(Values + "Stamina", "00:00");
+            const auto& weekday = UserManager::IData().WeekdayStamina;
+            EXPECT_EQ(*weekday.CurrentWeekdayStamina, daily) << seconds;
+            EXPECT_EQ(weekday.TimeLeft(), "00:00") << seconds;
+        }
     }
 }
 
