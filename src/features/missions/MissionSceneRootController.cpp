@@ -127,11 +127,16 @@ engine::Routine MissionSceneRootController::Report(MissionCategory category, int
     if (isDaily && !CheckUpdateDate())
         co_return;
     const UpdateEntityData::Request request{id};
+    const auto refused = [this](const ErrorInfo& error) {
+        ApiErrorCallback(error);
+        if (!error.errorCode.empty())  // to the server the day may be over already
+            Start(RefleshData());
+    };
     UpdateEntityData result;
     if (isDaily)
-        result = co_await AskPut<DailyMissionUpdateEntity>(request);
+        result = co_await AskPut<DailyMissionUpdateEntity>(request).OnError(refused);
     else
-        result = co_await AskPut<MissionUpdateEntity>(request);
+        result = co_await AskPut<MissionUpdateEntity>(request).OnError(refused);
     UpdatePossessions(result);
     co_await ShowRewards(result.mission_rewards,
                          isDaily ? IDs::Mission_Daily_Reward_title : IDs::Mission_Reward_title,

@@ -223,6 +223,17 @@ TEST_F(Daily, MissionsAreOrderedAndPayOnceAlsoWhenTheReplyIsLost) {
     EXPECT_THAT(DailyRows(), ElementsAre(101, 102, 103, 104, 105, 106));
 }
 
+TEST_F(Daily, AMissionWhoseDayIsOverOnlyForTheServerMakesRoomForTodays) {
+    play.OpenHome();
+    Did(server::Deed::Draw, 2);
+    play.Open("Mission");
+    play.See("ガチャをひこう");
+    play.serverAhead = server::Day * 1000;
+    play.Press("報告");
+    play.Press("OK");
+    play.Until([] { return !play::ControlThatReads("報告"); });
+}
+
 TEST_F(Daily, EveryMissionLeadsToAScreenAndBack) {
     const auto open = [&](const char* kind) {
         const auto where = N7::Scene::ScenePathList::GetSceneInfo(kind);
