@@ -7,7 +7,9 @@
 #include "data/api/APICallBack.h"
 #include "data/api/Account.h"
 #include "data/api/CallOrder.h"
+#include "data/api/ClubWorking.h"
 #include "data/api/DataUtil.h"
+#include "data/api/Decks.h"
 #include "data/api/Endpoints.h"
 #include "data/api/EntityText.h"
 #include "data/api/Gacha.h"
@@ -449,7 +451,13 @@ TEST_F(Api, AnEmptyAnswerBringsNothingAndIsAFailure) {
         shop + "enhancement_item_capacity/transactions/0");
     buy(std::type_identity<N7::Gacha::GachaTransactionUpdateEntity>(), "/gachas/0/lineups/0/transactions/0");
     buy(std::type_identity<N7::Present::UpdatePresentEntity>(), "/my/gifts/0");
-    Until([&] { return failures.size() + good == 6; });
+    buy(std::type_identity<N7::Deck::DeckUpdateEntity>(), "/my/decks/0");
+    buy(std::type_identity<N7::Deck::DeckEntity>(), "/my/decks/0");
+    buy(std::type_identity<N7::Mission::MissionUpdateEntity>(), "/my/missions/0");
+    buy(std::type_identity<N7::Mission::DailyMissionUpdateEntity>(), "/my/daily_missions/0");
+    buy(std::type_identity<N7::ClubWorking::ClubWorkingForceCompleteTransactionUpdateEntity>(),
+        "/my/club_working/workings/0/transactions/0");
+    Until([&] { return failures.size() + good == 11; });
     EXPECT_EQ(good, 0);
 }
 

@@ -46,6 +46,12 @@ struct ClubWorkingStartEntity : Entities::BaseEntity<ClubWorkingStartEntity> {
     }
 };
 
+// Whoever comes home brings something, or is at least closer to the other one.
+inline void RefuseEmpty(const Data::ClubWorkingRewardResult& result) {
+    if (result.reward_items.empty() && result.character_familiarity.familiarity == 0)
+        throw engine::DataError("the errand has no result");
+}
+
 struct ClubWorkingRewardEntity : Entities::BaseEntity<ClubWorkingRewardEntity> {
     static constexpr auto Canned = "Json/ClubWorking/Reward";
     struct Request {
@@ -54,6 +60,8 @@ struct ClubWorkingRewardEntity : Entities::BaseEntity<ClubWorkingRewardEntity> {
     };
     Data::ClubWorkingRewardResult club_working_result;
     RECORD(ClubWorkingRewardEntity, club_working_result)
+
+    void OnReceived() const { RefuseEmpty(club_working_result); }
 };
 
 struct ClubWorkingForceCompleteTransactionCreateEntity
@@ -73,6 +81,8 @@ struct ClubWorkingForceCompleteTransactionUpdateEntity
     };
     Data::ClubWorkingRewardResult club_working_result;
     RECORD(ClubWorkingForceCompleteTransactionUpdateEntity, club_working_result)
+
+    void OnReceived() const { RefuseEmpty(club_working_result); }
 };
 
 }  // namespace N7::ClubWorking

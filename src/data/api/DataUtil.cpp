@@ -5,6 +5,7 @@
 #include "data/api/PlayerLists.h"
 #include "data/api/ScreenServices.h"
 #include "engine/scene/World.h"
+#include "network/N7GK.h"
 
 namespace N7::Utils {
 
@@ -26,6 +27,8 @@ void ReadKnownLists() {
 }  // namespace
 
 void DataUtil::UpdatePossessions() {
+    if (!N7GK::Instance()->HasSessionKey())  // at the title: home reads them
+        return MarkStale();
     ScreenServices::Current().reloadHeader();
     ReadKnownLists();
 }

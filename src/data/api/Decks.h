@@ -22,6 +22,11 @@ struct DeckEntity : Entities::BaseEntity<DeckEntity> {
     std::vector<Data::DeckData> decks;
     Data::DeckData deck;
     RECORD(DeckEntity, decks, deck)
+
+    void OnReceived() const {
+        if (decks.empty() && deck.cards.empty())
+            throw engine::DataError("the reply has no party");
+    }
 };
 
 // Saves a whole deck; the reply is the deck as the server keeps it.
@@ -39,6 +44,11 @@ struct DeckUpdateEntity : Entities::BaseEntity<DeckUpdateEntity> {
     };
     Data::DeckData deck;
     RECORD(DeckUpdateEntity, deck)
+
+    void OnReceived() const {
+        if (deck.cards.empty())
+            throw engine::DataError("the reply has no party");
+    }
 };
 
 struct CharacterFamiliarityEntity : Entities::BaseEntity<CharacterFamiliarityEntity> {

@@ -56,6 +56,11 @@ struct UpdateEntityData {
     Animation achievement_count_animation;
     RECORD(UpdateEntityData, mission_id, reward_message, mission_rewards, achievement_count_rewards,
            achievement_count_animation)
+
+    void OnReceived() const {
+        if (reward_message.empty() && mission_rewards.empty())
+            throw engine::DataError("the reply has no reward");
+    }
 };
 
 struct MissionListEntity : Entities::BaseEntity<MissionListEntity> {

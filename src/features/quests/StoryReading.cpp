@@ -1,7 +1,9 @@
 #include "features/quests/StoryReading.h"
 
 #include "assets/GameResourceVersion.h"
+#include "data/api/APICallBack.h"
 #include "data/api/Ask.h"
+#include "data/api/DataUtil.h"
 #include "data/master/QuestTables.h"
 #include "data/player/DataStore.h"
 #include "features/quests/QuestSession.h"
@@ -34,6 +36,10 @@ engine::Routine EndWithoutBattle(int64_t transactionId) {
     request.transaction_id = transactionId;
     request.battle_result.finished_score_scenario = true;
     const auto reply = co_await AskPut<typename Calls::Result>(request);
+    if (!reply.battle_result) {
+        Utils::DataUtil::UpdatePossessions();  // it may have counted
+        co_return Utils::APICallBack::Error({200, {}, false});
+    }
     SortieRecord::Win({reply.chapter, reply.episode, reply.stage});
     DataStore::AddStack(reply.battle_result);
 }

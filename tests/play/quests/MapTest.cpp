@@ -215,12 +215,17 @@ TEST_F(Map, ComesAllTheSameWhenTheReadingCannotBeReported) {
     ExpectErrors("");
     Reach(10104);
     OpenMap(1, "Stage10104");
-    play.server.Break("PUT /stages/10104/transactions/1/result",
-                      {.status = 400, .code = "A0120", .message = "できません"});
-    play.Tap("Stage10104");
-    ReadStory();
-    Answer("できません");
-    AwaitMap("Stage10104");
+    const std::pair<server::Fault, std::string> cases[] = {
+        {{.status = 400, .code = "A0120", .message = "できません"}, "できません"},
+        {{.reply = "{}"}, "応答を読み取れませんでした"}};
+    for (const auto& [fault, told] : cases) {
+        play.server.Mend();
+        play.server.Break("PUT /stages/{id}/transactions/{id}/result", fault);
+        play.Tap("Stage10104");
+        ReadStory();
+        Answer(told);
+        AwaitMap("Stage10104");
+    }
 
     play.Tap("Stage10104");
     ReadStory();  // without a question: no battle was left

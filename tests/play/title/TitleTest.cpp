@@ -652,6 +652,8 @@ TEST_F(Title, AnUnreadableReplyIsExplained) {
     play->Tap("TapArea");
     play->See("応答を読み取れませんでした");
     EXPECT_FALSE(UserGameData::Instance().Load(true));
+    play->Linger(5);
+    EXPECT_FALSE(play::Sees("引き継ぎ済みの場合")) << "who has never played asks for no purse";
 }
 
 TEST_F(Title, ASessionWithoutAKeyIsAFailedCall) {
