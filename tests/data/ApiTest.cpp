@@ -444,7 +444,8 @@ TEST_F(Api, AnEmptyAnswerBringsNothingAndIsAFailure) {
     };
     const std::string shop = "/billing_point_shop/";
     buy(std::type_identity<StaminaTransactionUpdateEntity>(), "/my/stamina_items/0/transactions/0");
-    buy(std::type_identity<StaminaRecoveryTransactionUpdateEntity>(), shop + "stamina_recovery/transactions/0");
+    buy(std::type_identity<StaminaRecoveryTransactionUpdateEntity>(),
+        shop + "stamina_recovery/transactions/0");
     buy(std::type_identity<WeekdayStaminaRecoveryTransactionUpdate>(),
         shop + "weekday_stamina_recovery/transactions/0");
     buy(std::type_identity<BoxCapacityTransactionUpdateEntity>(),
