@@ -1,4 +1,5 @@
 #include "battle/enemies/Enemy.h"
+#include "battle/field/Columns.h"
 #include "battle/flow/Surroundings.h"
 #include "battle/kernel/BattleUtil.h"
 #include "battle/kernel/MessageDispatcher.h"
@@ -82,6 +83,8 @@ int PlayerChara::JoinCount(const Enemy& enemy) const {
         engine::LogDebug("Position is null => Move State Change");
         return 1;
     }
+    if (cell->PosX > LastColumn)  // he has followed a stray to the tree
+        return 1;
     const int count = Grid().GetLineExistCount(true, CheckPosToLine(enemy), cell->PosX, cell->PosY);
     if (count < 1)
         engine::LogError("Not Join Count... => Move State Change Count");
