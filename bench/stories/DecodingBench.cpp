@@ -57,12 +57,17 @@ void LateDecodes(benchmark::State& state) {
     steps.GoHome();
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     engine::Screen::Open(400, 270, "bench");
+    std::string late;  // the stories it happens in
     for (auto _ : state)
         for (const auto& folder : std::filesystem::directory_iterator("content/stories"))
             if (const std::string id = folder.path().filename(); id != DevelopersStory) {
-                state.counters["decoded"] += Read(id, client, steps);
+                const int decodes = Read(id, client, steps);
+                state.counters["decoded"] += decodes;
+                if (decodes > 0)
+                    late += id + " ";
                 ++state.counters["stories"].value;
             }
+    state.SetLabel(late);
 }
 
 BENCHMARK(LateDecodes)->Iterations(1)->Unit(benchmark::kSecond);
