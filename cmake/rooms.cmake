@@ -25,6 +25,7 @@ foreach(room ${ROOM_ORDER})
   list(APPEND ROOMS ${target})
   set(ROOMS_TO_${room} ${ROOMS})
 endforeach()
+set(ROOMS_TO_server ${ROOMS_TO_assets} server)  # it has no screens
 
 function(add_program name rooms)
   add_executable(${name} ${ARGN})
