@@ -25,7 +25,7 @@ bool IsForEnemies(int64_t skillId) {
 // Three wounded pairs, who never fall to a critical hit, and two strays: one beside the first pair, one that
 // the next blow fells.
 struct Story : SkillArena {
-    // By what texts call it, of each fighter in turn.
+    // By what texts call it, of each fighter in turn. With a % it is a share of the whole already.
     using Figures = std::map<std::string, std::vector<double>>;
 
     Story(MasterPassiveSkillData row, bool isGiven) : row(row), isGiven(isGiven) {
@@ -233,7 +233,7 @@ struct Story : SkillArena {
             note("", bool(other->InterceptSkill()));
             note("", static_cast<double>(other->StatusMgr->GetOverLimitCheckList().size()));
         }
-        note("ゲージが", Controller().SkillPoint());
+        note("ゲージが%", 100 * Controller().SkillPoint() / BattleMainSceneController::MAX_SKILL_POINT);
         note("", static_cast<double>(Enemies().size()));
         note("", static_cast<int>(State().rebournStop));
         if (!Pair().IsDead())
@@ -265,7 +265,7 @@ std::vector<Promise> PromisesIn(const std::string& text) {
         char* end = nullptr;
         const double number = std::strtod(digits, &end);
         const std::string_view rest(end);
-        if (end == digits || rest.starts_with("秒") || rest.starts_with("以上"))
+        if (end == digits || rest.starts_with("秒") || rest.starts_with("以上") || rest.starts_with("にな"))
             continue;
         const size_t fall = std::min(rest.find("ダウン"), rest.find("カット"));
         promises.push_back({what, number, rest.starts_with("%"), fall < rest.find("アップ")});
@@ -275,12 +275,15 @@ std::vector<Promise> PromisesIn(const std::string& text) {
 
 // Whether somebody has what was promised, once or a few times over.
 bool IsKept(const Promise& promise, const Story::Figures& without, const Story::Figures& with) {
-    const bool isHealing = promise.what == "HPを";
-    const std::string name = isHealing && promise.isShare ? promise.what + "%" : promise.what;
+    const std::string share = promise.what + "%";
+    const bool isOfWhole = promise.isShare && without.contains(share);
+    const std::string& name = isOfWhole ? share : promise.what;
+    if (!without.contains(name))
+        return false;  // the gauge has no other measure
     const auto &before = without.at(name), &after = with.at(name);
     for (size_t i = 0; i < std::min(before.size(), after.size()); ++i) {
         double promised = promise.lowers ? -promise.number : promise.number;
-        if (promise.isShare && !isHealing)
+        if (promise.isShare && !isOfWhole)
             promised *= before[i] / 100;
         const double times = (after[i] - before[i]) / promised;
         const bool isWhole = before[i] == std::trunc(before[i]) && after[i] == std::trunc(after[i]);

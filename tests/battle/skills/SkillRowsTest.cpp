@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <regex>
 #include <set>
 #include <sstream>
 
@@ -236,6 +237,40 @@ TEST(SkillRows, EveryLevelOfACardOrCharmPromisesMoreThanTheOneBefore) {
     }
     for (const auto& charm : MasterDataStore::AllAccessories())
         check(MasterDataStore::GetPassiveSkillData(charm->skill_id), charm->max_level);
+}
+
+// How long the effects of a skill last, in whole seconds.
+std::set<int> Lengths(const std::vector<N7::Data::SkillPartSet>& slots) {
+    constexpr int wholeBattle = 999999;
+    using enum SkillPartType;
+    std::set<int> seconds;
+    for (const auto& slot : slots) {
+        const auto part = MasterDataStore::GetSkillPartData(slot.part);
+        if (std::set{BUFF, MULTISTAGE_ATTACK, AREA_ZONE, CHANGE_ENEMY_LIMIT}.contains(
+                SkillPartType{part->part_type}))
+            seconds.insert(static_cast<int>(part->effect_time));
+        if (const auto zone = MasterDataStore::GetZoneSkillData(part->zoon_id))
+            seconds.merge(Lengths({zone->partId()}));
+    }
+    seconds.erase(0);
+    seconds.erase(wholeBattle);
+    return seconds;
+}
+
+TEST(SkillRows, TextsTellHowLongEffectsLast) {
+    const std::regex length("([0-9]+)秒(間|のあいだ|でもどる)");
+    const Arena tables;
+    const auto check = [&](const auto& skills) {
+        for (const auto& skill : skills) {
+            std::set<int> told;
+            for (std::sregex_iterator match(skill->detail->begin(), skill->detail->end(), length), end;
+                 match != end; ++match)
+                told.insert(std::stoi((*match)[1]));
+            EXPECT_EQ(told, Lengths(skill->partIds())) << skill->id << ' ' << *skill->detail;
+        }
+    };
+    check(MasterDataStore::GetActiveSkillData());
+    check(MasterDataStore::GetPassiveSkillData());
 }
 
 // Set off by the battle itself, and getting in each other's way.
