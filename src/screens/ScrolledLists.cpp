@@ -25,6 +25,14 @@ bool HasScrolledTo(engine::ScrollView& list, engine::Vec2 wanted) {
     return isThere();
 }
 
+// From now on he scrolls himself.
+bool HasPlayerTakenOver() {
+    using engine::Input;
+    const auto isWheel = [](const auto& event) { return event.kind == engine::InputEvent::Scroll; };
+    return (Input::WentDown() || std::ranges::any_of(Input::Events(), isWheel)) &&
+           !Neighbours::Instance().IsBusy();
+}
+
 }  // namespace
 
 ScrolledLists ScrolledListsOf(const engine::Scene* screen) {
@@ -46,7 +54,7 @@ engine::Routine ScrollAgain(ScrolledLists lists) {
     };
     while (!lists.empty()) {
         co_await engine::NextFrame();  // the screen's pages have their size then
-        if (engine::Input::WentDown() && !Neighbours::Instance().IsBusy())
+        if (HasPlayerTakenOver())
             co_return;
         std::erase_if(lists, isDone);
     }
