@@ -60,6 +60,19 @@ TEST(LongPresses, DifferFromTapsAndDrags) {
     EXPECT_THAT(presses.heard, IsEmpty());
 }
 
+TEST(LongPresses, EndWithTheirPage) {
+    TouchScreen screen("<node name='Page' size='400 400'>" + std::string(Card) + "</node>");
+    Presses presses(screen.At("Page/Card"));
+    Input::Press(TouchScreen::PointOf(screen.At("Page/Card")));
+    screen.Frames(10);
+    screen.At("Page").SetActive(false);
+    Input::Release(TouchScreen::PointOf(screen.At("Page/Card")));
+    screen.Frames(60);
+    screen.At("Page").SetActive(true);
+    screen.Frames(60);
+    EXPECT_THAT(presses.heard, IsEmpty());
+}
+
 TEST(LongPresses, LeaveDragsToTheScrollViewAround) {
     TouchScreen screen(
         "<node name='List' size='400 400'><Image/><ScrollView content='Rows'/>"

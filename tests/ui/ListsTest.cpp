@@ -386,6 +386,24 @@ TEST(Pages, ComeToRestAfterDragsArrowsAndTabs) {
     EXPECT_EQ(rest(), 0);
 }
 
+TEST(Pages, ThatAreLeftDuringADragLieStraightAndObeyTheirTabsOnTheNextVisit) {
+    TouchScreen screen(
+        "<use template='Lists/Pages' name='Pages' size='400 200'>"
+        "<at path='View/Content' size='1200 0'/></use>");
+    auto& pages = screen.Get<PageScroll>("Pages");
+    UntilCalm();
+    screen.Hold({800, 540}, {-160, 0});
+    screen.At("Pages").SetActive(false);
+    engine::Input::Release({640, 540});
+    screen.Frames(2);
+    screen.At("Pages").SetActive(true);
+    UntilCalm();
+    EXPECT_EQ(pages.scrollRect->Position().x, 0);
+    screen.Tap(screen.PointOf(*screen.At("Pages/Tabs").Children()[2]));
+    UntilCalm();
+    EXPECT_EQ(pages.CurrentPage(), 2);
+}
+
 TEST(Swipe, IsFarOrFastAndToTheSide) {
     TouchScreen screen("<node name='Area' size='1600 1000'><Image/><SwipeBehaiviour/></node>");
     auto& area = screen.Get<N7::UI::SwipeBehaiviour>("Area");

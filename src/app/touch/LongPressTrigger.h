@@ -32,6 +32,7 @@ public:
     void OnDrag(const engine::PointerEvent& event) override;
     void OnEndDrag(const engine::PointerEvent& event) override;
     void OnUpdate() override;
+    void OnDisable() override { raiseTime.reset(); }  // it never hears the finger leave
     void OnDestroy() override { onLongPointerDown.Complete(); }
 
 private:

@@ -86,6 +86,15 @@ void PageScroll::OnStart() {
     CalculatePage();
 }
 
+// Switched off in the middle of a drag, it has never heard the finger leave.
+void PageScroll::OnEnable() {
+    if (!std::exchange(isDragging, false))
+        return;
+    if (PageToggle)
+        PageToggle->SetChangePage(currentPage);
+    ProcessMovement(currentPage, true);
+}
+
 float PageScroll::Position() const {
     const engine::Vec2 position = scrollRect->Position();
     return IsHorizontal() ? position.x : position.y;

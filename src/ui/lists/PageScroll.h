@@ -65,6 +65,7 @@ public:
     engine::Node* GetContent() const { return scrollRect->content.get(); }
 
     void OnStart() override;
+    void OnEnable() override;
     void OnBeginDrag(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent&) override {}
     void OnEndDrag(const engine::PointerEvent& event) override;
