@@ -35,18 +35,23 @@ public:
 
     void Send(const Question& question, const void* earlierReply) {
         const Question::Step& step = question.steps[sent++];
+        const EntityRequest request = step.request(earlierReply);
+        if (sent == 1 && IsChange(question))
+            change = request.ApiFullURL(PathOf(*step.entity)) + ' ' + request.RequestJson();
         changes = !question.quiet && step.verb != APIType::GET && sent == question.steps.size();
         const auto self = shared_from_this();
         APIClient::Timeout timeout;
         if (step.verb == APIType::GET || !IsPrivate(question))
             timeout = [self](const APIClient::Retry& retry) { self->OnTimeout(retry); };
         detail::Send(
-            *step.entity, step.verb, step.request(earlierReply),
+            *step.entity, step.verb, request,
             [self](const std::shared_ptr<void>& reply, const std::string&) { self->OnReply(reply); },
             [self](const APIClient::ErrorInfo& error) { self->OnError(error); }, std::move(timeout));
     }
 
 private:
+    static bool IsChange(const Question& question) { return question.steps.back().verb != APIType::GET; }
+
     // Null when the routine has ended, or the title has ended what it was for.
     std::shared_ptr<Question> Awaited() const {
         return resume.Waiting() && !CallOrder::IsForgotten(begun) ? asked.lock() : nullptr;
@@ -66,8 +71,8 @@ private:
         question->reply = reply;
         question->busy.reset();
         resume();
-        if (const Question::Step& last = question->steps.back(); last.verb != APIType::GET)
-            ReadTwiceCounted(CallOrder::FirstTry(last.entity->name, begun));
+        if (IsChange(*question))
+            ReadTwiceCounted(CallOrder::TakeAnsweredChange(change, begun));
     }
 
     // What was read since then may have been without the price and with the goods already, and the screen has
@@ -83,8 +88,8 @@ private:
         if (!question)
             return;
         question->busy.reset();
-        if (const Question::Step& last = question->steps[sent - 1]; last.verb != APIType::GET)
-            CallOrder::TakeFailedChange(last.entity->name, begun);
+        if (IsChange(*question) && sent == question->steps.size())
+            CallOrder::TakeFailedChange(change, begun);
         if (HasCounted(question->steps[sent - 1], error))
             Utils::DataUtil::UpdatePossessions();
         if (sent > 1)
@@ -150,6 +155,7 @@ private:
     engine::Resumer resume;
     size_t sent = 0;
     bool changes = false;  // the step that was sent last
+    std::string change;    // address and body of the first step: a second try opens another transaction
     const int64_t begun = CallOrder::Next();
 };
 

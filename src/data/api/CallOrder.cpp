@@ -1,6 +1,5 @@
 #include "data/api/CallOrder.h"
 
-#include <algorithm>
 #include <unordered_map>
 
 #include "engine/scene/World.h"
@@ -14,7 +13,7 @@ struct Order {
     int64_t title = 0;
     std::unordered_map<std::string, int64_t> reads;    // by address: the latest that was answered
     std::unordered_map<std::string, int64_t> answers;  // and when that was
-    std::unordered_map<std::string, int64_t> failed;   // by kind of change: when the first one began
+    std::unordered_map<std::string, int64_t> failed;   // by change: when its first try began
 };
 engine::Global<Order> order;
 
@@ -43,13 +42,13 @@ void CallOrder::TakeChange() {
     order->change = Next();
 }
 
-void CallOrder::TakeFailedChange(std::string_view kind, int64_t begun) {
-    order->failed.try_emplace(std::string(kind), begun);
+void CallOrder::TakeFailedChange(const std::string& change, int64_t begun) {
+    order->failed.try_emplace(change, begun);
 }
 
-int64_t CallOrder::FirstTry(std::string_view kind, int64_t begun) {
-    const auto failed = order->failed.find(std::string(kind));
-    return failed == order->failed.end() ? begun : std::min(begun, failed->second);
+int64_t CallOrder::TakeAnsweredChange(const std::string& change, int64_t begun) {
+    const auto tried = order->failed.extract(change);
+    return tried ? tried.mapped() : begun;
 }
 
 void CallOrder::Forget() {

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <string>
-#include <string_view>
 
 namespace N7::Entities {
 
@@ -18,10 +17,11 @@ struct CallOrder {
     static bool WasReadSince(int64_t place, const std::string& address);
     static void TakeChange();
 
-    // A change of that kind, which began then, has failed and may have counted all the same. Who tries it
-    // again is told the same once more, so the player's numbers may have it since the first try.
-    static void TakeFailedChange(std::string_view kind, int64_t begun);
-    static int64_t FirstTry(std::string_view kind, int64_t begun);
+    // A change, named by its address and body, began then. One that has failed may have counted all the same:
+    // who sends it again is told the same once more, so the player's numbers may have it since the first try.
+    // That is noted until this very change is answered, whatever else is answered or refused meanwhile.
+    static void TakeFailedChange(const std::string& change, int64_t begun);
+    static int64_t TakeAnsweredChange(const std::string& change, int64_t begun);  // when its tries began
 
     // The title opens. Nobody waits any more for the reads that are on their way, and routines that wait for
     // any call end.

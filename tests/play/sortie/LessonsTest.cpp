@@ -100,3 +100,43 @@ TEST_F(Lessons, ALessonThatIsLearnedAgainAfterAGarbledReplyTakesItsPriceOnce) {
     });
     EXPECT_EQ(N7::Data::DataStore::EvolutionItemData()->at(10610)->quantity, stones);
 }
+
+TEST_F(Lessons, ALostReplyIsRememberedForItsOwnLessonUntilThatIsLearned) {
+    const auto learn = [&](const std::string& lesson) {
+        play.UntilReachable(lesson + "/Learn");
+        Tap((lesson + "/Learn").c_str());
+        play.UntilReachable("Submit");
+        Tap("Submit");
+        play.UntilCalm();
+    };
+    const auto fail = [&](const server::Fault& fault) {
+        play.server.Break("PUT /my/brave_system/components/301", fault);
+        learn("Lesson301");
+        Tap("Shade/ok");
+        play.UntilCalm();
+        play.Back();
+        play.UntilGone("Submit");
+    };
+    const auto succeed = [&](const char* lesson) {
+        learn(lesson);
+        Tap("Result/close");
+        play.UntilCalm();
+    };
+    ExpectErrors("");
+    OpenLessons(400);
+    fail({.times = 1, .afterwards = true, .reply = "[1]"});
+    succeed("Lesson101");
+    fail({.status = 503, .times = 1});
+    succeed("Lesson301");
+    play.Expect("Sheet/Purse", "200");
+    int64_t stones = 0;
+    AtServer([&](server::Call& call) {
+        stones = Held(*call.player, Item{ItemCategory::EvolutionItem, 10610});
+    });
+    EXPECT_EQ(N7::Data::DataStore::EvolutionItemData()->at(10610)->quantity, stones);
+
+    const int reads = play.server.Count("GET /my/evolution_items");
+    ASSERT_GT(reads, 0);
+    succeed("Lesson102");
+    EXPECT_EQ(play.server.Count("GET /my/evolution_items"), reads) << "nothing is in doubt any more";
+}
