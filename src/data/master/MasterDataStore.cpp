@@ -1,5 +1,6 @@
 #include "data/master/MasterDataStore.h"
 
+#include "app/text/TextRows.h"
 #include "data/master/EventTables.h"
 #include "data/master/MasterDataContainer.h"
 #include "data/master/MasterLoader.h"
@@ -212,14 +213,9 @@ Row<MasterUserLevelData> MasterDataStore::GetUserLevel(int64_t level) {
 }
 Familiarity::MasterFamiliaritySerifData MasterDataStore::GetFamiliaritySerifData(int64_t mainCharaId,
                                                                                  int64_t pairCharaId) {
-    return {mainCharaId,
-            pairCharaId,
-            "まだ何もない部屋。\n足音が、ふたつ。",
-            "椅子も、ふたつになった。\nまだ、はなれて置いてある。",
-            "お茶を、ふたり分いれてしまった。\n……さめる前に、飲めばいい。",
-            "言い合いは、夕ごはんまで。\n続きをしたことは、一度もない。",
-            "だまっていても、気にならない。\nいつから、そうなったのだろう。",
-            "窓に、あかりがついている。\n先に帰ったほうが、つける約束。"};
+    const auto stages = Utils::ReadTextRows("rooms");
+    const auto line = [&](size_t stage) { return stages.at(stage)[0]; };
+    return {mainCharaId, pairCharaId, line(0), line(1), line(2), line(3), line(4), line(5)};
 }
 
 Row<MasterCardLevelData> MasterDataStore::GetCardLevelData(int64_t id) {

@@ -129,7 +129,7 @@ struct MasterDataStore {
     static Row<MasterAccessoryLevelData> GetAccessoryLevelData(int64_t id);
     static Rows<MasterAccessoryLevelData> GetAccessoryLevelData();
     static Row<MasterUserLevelData> GetUserLevel(int64_t level);
-    // The same placeholder lines for every pair.
+    // The same lines for every pair.
     static Familiarity::MasterFamiliaritySerifData GetFamiliaritySerifData(int64_t mainCharaId,
                                                                            int64_t pairCharaId);
 
