@@ -13,7 +13,7 @@
 namespace content {
 namespace {
 
-// What somebody says at home in words of her own: Line("2", 1) is the first line of waykeeper 2.
+// What somebody says in words of her own: Line("2", 1) is the first line of waykeeper 2.
 class HomeLines {
 public:
     explicit HomeLines(const std::string& table) {
