@@ -1,6 +1,8 @@
 #include <map>
 
+#include "app/text/Format.h"
 #include "engine/base/Time.h"
+#include "server/Calendar.h"
 #include "server/Items.h"
 #include "tests/server/Served.h"
 
@@ -9,6 +11,30 @@ using testing::ElementsAre;
 namespace {
 
 constexpr int64_t DayInMilliseconds = 86'400'000;
+
+struct Visits : Served {
+    Visits() { Enter(); }
+
+    // What the check-in brings: the cards that are stamped, and a nameless reward for a row of days. `stored`
+    // is how an earlier version has left the player's check-ins.
+    std::vector<std::string> On(int day, const std::string& stored = {}) {
+        game->SetClock(start + day * DayInMilliseconds);
+        std::vector<std::string> names;
+        Act([&](server::Call& call) {
+            if (!stored.empty())
+                call.player->parts.Load("checkIns", stored);
+            const auto reply =
+                engine::FromJson<Json>(server::Calls::Find("POST /my/checkin", call.ids)->answer(call).json);
+            for (const Json& bonus : reply["login_bonuses"].Items())
+                names.push_back(bonus["name"].Text());
+        });
+        return names;
+    }
+    bool BringsARowsReward(int day) { return std::ranges::count(On(day), "") > 0; }
+
+    const int64_t start = engine::Time::WallMilliseconds();
+    const int32_t today = server::GameDay(start / 1000);
+};
 
 }  // namespace
 
@@ -62,4 +88,31 @@ TEST_F(Served, TheStoriesOfTheLongCardComeOnceAndAreNewInTheAlbum) {
     const Json album = Ask("GET /my/adventure_books");
     for (const auto& [story, day] : days)
         EXPECT_FALSE(album["adventure_books"][std::to_string(story)]["watched"].Bool(true)) << story;
+}
+
+TEST_F(Visits, ARowOfDaysOutlivesAClockThatWasWrong) {
+    for (int day = 1; day <= 8; ++day)
+        On(day);
+    for (const int ahead : {9, 10})
+        EXPECT_FALSE(On(ahead).empty());
+    for (const int day : {8, 9, 10})
+        EXPECT_TRUE(On(day).empty()) << "has got its bonuses";
+    for (const int wrong : {40, 42, -300, 44})
+        EXPECT_FALSE(On(wrong).empty());
+    for (const int day : {11, 12, 13})
+        EXPECT_FALSE(BringsARowsReward(day)) << day;
+    EXPECT_TRUE(BringsARowsReward(14));
+    EXPECT_FALSE(On(20).empty());
+    EXPECT_TRUE(On(19).empty()) << "as after a journey to the west";
+}
+
+TEST_F(Visits, APlayerOfAnEarlierVersionKeepsHisRowsAndHisHalfFullCard) {
+    constexpr const char *Beginners = "ブリンドルの道 はじめての長旅", *Long = "ブリンドルの道 長旅スタンプ";
+    const std::string stamps = R"(,"stamps":{"1":13,"2":7,"3":9})";
+    EXPECT_THAT(On(1, Format(R"({{"lastDay":{0},"streak":6{1}}})", today, stamps)),
+                testing::IsSupersetOf({"", Beginners, Long}));
+    EXPECT_THAT(On(1, Format(R"({{"lastDay":{0},"streak":1,"lastDayBefore":{1},"streakBefore":6}})",
+                             today + 30, today)),
+                testing::Contains(""))
+        << "his clock ran ahead when the new version came";
 }

@@ -56,29 +56,52 @@ const Table<Streak> streaks{"daily/streaks"};
 const Table<Fortune> fortunes{"daily/fortunes"};
 const Table<Greeting> greetings{"daily/greetings"};
 
-struct CheckIns {
-    static constexpr auto key = "checkIns";
+// Game days on which he came, one after the other.
+struct Row {
     int32_t lastDay = 0, streak = 0;
-    std::map<int64_t, int32_t> stamps;            // by card, of all its rounds
-    int32_t lastDayBefore = 0, streakBefore = 0;  // the latest pause
-    RECORD(CheckIns, lastDay, streak, stamps, lastDayBefore, streakBefore)
+    RECORD(Row, lastDay, streak)
 
-    // After a clock that ran ahead was put right, the row of days goes on where it was. A journey to another
-    // time zone can only turn it back by a day, whose bonus he has got.
-    void Settle(int32_t today) {
-        if (lastDay > today + 1) {
-            lastDay = lastDayBefore;
-            streak = streakBefore;
-        }
-        lastDay = std::min(lastDay, today);
-    }
-    void Visit(int32_t today) {
-        if (today != lastDay + 1) {
-            lastDayBefore = lastDay;
-            streakBefore = std::exchange(streak, 0);
-        }
-        ++streak;
+    bool GoesOnAt(int32_t day) const { return day <= lastDay + 1 && day > lastDay - std::max(streak, 1); }
+};
+
+// The row that went on last, and a few others: no visit can tell whether the clock is right.
+struct CheckIns : Row {
+    static constexpr auto key = "checkIns";
+    std::map<int64_t, int32_t> stamps;            // by card, of all its rounds
+    std::vector<Row> otherRows;                   // the latest at the end
+    int32_t lastDayBefore = 0, streakBefore = 0;  // how players of earlier versions have the only other row
+    MEMBERS(CheckIns, Row, stamps, otherRows, lastDayBefore, streakBefore)
+
+    // False when that day has got its bonuses.
+    bool Visit(int32_t today) {
+        if (!GoesOnAt(today) && !TakeUpRow(today))
+            return false;
+        if (today <= lastDay)
+            return false;
         lastDay = today;
+        ++streak;
+        return true;
+    }
+
+private:
+    // False after a journey to another time zone, which can turn his first day back to the one before.
+    bool TakeUpRow(int32_t today) {
+        constexpr size_t MostRows = 8;
+        if (lastDayBefore > 0)
+            otherRows.push_back({std::exchange(lastDayBefore, 0), streakBefore});
+        const auto known = std::find_if(otherRows.rbegin(), otherRows.rend(),
+                                        [&](const Row& row) { return row.GoesOnAt(today); });
+        Row next{today - 1, 0};
+        if (known != otherRows.rend()) {
+            next = *known;
+            otherRows.erase(std::next(known).base());
+        } else if (today == lastDay - streak) {
+            return false;
+        }
+        otherRows.push_back(std::exchange<Row>(*this, next));
+        if (otherRows.size() > MostRows)
+            otherRows.erase(otherRows.begin());
+        return true;
     }
 };
 
@@ -103,8 +126,9 @@ bool IsFull(const StampCard& card, CheckIns& own) {
 bool IsDue(const StampCard& card, CheckIns& own) {
     if (!card.repeats && IsFull(card, own))
         return false;
-    if (card.after && !IsFull(cards.At(card.after), own))
-        return false;
+    const bool hasBegun = own.stamps[card.id] % std::ssize(card.days) != 0;
+    if (card.after && !hasBegun && !IsFull(cards.At(card.after), own))
+        return false;  // one that has begun goes on, also when an update puts another before it
     return card.weekday < 0 || card.weekday == WeekdayOf(own.lastDay);
 }
 
@@ -150,13 +174,10 @@ int32_t DrawFortune(Call& call) {
 
 Reply CheckIn(Call& call) {
     auto& own = call.player->Part<CheckIns>();
-    const int32_t today = GameDay(call.now);
-    own.Settle(today);
     const bool isInTutorial = call.game.settings.tutorial && IsTutee(call.game, *call.player);
     Bonuses reply;
-    if (today <= own.lastDay || isInTutorial || !call.game.settings.loginBonuses)
+    if (isInTutorial || !call.game.settings.loginBonuses || !own.Visit(GameDay(call.now)))
         return reply;
-    own.Visit(today);
 
     // A card that gets full today opens the next one tomorrow.
     std::vector<const StampCard*> due;
