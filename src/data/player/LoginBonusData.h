@@ -28,11 +28,12 @@ struct LoginBonusData {
     int32_t background_id = 0;
     int32_t omikuji_result = 0;  // what the fortune paper says
     bool lacked_room = false;    // some of it waits in the present box
+    std::string note;            // what he should know of today's reward
 
     std::string ToString() const;
     RECORD(LoginBonusData, bonus_category_id, master_id, items, name, character_id, first_message,
            first_message_voice_id, second_message, second_message_voice_id, background_id, omikuji_result,
-           lacked_room)
+           lacked_room, note)
 };
 
 }  // namespace N7::Data

@@ -20,6 +20,8 @@ void RewardDialog::Setup(const LoginBonusData& bonus) {
     if (item == bonus.items.end())
         return;
     itemName->text = LoginBonusThumbnail::Create(*iconSlot).SetData(*item);
+    if (!bonus.note.empty())
+        words->text = bonus.note;
     if (bonus.lacked_room)
         words->text = "持ちきれない分は、プレゼントボックスに届けました。";
     if (category == BonusCategory::Continue)

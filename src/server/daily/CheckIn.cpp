@@ -162,6 +162,8 @@ LoginBonusData Stamp(Call& call, const StampCard& card, CheckIns& own) {
                                     day < today    ? Earlier
                                     : day == today ? Today
                                                    : NotYet));
+    if (card.days[today].Plain() == Item::Resource(PaidPointResource, card.days[today].quantity))
+        bonus.note = "有償のしずくです。\n「有償限定」の包みとガチャには、これしか使えません。";
     bonus.lacked_room = Reward(call, card.days[today]);
     return bonus;
 }
