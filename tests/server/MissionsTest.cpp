@@ -62,7 +62,7 @@ TEST_F(Missions, LaterOnesHaveCountedWhileTheBeginnersWereOpen) {
     });
     for (const int id : {1, 2, 3, 4, 5, 6, 7, 9, 10, 11, 12, 13, 14, 15, 16})
         ASSERT_FALSE(Ask("PUT /my/missions/" + std::to_string(id)).IsNull()) << id;
-    EXPECT_TRUE(Ask("GET /my/missions")["beginner_complete"].Bool()) << "whose stamina is full can't eat a snack";
+    EXPECT_TRUE(Ask("GET /my/missions")["beginner_complete"].Bool());
     EXPECT_EQ(Progress(27), 1);
     EXPECT_EQ(Progress(29), 4);
     ASSERT_FALSE(Ask("PUT /my/missions/27").IsNull());
