@@ -150,8 +150,10 @@ void BattleContinueController::ContinueConfirm(const PaymentPtr& payment) {
 }
 
 void BattleContinueController::OnConfirmFailed(const APIClient::ErrorInfo& error) {
-    if (error.errorCode == AlreadyPaid)
+    if (error.errorCode == AlreadyPaid) {
+        SaveContinueData(CONTINUE_STATE::CONTINUE_OK);  // the preparation need not ask once more
         return OnPaid();
+    }
     ForgetWhatWasRead();
     if (IsContinueData())  // whether it still goes on is asked again, also by the next sortie
         SaveContinueData(CONTINUE_STATE::TRANSACTION_OK);

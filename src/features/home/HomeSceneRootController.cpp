@@ -204,14 +204,30 @@ void HomeSceneRootController::Setup() {
 // be in the shop already.
 engine::Routine HomeSceneRootController::AskForPaidBattle() {
     co_await engine::Until([] { return engine::Scenes::Loaded().size() == 1; });
-    ::Battle::BattleContinueController::HomeContinueCheck(
-        engine::WhenAlive(this, [this](const ErrorInfo& error) { ApiErrorCallback(error); }),
-        engine::WhenAlive(this, [this](const std::function<void()>& retry) { ApiTimeoutCallback(retry); }),
-        engine::WhenAlive(this, [this] {
-            StopAll();  // no news over the battle
-            SetTapActive(false);
-            N7::Sortie::Departure::ChangeToBattle();
-        }));
+    const auto failed = [this](const ErrorInfo& error) {
+        isBattleUnknown = true;
+        ApiErrorCallback(error);
+    };
+    CheckPaidBattle(failed, [this](const std::function<void()>& retry) { ApiTimeoutCallback(retry); });
+}
+
+// After a failed check, and without a word while the server goes on failing. One that has succeeded has
+// asked, or will.
+void HomeSceneRootController::AskAgainForPaidBattle() {
+    const auto failed = [this](const auto&) { isBattleUnknown = true; };
+    if (std::exchange(isBattleUnknown, false))
+        CheckPaidBattle(failed, failed);
+}
+
+void HomeSceneRootController::CheckPaidBattle(std::function<void(const ErrorInfo&)> failed,
+                                              std::function<void(const std::function<void()>&)> late) {
+    ::Battle::BattleContinueController::HomeContinueCheck(engine::WhenAlive(this, std::move(failed)),
+                                                          engine::WhenAlive(this, std::move(late)),
+                                                          engine::WhenAlive(this, [this] {
+                                                              StopAll();  // no news over the battle
+                                                              SetTapActive(false);
+                                                              N7::Sortie::Departure::ChangeToBattle();
+                                                          }));
 }
 
 // --- What the screen shows
@@ -303,6 +319,7 @@ engine::Routine HomeSceneRootController::CatchUp() {
     for (;;) {
         co_await engine::Until([] { return DataUtil::IsStale() && IsHomeAtRest(); });
         DataUtil::UpdateKnownLists();
+        AskAgainForPaidBattle();
         {
             std::optional<Busy> waiting;  // for a purse that has never come, as in Welcome
             if (!UserManager::Instance()->IsUpdatedFromAPI())

@@ -75,11 +75,15 @@ private:
     engine::Routine CatchUp();
     engine::Routine LoadWhatIsMissing();
     engine::Routine AskForPaidBattle();
+    void AskAgainForPaidBattle();
+    void CheckPaidBattle(std::function<void(const ErrorInfo&)> failed,
+                         std::function<void(const std::function<void()>&)> late);
     engine::Routine WatchDay();
     engine::Routine Welcome();
     engine::Routine ShowNews();
 
     bool isSetUp = false, hasParty = false, hasBanners = false;
+    bool isBattleUnknown = false;  // the last check for a paid one has failed
     Modal newsModal;
     bool isPlayFirstVoice = false;
     bool isLinkPending = false;  // it is looked at when the news close

@@ -46,6 +46,10 @@ struct Interruption : testing::Test {
         play->Tap("TapArea");
         play->Scene("HomeScene");
     }
+    void CloseNews() {
+        for (play->See("閉じる"); play::Sees("閉じる"); play->Linger(1))
+            play->Press("閉じる");
+    }
     static void Choose() {
         SortieRecord::Choose({.id = 10101, .master_id = 10101}, {.master_id = 101}, {.master_id = 1});
         SortieRecord::ChooseParty(1);
@@ -66,6 +70,15 @@ struct Interruption : testing::Test {
         play->Press("続ける");
         play->Until([] { return BattleMainSceneController::GameController() && !Controller().isLose; });
         AwaitBattle();
+    }
+    // The payment counts, and its answer is lost.
+    void LoseAndPayUnheard() {
+        Controller().GlobalState->KikiHp = 0;
+        play->Press("コンティニュー");
+        play->server.Break("PUT /battle/continue/transactions/{id}",
+                           {.status = 500, .code = "A9999", .afterwards = true});
+        play->Press("続ける");
+        play->See("A9999");
     }
     static BattleMainSceneController& Controller() { return *BattleMainSceneController::GameController(); }
     static void Win() {
@@ -322,8 +335,7 @@ TEST_F(Interruption, WhoIsInTheShopIsAskedForHisPaidBattleWhenHeHasClosedIt) {
     StartGame().Open("StartScene");
     play->server.Break("GET /battle/continue/transactions/{id}", {.delay = 12, .times = 1});
     PassTitle();
-    for (play->Until("Dialogs/cancel"); play::Sees("閉じる"); play->Linger(1))
-        play->Press("閉じる");
+    CloseNews();
     play->Run("tap Doors/Shop");
     play->Until("CloseShop");
     play->Until([] { return engine::Http::InFlight() == 0; });
@@ -341,11 +353,42 @@ TEST_F(Interruption, WhoGoesBackToTheTitleIsAskedForHisPaidBattleWhenHeComesHome
     StartGame().Open("StartScene");
     play->server.Break("GET /battle/continue/transactions/{id}", {.delay = 14, .times = 1});
     PassTitle();
-    for (play->Until("Dialogs/cancel"); play::Sees("閉じる"); play->Linger(1))
-        play->Press("閉じる");
+    CloseNews();
     play->Back();
     play->Scene("StartScene");
     PassTitle();
     play->Press("はい");
     AwaitBattle();
+}
+
+TEST_F(Interruption, WhatIsKnownToBePaidNeedsNoSecondAnswerToGoOn) {
+    Sortie();
+    LoseAndPayUnheard();
+    StartGame().Open("StartScene");
+    PassTitle();
+    play->See("バトル再開");
+    play->server.Break("GET /battle/continue/transactions/{id}", {.status = 403});
+    play->Press("はい");
+    AwaitBattle();
+    EXPECT_TRUE(Continue::Resumed());
+    EXPECT_EQ(play->server.Count("POST /stages/10101/transactions"), 0);
+}
+
+TEST_F(Interruption, WhoStaysAtHomeAfterAnErrorIsAskedOnceForHisPaidBattle) {
+    constexpr int Tries = 3;  // of a call without any reply
+    const std::string check = "GET /battle/continue/transactions/{id}";
+    Sortie();
+    LoseAndPay();
+    StartGame().server.Break(check, {.status = 500, .code = "A9999", .times = 2});
+    play->server.Break(check, {.silent = true, .times = Tries});
+    play->Open("StartScene");
+    PassTitle();
+    play->See("A9999");
+    play->Press("OK");
+    CloseNews();
+    play->Until([] { return play::Sees("バトル再開"); }, 200);
+    play->server.Break("GET /my/badge", {.status = 500, .times = 1});  // home reads all anew
+    play->Press("いいえ");
+    play->Linger(70);
+    EXPECT_FALSE(play::Sees("バトル再開"));
 }
