@@ -70,14 +70,13 @@ void GameControllerLoseState::OnValidated(bool isOpen) {
                                                 engine::Scenes::SetActive, {}, false);
 }
 
+// Any other error leaves the battle open: he may yet continue it.
 void GameControllerLoseState::ErrorSendLose(const ErrorInfo& error) {
-    SendLose(ctrl.get(), [this, error] { ConfirmRetryNetwork(error); });
-}
-
-void GameControllerLoseState::ConfirmRetryNetwork(const ErrorInfo& error) {
     if (std::ranges::find(EndedCodes, error.errorCode) != EndedCodes.end())
-        return BattleErrorDialogs::AlreadyEnded();
-    BattleErrorDialogs::ConfirmRetryNetwork(error, WhenAlive(ctrl.get(), [this] { ProcessTransaction(); }));
+        SendLose(ctrl.get(), BattleErrorDialogs::AlreadyEnded);
+    else
+        BattleErrorDialogs::ConfirmRetryNetwork(error,
+                                                WhenAlive(ctrl.get(), [this] { ProcessTransaction(); }));
 }
 
 }  // namespace Battle

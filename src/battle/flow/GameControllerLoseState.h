@@ -19,7 +19,6 @@ private:
     void ProcessTransaction();
     void OnValidated(bool isOpen);
     void ErrorSendLose(const ErrorInfo& error);
-    void ConfirmRetryNetwork(const ErrorInfo& error);
 
     engine::Ref<BattleMainSceneController> ctrl;
 };

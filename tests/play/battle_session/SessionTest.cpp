@@ -316,27 +316,34 @@ TEST_F(Session, APreparationWithoutASetUpLeadsBackAndAnUnknownStageIsFoughtAndCo
     AwaitBattle();
 }
 
-TEST_F(Session, ADefeatThatCannotBeValidatedIsSentAndLeavesAWayOn) {
-    server.On(Validate, {Refusal("A9999"), Ok(R"({"validate":false})")});
+TEST_F(Session, ADefeatThatCouldNotBeValidatedMayStillBeContinued) {
+    server.On(Validate, {Refusal("A9999"), {.status = 500}, Ok(R"({"validate":true})")});
     Begin();
     Lose();
-    play->Press("再試行");
-    EXPECT_EQ(server.All(Defeat).size(), 1);
-    play->See("すでに終了");
-    EXPECT_EQ(server.All(Validate).at(1).body, R"({"type":"story","stage_transaction_id":77})");
-    play->Press("OK");
-    play->Scene("BattleTerminatorScene");
-}
-
-TEST_F(Session, ADefeatThatIsNeitherValidatedNorTakenCanBeTriedAgain) {
-    server.On(Validate, {Refusal("A9999"), Ok(R"({"validate":true})")});
-    server.On(Defeat, {Refusal("A9999")});
-    Begin();
-    Lose();
-    play->Press("再試行");
+    for (const size_t sent : {1, 2}) {
+        play->Until([&] { return server.All(Validate).size() == sent; });
+        play->Press("再試行");
+    }
     play->Scene("BattleResultLoseScene");
+    EXPECT_EQ(server.All(Validate).at(2).body, R"({"type":"story","stage_transaction_id":77})");
+    EXPECT_TRUE(server.All(Defeat).empty()) << "which would end the battle";
     Continue::SaveContinueData(Step::NONE);
     EXPECT_TRUE(TryToContinue());
+}
+
+TEST_F(Session, ADefeatInABattleThatHasEndedIsSentAndLeadsOutOfIt) {
+    server.On(Validate, {Refusal("A2803"), Ok(R"({"validate":false})")});
+    server.On(Defeat, {Refusal("A9999")});
+    for (int battle = 0; battle < 2; ++battle) {
+        N7::Scene::SceneTransfer::ClearHistory();
+        SortieRecord::Choose(quest.stage);
+        Begin();
+        Lose();
+        play->See("すでに終了");
+        EXPECT_EQ(server.All(Defeat).size(), 1);
+        play->Press("OK");
+        play->Scene("BattleTerminatorScene");
+    }
 }
 
 TEST_F(Session, ABattleThatWasLostPaidForAndKilledGoesOnAndIsReportedLikeAnyOther) {

@@ -266,14 +266,15 @@ TEST_F(Result, AContinueIsPaidOnceThoughEachOfItsCallsFails) {
     EXPECT_EQ(*UserManager::IData().BillingPoint, purse - 50);
 }
 
-TEST_F(Result, ADefeatThatCannotBeCheckedLeadsOutOfTheBattle) {
+TEST_F(Result, ADefeatWhoseCheckFailedOnceMayStillBeContinued) {
     play.server.Break("POST /battle/transaction/validate", {.status = 500, .code = "X1", .times = 1});
     Fight(10123);
     play.Until("Buttons/ok", 200);
-    Tap("ok");
-    play.See("すでに終了");
-    Tap("ok");
-    play.UntilReachable("Doors/Home");
+    play.Press("再試行");
+    play.Press("コンティニュー");
+    play.Press("続ける");
+    play.UntilGone("LoseCanvas");
+    play.Scene("BattleMainScene");
 }
 
 TEST_F(Result, ADefeatThatCannotBeReportedMayStillBeContinued) {
