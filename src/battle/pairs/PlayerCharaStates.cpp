@@ -40,10 +40,18 @@ bool FightsAnother(const PlayerPair& pair) {
     return fight && !fight->IsAgainst(pair.targetEnemyId);
 }
 
+// Sent at him while it comes back from a fall, a pair stands for a moment before it sets out.
+bool HasReached(const PlayerPair& pair, const Enemy& enemy) {
+    const auto reaches = [&](const auto& chara) {
+        return std::ranges::count(chara->AttackTargetEnemys, enemy.EnemyID()) > 0;
+    };
+    return pair.Fsm.IsIn<PlayerPairAttackState>() || std::ranges::any_of(pair.Charas(), reaches);
+}
+
 std::vector<engine::Ref<Enemy>> ChooseTargets(PlayerChara& chara) {
     if (chara.Pair->isTargetEnemy && !FightsAnother(*chara.Pair)) {
         Enemy* commanded = Enemies().Find(chara.Pair->targetEnemyId);
-        if (commanded && commanded->currentGameX < TreeColumn)
+        if (commanded && commanded->currentGameX < TreeColumn && HasReached(*chara.Pair, *commanded))
             return {commanded};
         Stand(chara);
     }

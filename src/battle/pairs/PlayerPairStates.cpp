@@ -66,12 +66,6 @@ int ClaimCell(const PlayerPair& pair) {
     return Grid().SetPositionSetPairExist(pair.PairId, x, y);
 }
 
-bool HoldsCellUnder(const PlayerPair& pair, const Enemy& enemy) {
-    const auto [x, y] = Grid().GetPoint(pair.Position());
-    const auto* cell = Grid().GetEnemyPositionSet(enemy.EnemyID());
-    return cell && cell->PosX == x && enemy.Covers(y, cell->PosY);
-}
-
 bool HasStrayed(const PlayerPair& pair) {
     const auto* cell = Grid().GetPairPositionSet(pair.PairId);
     return cell && !pair.IsMove() &&
@@ -82,6 +76,15 @@ bool HasStrayed(const PlayerPair& pair) {
 Enemy* Search(PlayerPair& pair, Enemy* (PlayerChara::*search)()) {
     Enemy* found = std::invoke(search, *pair.charaFront);
     return found || !pair.charaBack ? found : std::invoke(search, *pair.charaBack);
+}
+
+// The pair can't have its cell, and strikes from there. Out of reach it would wait for somebody who may be
+// stunned on his way.
+bool HoldsCellUnder(PlayerPair& pair, const Enemy& enemy) {
+    const auto [x, y] = Grid().GetPoint(pair.Position());
+    const auto* cell = Grid().GetEnemyPositionSet(enemy.EnemyID());
+    return cell && cell->PosX == x && enemy.Covers(y, cell->PosY) &&
+           Search(pair, &PlayerChara::SearchAttackTargetEnemy);
 }
 
 // One frame's step. A pair that can't go on fights who is to blame, or who stands at it, or stops where it

@@ -83,6 +83,38 @@ TEST_F(Moving, AReturnedPairKeepsItsLine) {
     EXPECT_EQ(CellOf(0), Cell(9, 1));
 }
 
+TEST_F(Moving, WhoIsThrownBackOnItsWayGoesForAStrayThatIsStunnedAsItFollows) {
+    Start();
+    auto record = Stray();
+    record.hp = PostHp;
+    record.attack_pace = record.footing_point = 1e6f;
+    Enemy& enemy = Spawn(record, 6, 1);
+    Wait(0.4);
+    Send(0, 4, 1);
+    ASSERT_TRUE(Until([] { return Pair().Fsm.IsIn<PlayerPairAttackState>(); }));
+    Pair().Knockback(CHECK_LINE::RIGHT, 1, enemy);
+    Wait(0.3);
+    const auto hasBookedItsCell = [&] {
+        return Grid().GetEnemyPositionSet(enemy.EnemyID())->PosX == Pair().currentGameX;
+    };
+    ASSERT_TRUE(Until(hasBookedItsCell, 1));
+    Tell(enemy, TelegramType::EnemyStan, {.AddValue = 8});
+    Wait(1);
+    const int hp = enemy.currentHp;
+    EXPECT_TRUE(Until([&] { return enemy.currentHp < hp; }, 3));
+}
+
+TEST_F(Moving, SentAtAnEnemyWhileItComesBackAPairStrikesOnlyOnceItIsThere) {
+    Start();
+    Pair().SetCurrentHp(0);
+    ASSERT_TRUE(Until([] { return !IsOnField(0); }));
+    ASSERT_TRUE(Until([] { return IsOnField(0); }));
+    const Enemy& enemy = Post(4, 0);
+    Send(0, 4, 0, &enemy);
+    ASSERT_TRUE(Until([&] { return enemy.currentHp < PostHp; }));
+    EXPECT_LT(Pair().Position().x - enemy.Position().x, 2 * BattleGridManager::LineW);
+}
+
 TEST_F(Moving, AnAngryPairPressesToTheFront) {
     Start();
     Afflict(Ailment(AilmentType::ANGER));
