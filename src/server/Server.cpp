@@ -69,14 +69,20 @@ void BreakOff(httplib::Response& response, size_t length) {
     });
 }
 
-// The limit on bodies only holds for those that say their length and come as they are.
+// The limit on bodies only holds for those that say their length and come as they are; and each of a thousand
+// ranges would be answered with the whole file.
 httplib::Server::HandlerResponse RefuseUnbounded(const httplib::Request& request,
                                                  httplib::Response& response) {
-    const bool isPacked = request.has_header("Content-Encoding") || request.has_header("Transfer-Encoding");
-    if (!isPacked && (request.method == "GET" || request.has_header("Content-Length")))
-        return httplib::Server::HandlerResponse::Unhandled;
-    response.status = isPacked ? 415 : 411;
-    return httplib::Server::HandlerResponse::Handled;
+    using enum httplib::Server::HandlerResponse;
+    if (request.ranges.size() > 1)
+        response.status = 416;
+    else if (request.has_header("Content-Encoding") || request.has_header("Transfer-Encoding"))
+        response.status = 415;
+    else if (request.method != "GET" && !request.has_header("Content-Length"))
+        response.status = 411;
+    else
+        return Unhandled;
+    return Handled;
 }
 
 }  // namespace

@@ -44,8 +44,8 @@ struct Moment {
     int64_t now = 0;
 };
 
-// The game server for this machine: it speaks the real protocol (docs/protocol.md) on 127.0.0.1 only, from
-// threads of its own. Calls are named like "POST /sessions".
+// The game server for one user of this machine: it speaks the real protocol (docs/protocol.md) on 127.0.0.1
+// only, from threads of its own. Calls are named like "POST /sessions".
 class Server {
 public:
     // Throws when the port is taken or the players' file can't be opened; a damaged one is replaced.

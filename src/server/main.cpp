@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* usage =
     "game-server [--port NUMBER] [--players FILE] [--content FOLDER]... [--no-tutorial] [--verbose]\n"
-    "  serves the games of this machine (game --server http://127.0.0.1:8080/api/v1)\n";
+    "  serves the games of the user who runs it (game --server http://127.0.0.1:8080/api/v1)\n";
 
 server::Options Read(int count, char** words) {
     server::Options options{.players = engine::Files::Persistent() / "players.db", .port = 8080};

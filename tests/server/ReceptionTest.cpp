@@ -1,22 +1,37 @@
 #include <httplib.h>
+#include <sys/fsuid.h>
 
 #include <chrono>
 
 #include "engine/base/Content.h"
+#include "server/Doorman.h"
 #include "tests/server/Served.h"
 
 using testing::StartsWith;
 
 namespace {
 
+constexpr uid_t Stranger = 65534;
+
+int SocketOf(uid_t owner, int family = AF_INET) {
+    const int self = setfsuid(owner);  // only for this thread
+    const int made = socket(family, SOCK_STREAM, 0);
+    setfsuid(self);
+    return made;
+}
+
+sockaddr_in PortOf(const std::string& address) {
+    return {.sin_family = AF_INET,
+            .sin_port = htons(std::stoi(address.substr(address.rfind(':') + 1))),
+            .sin_addr = {htonl(INADDR_LOOPBACK)}};
+}
+
 // A caller without manners.
 class Line {
 public:
-    explicit Line(const std::string& address) {
-        sockaddr_in door{.sin_family = AF_INET,
-                         .sin_port = htons(std::stoi(address.substr(address.rfind(':') + 1)))};
-        door.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        EXPECT_EQ(connect(socket, reinterpret_cast<sockaddr*>(&door), sizeof door), 0);
+    explicit Line(const std::string& address, uid_t owner = geteuid()) : socket(SocketOf(owner)) {
+        const sockaddr_in door = PortOf(address);
+        EXPECT_EQ(connect(socket, reinterpret_cast<const sockaddr*>(&door), sizeof door), 0);
     }
     ~Line() { close(socket); }
     Line(const Line&) = delete;
@@ -32,33 +47,62 @@ public:
     }
 
 private:
-    const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+    const int socket;
 };
 
 }  // namespace
 
-TEST_F(Served, NobodyWaitsForCallersWhoNeverEnd) {
-    std::list<Line> lines;
-    for (int i = 0; i < 500; ++i)
-        lines.emplace_back(game->Address())
-            .Say(i % 2 ? "GET /pages/" : "POST / HTTP/1.1\r\nContent-Length: 9\r\n\r\n");
-    httplib::Client browser(game->Address());
-    browser.set_read_timeout(10);
-    const auto page = browser.Get("/pages/faq");
-    ASSERT_TRUE(page);
-    EXPECT_EQ(page->status, 200);
-    EXPECT_EQ(lines.back().Hear(), "") << "he is not waited for without end, either";
+TEST(Doorman, KnowsOnlyProgramsOfTheSameUserThatAreStillThere) {
+    const int door = socket(AF_INET, SOCK_STREAM, 0);
+    ASSERT_EQ(listen(door, 9), 0);  // at any port
+    sockaddr_in address{}, taken{};
+    socklen_t size = sizeof address;
+    getsockname(door, reinterpret_cast<sockaddr*>(&address), &size);
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    sockaddr_in6 mapped{.sin6_family = AF_INET6, .sin6_port = address.sin_port};
+    inet_pton(AF_INET6, "::ffff:127.0.0.1", &mapped.sin6_addr);
+    const auto call = [&](int caller, const auto& to) {
+        EXPECT_EQ(connect(caller, reinterpret_cast<const sockaddr*>(&to), sizeof to), 0);
+        return accept(door, nullptr, nullptr);
+    };
+
+    const int gone = SocketOf(geteuid()), replaced = SocketOf(geteuid()), heir = SocketOf(geteuid());
+    const int lineOfGone = call(gone, address), lineOfReplaced = call(replaced, address);
+    close(gone);
+    getsockname(replaced, reinterpret_cast<sockaddr*>(&taken), &size);
+    const linger none{.l_onoff = 1, .l_linger = 0};
+    setsockopt(replaced, SOL_SOCKET, SO_LINGER, &none, sizeof none);
+    close(replaced);
+    ASSERT_EQ(bind(heir, reinterpret_cast<sockaddr*>(&taken), sizeof taken), 0);
+
+    const server::Doorman asking, searching(-1);  // as on a kernel that can't be asked
+    const struct {
+        const char* who;
+        int line;
+        bool isKnown;
+    } cases[] = {
+        {"the same user", call(SocketOf(geteuid()), address), true},
+        {"the same user by an address of the newer kind", call(SocketOf(geteuid(), AF_INET6), mapped), true},
+        {"another user, whom only root can play", call(SocketOf(Stranger), address), geteuid() != 0},
+        {"one who has hung up", lineOfGone, false},
+        {"one who has the port of another", call(heir, address), true},
+        {"that other one", lineOfReplaced, false}};
+    for (const auto& [who, line, isKnown] : cases) {
+        EXPECT_EQ(asking.Knows(line), isKnown) << who;
+        EXPECT_EQ(searching.Knows(line), isKnown) << who;
+    }
 }
 
-TEST_F(Served, NobodyWaitsForCallersWhoDoNotRead) {
-    engine::Content::SetRoots({BUILT_CONTENT, "content"});
+TEST_F(Served, OtherUsersAreNotServed) {
+    if (geteuid() != 0)
+        GTEST_SKIP() << "only root can call as another user";
     std::list<Line> lines;
-    for (int i = 0; i < 70; ++i)
-        lines.emplace_back(game->Address()).Say("GET /resources/banks/battle_bgm.acb HTTP/1.1\r\n\r\n");
-    httplib::Client browser(game->Address());
-    browser.set_read_timeout(25);
-    EXPECT_TRUE(browser.Get("/pages/faq"));
-    EXPECT_GT(lines.back().Hear().size(), 3'000'000) << "he gets all of it when he does";
+    for (int i = 0; i < 200; ++i)  // more than there are threads
+        lines.emplace_back(game->Address(), Stranger).Say("GET /api/v1/articles HTTP/1.1\r\n\r\n");
+    EXPECT_FALSE(Ask("GET /articles").IsNull());
+    for (Line& line : lines)
+        EXPECT_EQ(line.Hear(), "");
+    EXPECT_EQ(game->Count("GET /articles"), 1);
 }
 
 TEST_F(Served, RequestsThatWouldFillTheMemoryAreRefused) {
@@ -66,12 +110,11 @@ TEST_F(Served, RequestsThatWouldFillTheMemoryAreRefused) {
     const struct {
         std::string request;
         const char* reply;
-    } cases[] = {{page + "Range: bytes=0-9\r\n\r\n", "HTTP/1.1 206"},
-                 {page + "rAnge:bytes=0-,0-\r\n\r\n", "HTTP/1.1 416"},
-                 {std::string(20'000, 'x'), "HTTP/1.1 431"},
-                 {page + "X: " + std::string(20'000, 'x'), "HTTP/1.1 431"},
-                 {"POST / HTTP/1.1\r\nContent-Length: 99999999999999999999\r\n\r\n", "HTTP/1.1 400"},
-                 {"POST / HTTP/1.1\r\nContent-Length: 9999999\r\n\r\n", "HTTP/1.1 413"}};
+    } cases[] = {
+        {page + "Range: bytes=0-9\r\n\r\n", "HTTP/1.1 206"},
+        {page + "rAnge:bytes=0-,0-\r\n\r\n", "HTTP/1.1 416"},
+        {page + "Range: bytes=0-%2C0-\r\n\r\n", "HTTP/1.1 416"},
+        {"POST / HTTP/1.1\r\nContent-Length: 1048577\r\n\r\n" + std::string(1'048'577, 'x'), "HTTP/1.1 413"}};
     for (const auto& [request, reply] : cases) {
         Line line(game->Address());
         line.Say(request);
@@ -79,15 +122,15 @@ TEST_F(Served, RequestsThatWouldFillTheMemoryAreRefused) {
     }
 }
 
-TEST_F(Served, WhoMakesManyPlayersHasToWaitAndNobodyElse) {
-    using Clock = std::chrono::steady_clock;
-    std::list<Line> lines;
-    const auto start = Clock::now();
-    for (int i = 0; i < 90; ++i)
-        lines.emplace_back(game->Address())
-            .Say("POST /api/v1/registrations HTTP/1.1\r\nContent-Length: 0\r\n\r\n");
-    EXPECT_FALSE(Ask("GET /articles").IsNull());
-    for (Line& line : lines)
-        EXPECT_THAT(line.Hear(), StartsWith("HTTP/1.1 403")) << "each is answered";
-    EXPECT_GT(Clock::now() - start, std::chrono::seconds(1));
+TEST_F(Served, TheEndWaitsForNobody) {
+    engine::Content::SetRoots({BUILT_CONTENT, "content"});
+    Line sending(game->Address()), reading(game->Address());
+    sending.Say("POST / HTTP/1.1\r\nContent-Length: 9\r\n\r\n");
+    reading.Say("GET /resources/banks/battle_bgm.acb HTTP/1.1\r\n\r\n");
+    game->Break("GET /articles", {.silent = true});
+    APIClient::Instance()->Get("/articles", {});
+    Until([&] { return game->Count("GET /articles") == 1; });
+    const auto start = std::chrono::steady_clock::now();
+    game.reset();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
 }

@@ -125,7 +125,7 @@ TEST_F(Served, NamesReadTheSameEverywhere) {
     }
 }
 
-// Calls as a stranger on the same machine could make them.
+// Calls as another program of the same user could make them.
 TEST_F(Served, NobodyGetsInWithoutTheSessionAndItsKey) {
     const Account me = Enter();
     std::string id;
