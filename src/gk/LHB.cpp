@@ -1,5 +1,7 @@
 #include "gk/LHB.h"
 
+#include <algorithm>
+
 #include "gk/Frame.h"
 
 namespace gk {
@@ -22,6 +24,14 @@ LHB_RESULT NameOf(Frame::Damage damage) {
 
 constexpr Frame Form{"LHB\x1a", [](Frame::Damage damage) { throw Error(NameOf(damage)); }};
 
+// Streams are not packed here, but one of a few megabytes that somebody else has packed could hold a
+// gigabyte.
+constexpr size_t LongestUnpacked = 64 << 20;
+
+size_t Most(ByteView stream) {
+    return std::max(stream.size(), LongestUnpacked);
+}
+
 }  // namespace
 
 Bytes LHB::Encode(ByteView data, ENCODE encode) const {
@@ -29,7 +39,7 @@ Bytes LHB::Encode(ByteView data, ENCODE encode) const {
 }
 
 Bytes LHB::Decode(ByteView data, bool validate) const {
-    return Form.Open(vantorik, data, validate);
+    return Form.Open(vantorik, data, validate, {}, Most(data));
 }
 
 ByteView LHB::EncodeEx(ByteView data, ENCODE encode) {
@@ -37,7 +47,7 @@ ByteView LHB::EncodeEx(ByteView data, ENCODE encode) {
 }
 
 ByteView LHB::DecodeEx(ByteView data, bool validate) {
-    return decodeBuffer = Form.Open(vantorik, data, validate, std::move(decodeBuffer));
+    return decodeBuffer = Form.Open(vantorik, data, validate, std::move(decodeBuffer), Most(data));
 }
 
 }  // namespace gk

@@ -112,7 +112,7 @@ TEST(MasterLoad, NeverWritesAndAnswersNothingOnceClosed) {
 }
 
 TEST(MasterLoad, RefusesATableThatDoesNotFit) {
-    const auto fails = [](const char* sql) {
+    const auto fails = [](const std::string& sql) {
         EXPECT_THROW(Fetch<MasterChapterData>("t", sql), engine::DataError) << sql;
     };
     fails("create table other (id)");
@@ -120,6 +120,10 @@ TEST(MasterLoad, RefusesATableThatDoesNotFit) {
     fails("create table t (id, is_event); insert into t values (1, 'perhaps')");
     fails("create table t (id); insert into t values (3), (3)");
     fails("create view t as with recursive n (id) as (select 1 union all select id from n) select id from n");
+    fails(
+        "create table t (id, name text as (printf('%.*c', 9, 'x'))); insert into t (id) values (1)");
+    fails("create table t (id); insert into t values (1); alter table t add name default '" +
+          std::string(1000, 'x') + "'");
     MasterTable<MasterChapterData> rows;
     const std::vector<uint8_t> noise(4096, 7);
     EXPECT_THROW(SqlDataStore(noise).Fetch("t", rows), engine::DataError);

@@ -235,7 +235,8 @@ TEST_F(PlayerTest, FriendsInAPairMakeEachOtherStronger) {
     EXPECT_FALSE(DataStore::GetFamiliarData(3, 5)) << "there is no list yet";
 
     DataStore::UpdateFamiliarData(Reply<N7::Deck::CharacterFamiliarityEntity>(
-        R"({"character_familiarities": {"x": {"character_group": "5-3", "rank": 2, "familiarity": 150,
+        R"({"character_familiarities": {"w": {"character_group": "5"},
+                                        "x": {"character_group": "5-3", "rank": 2, "familiarity": 150,
                                               "assist_level": 1}}})"));
     EXPECT_EQ(DataStore::GetFamiliarData(3, 5), DataStore::GetFamiliarData(5, 3));
     card.ApplyFriendshipBonus(9);
@@ -281,7 +282,7 @@ TEST_F(PlayerTest, BattleResultsReachCardsAndPurseInTheirOrder) {
         DataStore::AddStack(engine::MakeShared<QuestTransactionBattleInfo>(Reply<QuestTransactionBattleInfo>(
             R"({"deck": {"cards": [{"user_card_id": 7, "level": )" + std::to_string(level) +
             R"(, "support": {"user_card_id": 9, "level": 2}}, {"user_card_id": 8, "support": null}]},
-                "user": {"money": )" +
+                "familiarities": [{"rank": 2}], "user": {"money": )" +
             std::to_string(level * 100) + "}}")));
     DataStore::UpdateWithBattleResult();
     EXPECT_EQ(DataStore::GetCardData(7)->hit_point, 540);

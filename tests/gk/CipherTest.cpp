@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "gk/Frame.h"
 #include "gk/LHB.h"
 #include "gk/ODF.h"
 
@@ -132,6 +133,15 @@ TEST(Codecs, ContainerPacksWhatRepeats) {
     EXPECT_EQ(odf.Decode(container), rows);
     EXPECT_EQ(odf.Decode(container, rows.size()), rows);
     EXPECT_THROW(odf.Decode(container, rows.size() - 1), Error) << "more than the reader would take";
+}
+
+TEST(Codecs, APackedStreamCannotFillTheMemory) {
+    const Vantorik key = KeyWithIV();
+    const Frame form{"LHB\x1a", [](Frame::Damage) {}};
+    LHB lhb(key);
+    const Bytes packed = form.Seal(key, Bytes((64 << 20) + 1), ENCODE::BRENHAL_CBC, true);
+    EXPECT_EQ(FailureOf([&] { lhb.Decode(packed, false); }), "INVALID_STREAM_LENGTH");
+    EXPECT_EQ(FailureOf([&] { lhb.DecodeEx(packed, false); }), "INVALID_STREAM_LENGTH");
 }
 
 TEST(Codecs, AnotherKeyIsAnErrorAndNeverGarbage) {

@@ -41,16 +41,24 @@ std::string Quoted(std::string_view name) {
     return quoted + '"';
 }
 
-Statement SelectAll(sqlite3* connection, std::string_view table) {
-    return Prepare(connection, "select * from " + Quoted(table));
-}
-
 // False behind the last row.
 bool Step(sqlite3* connection, const Statement& statement) {
     const int state = sqlite3_step(statement.get());
     if (state != SQLITE_ROW && state != SQLITE_DONE)
         throw DataError(sqlite3_errmsg(connection));
     return state == SQLITE_ROW;
+}
+
+// The tables come from a server. What a column computes, or holds in every row that lacks it, could be
+// without end in a small file.
+Statement SelectAll(sqlite3* connection, std::string_view table) {
+    constexpr int hidden = 6, byDefault = 4, longest = 100;
+    const Statement columns = Prepare(connection, "pragma table_xinfo(" + Quoted(table) + ")");
+    while (Step(connection, columns))
+        if (sqlite3_column_int(columns.get(), hidden) ||
+            sqlite3_column_bytes(columns.get(), byDefault) > longest)
+            throw DataError("the table " + std::string(table) + " has a column that makes up its values");
+    return Prepare(connection, "select * from " + Quoted(table));
 }
 
 std::string_view TextAt(sqlite3_stmt* row, int column) {

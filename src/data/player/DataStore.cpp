@@ -109,6 +109,8 @@ void Grow(const Fought& fought) {
 }
 
 void Grow(const BattleResultFamiliar& pair) {
+    if (!pair.mainCharaId())
+        return;
     auto known = DataStore::GetFamiliarData(pair.mainCharaId(), pair.subCharaId());
     if (!known)
         known = engine::MakeShared<FamiliarData>();
@@ -383,6 +385,10 @@ void DataStore::UpdateFamiliarData(const Deck::CharacterFamiliarityEntity& entit
     auto all = engine::MakeShared<Familiarities>();
     for (const auto& [key, familiar] : entity.character_familiarities) {
         const auto [first, second] = CharacterPair(familiar.character_group);
+        if (!first) {
+            engine::LogWarning("no pair of characters: \"" + familiar.character_group + "\"");
+            continue;
+        }
         const auto record = engine::MakeShared<FamiliarData>(
             FamiliarData{familiar.familiarity, familiar.rank, familiar.assist_level});
         if (all->try_emplace({first, second}, record).second)

@@ -9,7 +9,7 @@ std::pair<int64_t, int64_t> CharacterPair(std::string_view character_group) {
     std::pair<int64_t, int64_t> pair;
     if (dash == std::string_view::npos || !engine::ReadText(pair.first, character_group.substr(0, dash)) ||
         !engine::ReadText(pair.second, character_group.substr(dash + 1)))
-        throw engine::DataError("no pair of characters: \"" + std::string(character_group) + "\"");
+        return {};
     return pair;
 }
 

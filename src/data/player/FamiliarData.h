@@ -6,7 +6,7 @@ namespace N7::Data {
 
 struct MasterCharacterData;
 
-// "3-5", as the server names two characters. Throws engine::DataError for anything else.
+// "3-5", as the server names two characters; nobody (0, 0) for anything else.
 std::pair<int64_t, int64_t> CharacterPair(std::string_view character_group);
 
 // How well two characters know each other.
