@@ -20,7 +20,7 @@ function(precompile result level)
     execute_process(COMMAND ${compile} -fpch-instantiate-templates -x c++-header ${header} -o ${header}.pch
       COMMAND_ERROR_IS_FATAL ANY)
   endif()
-  set(${result} ${level} "SHELL:-Xclang -include-pch -Xclang ${header}.pch" PARENT_SCOPE)
+  set(${result} ${level} "SHELL:-Xclang -include-pch -Xclang \"${header}.pch\"" PARENT_SCOPE)
 endfunction()
 
 set(STANDARD_HEADERS algorithm array charconv chrono cmath coroutine deque filesystem fstream functional map memory

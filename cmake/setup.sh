@@ -1,6 +1,13 @@
 # Sourced by ./play and ./test: installs what is missing on this machine, and builds.
 
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+# CMake can't stand these in a path: there a link with a plain name leads to the folder.
+if [[ $root == *[]\[\"\#\$\*\;\<\>\?\\\|]* || $root == *" " ]]; then
+    link=~/.cache/verdane-places/$(md5sum <<<"$root" | cut -c1-12)
+    mkdir -p "${link%/*}"
+    [ "$link" -ef "$root" ] || ln -sfn "$root" "$link"
+    root=$link
+fi
 
 # Steps that report "[12/887] ..." share one line of a terminal. A file gets one of them a minute.
 show_progress() {
@@ -58,9 +65,13 @@ jobs_at_once() {
 build() {
     local folder=$root/build/$1 options=$2 processor_minutes=100
     shift 2
+    # It is full of the paths that it was configured with, and a moved or copied one would go back to them.
+    if ! grep -qs 'CMAKE_CXX_COMPILER:.*clang' "$folder/CMakeCache.txt" ||
+        ! [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt")" -ef "$root" ]; then
+        rm -rf "$folder"
+    fi
     [ -f "$folder/.ninja_log" ] ||
         echo "The first build takes up to about $((processor_minutes / $(nproc) + 1)) minutes here. Later ones make only what has changed."
-    grep -qs 'CMAKE_CXX_COMPILER:.*clang' "$folder/CMakeCache.txt" || rm -rf "$folder"
     # A change of the installed packages may have outdated the precompiled headers.
     if [ ! -f "$folder/build.ninja" ] || [ /var/lib/dpkg/status -nt "$folder/CMakeFiles/cmake.check_cache" ] ||
         [ ! -d ~/.cache/verdane-headers ]; then
