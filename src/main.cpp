@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "play/Client.h"
 #include "play/Steps.h"
+#include "server/store/Store.h"
 
 namespace {
 
@@ -111,9 +112,17 @@ void Begin(play::Client& client, const Arguments& arguments) {
     }
 }
 
+std::string ReasonForPlayer(const std::exception& error) {
+    if (dynamic_cast<const server::InUse*>(&error))
+        return "すでに起動しています。";
+    if (const auto* failure = dynamic_cast<const std::filesystem::filesystem_error*>(&error))
+        return failure->path1().string() + "\nに書き込めません。アクセス権と空き容量をご確認ください。";
+    return error.what();
+}
+
 // Who started the game by an icon sees no terminal.
-void TellPlayer(const char* why) {
-    const std::string message = std::string("ゲームを始められませんでした。\n\n") + why;
+void TellPlayer(const std::exception& error) {
+    const std::string message = "ゲームを始められませんでした。\n\n" + ReasonForPlayer(error);
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "ブリンドルウェイ", message.c_str(), nullptr);
 }
 
@@ -141,7 +150,7 @@ int main(int count, char** words) {
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         if (!arguments.client.hidden)
-            TellPlayer(error.what());
+            TellPlayer(error);
         return 1;
     }
 }

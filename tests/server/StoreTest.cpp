@@ -1,5 +1,6 @@
 #include "engine/base/Files.h"
 #include "server/Items.h"
+#include "server/store/Store.h"
 #include "tests/FullDisk.h"
 #include "tests/server/Served.h"
 
@@ -87,6 +88,10 @@ TEST_F(Stored, WhatWasAnsweredSurvivesAKill) {
     EXPECT_EQ(Name(), "ミオリ");
 }
 
+TEST_F(Stored, NoSecondServerTakesTheSamePlayers) {
+    EXPECT_THROW(Server({.players = file}), InUse);
+}
+
 TEST_F(Stored, OnlyTheOwnerReadsItAndAFolderWithoutRightsIsNamed) {
     Enter();
     const auto others = fs::perms::group_all | fs::perms::others_all;
@@ -94,8 +99,8 @@ TEST_F(Stored, OnlyTheOwnerReadsItAndAFolderWithoutRightsIsNamed) {
         EXPECT_EQ(entry.status().permissions() & others, fs::perms::none) << entry.path();
     game.reset();
     fs::create_directory(file.string() + "-wal");  // nothing can be written there
-    EXPECT_THAT([&] { Start(); },
-                testing::ThrowsMessage<std::runtime_error>(HasSubstr(folder.path.string() + " can't be")));
+    EXPECT_THAT([&] { Start(); }, testing::Throws<fs::filesystem_error>(
+                                      testing::Property(&fs::filesystem_error::path1, folder.path)));
 }
 
 TEST_F(Stored, DamageBringsTheGoodCopyAndThePlayerIsToldOnce) {

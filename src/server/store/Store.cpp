@@ -5,7 +5,6 @@
 #include <unistd.h>
 
 #include <cerrno>
-#include <cstring>
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -78,11 +77,11 @@ public:
         fs::create_directories(players.parent_path());
         file = open((players.string() + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
         if (file < 0)
-            throw std::runtime_error(players.parent_path().string() +
-                                     " can't be written to: " + std::strerror(errno));
+            throw fs::filesystem_error("can't be written to", players.parent_path(),
+                                       std::error_code(errno, std::generic_category()));
         if (flock(file, LOCK_EX | LOCK_NB) != 0) {
             close(file);
-            throw std::runtime_error("another game or server uses " + players.string());
+            throw InUse("another game or server uses " + players.string());
         }
     }
     ~Claim() { close(file); }
@@ -110,11 +109,13 @@ Store::Store(const fs::path& wanted) {
     } catch (const DiskFull& full) {
         database.reset();
         if (fs::exists(json) || fs::exists(Beside(".good")) || !HasNoTables(file))
-            throw;
+            throw fs::filesystem_error(full.what(), file.parent_path(),
+                                       std::make_error_code(std::errc::no_space_on_device));
         engine::LogWarning(full.what());
         StandIn();
     } catch (const std::runtime_error& error) {
-        throw std::runtime_error(file.parent_path().string() + " can't be written to: " + error.what());
+        throw fs::filesystem_error(error.what(), file.parent_path(),
+                                   std::make_error_code(std::errc::io_error));
     }
     // Until somebody plays again, a total loss is still news.
     if (RecentCodes(1).empty() &&

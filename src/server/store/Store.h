@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,11 @@ namespace server {
 class Database;
 struct Player;
 
+// Another game or server has these players.
+struct InUse : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
 // Keeps the players in a database: one row for each, and one for each of their parts. Beside "players.db" lie
 //
 //     players.db.good        a checked copy, from the last start or end of a server
@@ -17,7 +23,8 @@ struct Player;
 //     players.json.old       the players of earlier versions, once they have been taken over
 class Store {
 public:
-    // Without a file they live in memory. Throws when another server has the file or it can't be opened.
+    // Without a file they live in memory. Throws InUse, or a std::filesystem::filesystem_error that names the
+    // folder in which nothing can be written.
     explicit Store(const std::filesystem::path& file);
     ~Store();
 
