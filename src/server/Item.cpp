@@ -116,6 +116,8 @@ Item Item::Plain() const {
 
 std::optional<std::string> Item::Name() const {
     const Item plain = Plain();
+    if (MasterDataStore::Lacks(plain.category, plain.id))
+        return {};
     try {
         return LookUpName(plain.category, plain.id);
     } catch (const std::logic_error&) {  // some lookups throw for a missing row

@@ -214,6 +214,7 @@ TEST_F(Items, StaminaThatADeviceShowsAlreadyIsSpentAsItComes) {
         PayStamina(call, 1);
         EXPECT_EQ(call.player->StaminaAt(call.now), 0);
     });
+    at(91, [](Call&) {});  // another call puts no clock right that is merely ahead
     at(359, [](Call& call) { EXPECT_EQ(call.player->StaminaAt(call.now), 0); });
     at(360, [](Call& call) { EXPECT_EQ(call.player->StaminaAt(call.now), 1); });
 }

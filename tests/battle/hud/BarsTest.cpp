@@ -8,6 +8,7 @@
 #include "battle/hud/bars/LifeIconController.h"
 #include "battle/hud/status/StatusEffectController.h"
 #include "battle/hud/status/StatusIconController.h"
+#include "battle/views/widgets/BossPopInfo.h"
 #include "engine/draw/CanvasGroup.h"
 #include "tests/battle/hud/Show.h"
 #include "tests/battle/skills/Parts.h"
@@ -182,6 +183,20 @@ TEST_F(Bars, ABossHasOneRowOfSignsAndLeavesTheCountdownToTheNextInSight) {
     }
     EXPECT_EQ(Icons(Ui()).size(), 2);
     EXPECT_FALSE(boss.node->GetInChildren<StatusIconController>());
+}
+
+TEST_F(Bars, TheNextBossIsCountedDownInStraysOrInSeconds) {
+    Boss().pop_value = 1;
+    AddBoss();
+    BossComesAfter(30, 1);
+    Begin();
+    Wait(0.1);
+    const engine::Text& unit = *Ui().bossInfo->unit;
+    EXPECT_EQ(unit.text, "体");
+    Spawn(Stray(), 3, 0).Die();
+    ASSERT_TRUE(Until([] { return !State().bossEnemys.empty(); }));
+    State().bossEnemys.front()->Die();
+    EXPECT_TRUE(Until([&] { return Ui().bossInfo->node->IsActive() && unit.text == "秒"; }));
 }
 
 TEST_F(Bars, StatusesShowAsTheyComeAndLeaveNothingBehind) {

@@ -728,6 +728,17 @@ TEST_F(Map, ARestrictedStageSaysWhoMayEnter) {
     EXPECT_THAT(allowed, testing::AllOf(testing::SizeIs(6), testing::Contains("藤棚ノノメ")));
 }
 
+TEST_F(Map, AnEventsItemsAreCountedAnewAfterAVisitToItsBooth) {
+    UserManager::Cache().AlreadyShowScenarioEventHelp = true;
+    OpenMap(901, "Stage9010101");
+    play.Tap("Doors/Booth");
+    play.Scene("ExchangeBoothScene");
+    Change([](server::Call& call) { Give(call, server::Item{ItemCategory::EventItem, 902, 1234}); });
+    play.UntilCalm();
+    play.Back();
+    play.UntilReads("Items/B", "1,234");
+}
+
 TEST_F(Map, WeekdayStaminaIsBoughtOnlyWhileItIsNotFull) {
     Change([](server::Call& call) { server::PayWeekdayStamina(call, 2); });
     UserManager::IData().WeekdayStamina.CurrentWeekdayStamina = 3;
