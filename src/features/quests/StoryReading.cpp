@@ -46,8 +46,10 @@ engine::Routine EndWithoutBattle(int64_t transactionId) {
 
 }  // namespace
 
-void StoryReading::LoadADVScene(const std::string& scenarioID, const std::string& prevNextScene) {
+void StoryReading::LoadADVScene(const std::string& scenarioID, const std::string& prevNextScene,
+                                std::shared_ptr<IADVData> book) {
     DownloadSetting setting;
+    setting.Book = std::move(book);
     setting.ScenarioID = scenarioID;
     setting.PrevScene = setting.NextScene = prevNextScene;
     LoadSceneSingle(ScenePathList::ScenarioDownload, setting);

@@ -31,6 +31,7 @@
 
 using N7::ScenarioPrivateResourceManager;
 using N7::Download::DownloadManager;
+using N7::Entities::AlbumListEntity;
 using N7::Entities::AlbumReadEntity;
 using N7::Scene::ScenePathList;
 using N7::Sound::Conductor;
@@ -53,8 +54,21 @@ std::array<std::string, 3> SheetsOf(const std::string& scenarioID) {
     return {"adv_bgm", "adv_se", scenarioID};
 }
 
+engine::Routine LookUp(std::shared_ptr<IADVData> book) {
+    const auto album = co_await Ask<AlbumListEntity>().Quietly().Try();
+    if (!album)
+        co_return;
+    for (const auto& [key, own] : album->adventure_books)
+        if (own.master_id == book->masterData->id)
+            book->id = own.id;
+}
+
 // When it fails the story stays new.
 engine::Routine Report(std::shared_ptr<IADVData> book) {
+    if (book->id == 0)
+        co_await LookUp(book);
+    if (book->id == 0)
+        co_return;
     if (co_await AskPut<AlbumReadEntity>(AlbumReadEntity::Request{book->id}).Quietly().Try())
         book->watched = true;
 }
@@ -210,7 +224,7 @@ void ScenarioViewSceneController::ShowScenario() {
         N7::Scenario::AudioManager::Instance().get(), std::make_shared<N7::Scenario::N7DataLoader>());
 }
 
-// The album's stories count as read from their beginning on.
+// The album's stories and the map's memories count as read from their beginning on.
 void ScenarioViewSceneController::SendWatchedAdv() const {
     if (Book() && !Book()->watched)
         RunOn(Report(Book()));

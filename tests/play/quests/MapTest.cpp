@@ -341,18 +341,21 @@ TEST_F(Map, AnEpisodeThatOpenedIsFoundAfterAFailedRefresh) {
 
 TEST_F(Map, ANewMemoryIsReadAtOnce) {
     Reach(10104);
+    Change([](server::Call& call) { server::Give(call, {ItemCategory::BundleAdventureBook, 1, 1}); });
     OpenMap(1, "Stage10104");
     Win(10104, 0);
     Answer("第1章の思い出");
     Answer("だれのものでもない切符 (ノーマル)");
     Answer("星をすべて集めました");
     Answer("消えたランタン (ハード)");
+    play.server.Break("GET /my/adventure_books", {.delay = 4, .times = 1});
     play.Run("tap NewMemoryDialog/ok");
     ReadStory();
     AwaitMap("Stage10104");
+    play.Until([&] { return play.server.Count("PUT /my/adventure_books/301") == 1; });
 }
 
-TEST_F(Map, MemoriesThatTheStagesHaveToldOpenTheAlbum) {
+TEST_F(Map, MemoriesThatTheStagesHaveToldOpenTheAlbumAndTheKeyLeadsBack) {
     Reach(20103);
     OpenMap(2, "Stage20103");
     Win(20103, 1);
@@ -360,6 +363,9 @@ TEST_F(Map, MemoriesThatTheStagesHaveToldOpenTheAlbum) {
     Answer("川をくだって (ノーマル)");
     play.Run("tap NewMemoryDialog/ok");
     play.Scene("StoryAlbumScene");
+    play.UntilCalm();
+    play.Back();
+    AwaitMap("Stage20201");
 }
 
 TEST_F(Map, AWinWhoseResultIsGoneStillOpensTheNextEpisode) {

@@ -61,14 +61,16 @@ void Read(const Row<MasterAdventureData>& book) {
     if (book->file_id.value_or("").find_first_not_of(" \t\r\n") == std::string::npos)
         return;
     LeaveMap();
-    StoryReading::LoadADVScene(*book->file_id, ScenePathList::Story_Sub);
+    StoryReading::LoadADVScene(*book->file_id, ScenePathList::Story_Sub,
+                               std::make_shared<IADVData>(IADVData{book}));
 }
 
 void ReadFirstOf(const MasterBundleAdventureData& bundle) {
     if (const auto first = MasterDataStore::GetAdventureData(bundle.adventure_book_1_id))
         return Read(first);
     LeaveMap();
-    StoryReading::LoadSceneSingle(ScenePathList::StoryAlbum);
+    constexpr bool leadsBack = true;
+    StoryReading::LoadSceneSingle(ScenePathList::StoryAlbum, {}, leadsBack);
 }
 
 void OfferMemory(const MasterItemData& memory, std::function<void()> read) {
