@@ -25,6 +25,12 @@ struct PlayerDecks {
     static void Remember(int64_t deckId);
 };
 
+// The place of a sortie in the history: its party. A deck screen that is opened from there begins with it,
+// and puts the one that it shows in its place.
+struct SortieSight {
+    int64_t deckId = 0;
+};
+
 // What the sortie and the deck screen tell each other.
 struct DeckHandover {
     static DeckHandover& Get();

@@ -1,6 +1,8 @@
 #include "features/quests/StorySceneDeckController.h"
 
+#include "data/player/DataStore.h"
 #include "engine/draw/Canvas.h"
+#include "features/decks/PlayerDecks.h"
 #include "features/quests/QuestSession.h"
 #include "screens/Handed.h"
 #include "screens/ScenePathList.h"
@@ -16,6 +18,10 @@ void StorySceneDeckController::OnLoaded(const std::any& data) {
     if (FooterManager* footer = FooterManager::Instance())
         footer->SetButtonInteractable(ScenePathList::GetScenePath(ScenePathList::ShortCuts::Story));
     SetParam(data);
+}
+
+std::any StorySceneDeckController::Place() {
+    return N7::Deck::SortieSight{N7::Data::DataStore::TheBattleData().deckId};
 }
 
 void StorySceneDeckController::SetParam(const std::any& data) {

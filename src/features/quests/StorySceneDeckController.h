@@ -12,6 +12,7 @@ public:
     MEMBERS(StorySceneDeckController, SceneRootController)
 
     void OnLoaded(const std::any& data) override;
+    std::any Place() override;
     N7::Scene::CacheObject Cache() override { return cache; }
     void OnRestore(const N7::Scene::CacheObject& saved) override { SetParam(saved.value); }
 

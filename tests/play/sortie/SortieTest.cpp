@@ -81,14 +81,37 @@ TEST_F(SortieScreens, ThePartyInSightStaysWhileTheSupporterOrTheFormationChanges
     play.UntilReachable("Sheet/Auto");
     play.UntilCalm();
     EXPECT_TRUE(play::Sees("パーティ2"));
+    Tap("Decks/Next");
+    play.See("パーティ3");
     play.Back();
     play.UntilReachable("Formation");
     play.UntilCalm();
-    EXPECT_EQ(DataStore::TheBattleData().deckId, 2);
+    EXPECT_EQ(DataStore::TheBattleData().deckId, 3);
     EXPECT_FALSE(showsStories());
     EXPECT_TRUE(play::FindVisible("Doors/Story")->Get<FooterButton>()->IsCurrent());
-    Tap("Party2/Middle/Assist");
+    Tap("Party3/Middle/Assist");
     play.UntilReachable("Sheet/Auto");
+}
+
+TEST_F(SortieScreens, OnlyABattleOrAnEditedPartyChangesWhichOneSetsOutNext) {
+    UserManager::Cache().LastBattleDeck = 2;
+    Select(FirstStage);
+    const auto look = [this](bool withTickets, const std::string& party) {
+        OpenParties({.AutoPlay = withTickets});
+        play.See(party);
+        play.Back();
+        play.UntilGone("Formation");
+        play.UntilCalm();
+    };
+    look(true, "パーティ1");  // the first that is shown after a start
+    look(false, "パーティ2");
+    OpenParties();
+    Tap("Decks/Next");
+    play.See("パーティ3");
+    play.Back();
+    play.UntilGone("Formation");
+    play.UntilCalm();
+    look(false, "パーティ2");
 }
 
 TEST_F(SortieScreens, FriendsComeFirstAndTheListCanBeSortedAndNarrowed) {

@@ -13,6 +13,7 @@
 #include "features/decks/editing/SelectPairPage.h"
 #include "features/decks/list/AutoFormation.h"
 #include "screens/Handed.h"
+#include "screens/SceneTransfer.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "ui/lists/ToggleTab.h"
@@ -63,6 +64,12 @@ Modal ConfirmPriority(int priority) {
     return Dialog<ModalComponent>(ModalCreatorTemplatesName::GenericlBlackAutoText, fill);
 }
 
+// Null when the screen was not opened from there.
+SortieSight* SortieBelow() {
+    auto& screens = Scene::SceneTransfer::Histories();
+    return screens.size() < 2 ? nullptr : std::any_cast<SortieSight>(&screens[screens.size() - 2].place);
+}
+
 }  // namespace
 
 // --- Showing
@@ -98,9 +105,12 @@ engine::Routine DeckListPage::Load() {
     co_await PlayerDecks::Load();
     isLoaded = true;
     const int remembered = std::exchange(DeckHandover::Get().LastPage, -1);
+    const SortieSight sortie = SortieBelow() ? *SortieBelow() : SortieSight();
     SetupView(remembered >= 0 ? remembered : CurrentPage());
     if (const auto* before = DeckRootController::Of(*node)->PlaceBefore<DeckRootController::Sight>())
         co_await ReturnTo(*before);
+    else
+        co_await ReturnTo({.deckId = sortie.deckId});
 }
 
 engine::Routine DeckListPage::ReturnTo(DeckRootController::Sight before) {
@@ -187,6 +197,8 @@ void DeckListPage::ShowPage(int page) {
     if (!deck)
         return;
     DeckHandover::Get().LastPage = page;
+    if (SortieSight* sortie = SortieBelow())
+        sortie->deckId = deck->id;
     DeckRootController::Of(*node)->inSight.deckId = deck->id;
     SetLeaderSkill(partyPages[page]->GetLeader());
     pageScroll->PageToggle->KeepInSight(*tabScrollRect, page, static_cast<int>(deckDataList.size()));

@@ -115,10 +115,14 @@ void DeckSelectPreparePage::SetupView() {
     const auto decks = DataStore::DeckData();
     if (!decks)
         return;
+    const auto* screen = SceneTransfer::GetSceneRootController(node->GetScene());
+    const auto* left = deckDataList.empty() ? screen->PlaceBefore<Deck::SortieSight>() : nullptr;
+    const bool isBack = left && left->deckId != 0;
+    const int64_t first = isBack ? left->deckId : UserManager::Cache().LastBattleDeck;
     int page = 0;
     deckDataList.clear();
     for (const auto& [id, deck] : *decks) {
-        if (id == UserManager::Cache().LastBattleDeck)
+        if (id == first)
             page = static_cast<int>(deckDataList.size());
         if (partyPages.size() == deckDataList.size()) {
             partyPages.emplace_back(&engine::Instantiate(*partyPrefab, pageScroll->GetContent()));
@@ -134,7 +138,7 @@ void DeckSelectPreparePage::SetupView() {
     }
     for (; partyPages.size() > deckDataList.size(); partyPages.pop_back())
         engine::Destroy(partyPages.back());
-    if (const int remembered = std::exchange(QuestSession::LastPage(), -1); remembered >= 0)
+    if (const int remembered = std::exchange(QuestSession::LastPage(), -1); remembered >= 0 && !isBack)
         page = std::min(remembered, static_cast<int>(deckDataList.size()) - 1);
     engine::AfterFrames().Subscribe(this, [this, page] {
         pageScroll->SetPage(page, true);
@@ -158,8 +162,6 @@ void DeckSelectPreparePage::SetPlayerSkill(int page) {
     pageScroll->PageToggle->KeepInSight(*tabScrollRect, page, static_cast<int>(deckDataList.size()));
     partyName->text = OrEmpty(deck.name).empty() ? "パーティ" + ToText(page + 1) : *deck.name;
     SortieRecord::ChooseParty(deck.id);
-    if (UserManager::Cache().LastBattleDeck != deck.id)
-        Deck::PlayerDecks::Remember(deck.id);  // for wherever the player goes from here, and when he comes back
 
     const auto leader = Deck::DeckConstants::GetLeader(deck);
     const bool isLed = leader && leader->master_id != 0;
@@ -171,6 +173,12 @@ void DeckSelectPreparePage::SetPlayerSkill(int page) {
     selfSkillLabel->node->Parent()->SetActive(isLed && leaderSkill);
     attackRestrictionButton->SetActive(static_cast<bool>(EntryLimit()));
     ChangeButton(MayEnter(deck));
+}
+
+// For the screens that lie between here and the sortie, which open with the party that was last in use.
+void DeckSelectPreparePage::RememberParty() {
+    if (!deckDataList.empty())
+        Deck::PlayerDecks::Remember(DataStore::TheBattleData().deckId);
 }
 
 void DeckSelectPreparePage::ChangeButton(bool isAttack) {
@@ -204,6 +212,7 @@ void DeckSelectPreparePage::ChangeSupporter() {
     if (deckDataList.empty() || ChosenStage().no_friend || QuestSession::Get().AttackingFlag)
         return;
     Conductor::PlaySE(SEList::system_se_common_button);
+    RememberParty();
     QuestSession::Get().returnToDeck = true;
     SceneTransfer::LoadSceneAdditive(ScenePathList::Story_Friend, {}, {}, false);
 }
@@ -255,7 +264,7 @@ void DeckSelectPreparePage::WatchCampaign() {
 void DeckSelectPreparePage::OnPressChangeFormation() {
     if (QuestSession::Get().AttackingFlag)
         return;
-    QuestSession::LastPage() = pageScroll->CurrentPage();
+    RememberParty();
     SceneTransfer::LoadSceneAdditive(ScenePathList::CardDeck, {}, EntryLimit());
     Conductor::PlaySE(SEList::system_se_common_button);
 }

@@ -64,6 +64,7 @@ private:
     void SetupView();
     void LetTouchesEdit(const Node& party);
     void SetPlayerSkill(int page);
+    void RememberParty();
     void ChangeButton(bool isAttack);
     void ShowSupporter();
     void ChangeSupporter();

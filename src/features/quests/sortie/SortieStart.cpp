@@ -102,12 +102,8 @@ void DeckSelectPreparePage::OfferStamina() {
 // --- Tickets
 
 void DeckSelectPreparePage::WarnOfFullBox() {
-    const auto makeRoom = engine::WhenAlive(this, [this](int way) {
-        QuestSession::LastPage() = pageScroll->CurrentPage();  // he comes back to it
-        MakeRoom(way);
-    });
     ModalObject::PopupExtra(ModalCreatorTemplatesName::GenericMsgBoxCancel, "Stage_Alert_FullUdonTitle",
-                            "Stage_Alert_FullUdonMessage", "Stage_Alert_FullUdonGo", makeRoom,
+                            "Stage_Alert_FullUdonMessage", "Stage_Alert_FullUdonGo", MakeRoom,
                             engine::WhenAlive(this, [this] { ShowTicketDialog(); }), true,
                             {"Stage_Alert_FullUdonEnhance", "Stage_Alert_FullUdonExpand"})
         ->SetPreferedSize({1120, 420});
