@@ -12,10 +12,10 @@ struct AlbumData {
     AdventureCategory categoryId = AdventureCategory::None;
 };
 
-// What the list page is handed.
+// What the list page is handed: whose chapters it shows.
 struct ChapterList {
-    Chapters chapters;
     AdventureCategory category = AdventureCategory::None;
+    int64_t subCategoryId = 0;
 };
 
 // Base of the album's pages.

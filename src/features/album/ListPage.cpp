@@ -20,6 +20,7 @@ public:
     void OnDissapearWindow() override;
 
 private:
+    Routine Load(ChapterList list);
     void SetData(AdventureCategory category);
     // Opens the chapter from which a story was started. False when there is none.
     bool RebuildPage();
@@ -49,10 +50,20 @@ void ListPage::OnAppearWindow(const std::any& data) {
         return;
     isShown = true;
     isInChapter = false;
-    chapters = handed->chapters;
     backBtn->node->SetActive(false);
+    Start(Load(*handed));
+}
+
+Routine ListPage::Load(ChapterList list) {
+    co_await Album().LoadAlbumList();
+    chapters = Album().Tree().GetChapterData(list.category, list.subCategoryId);
+    if (auto& index = Album().Position().scenarioIndex) {
+        // On the way back others may have come before it.
+        const auto all = Album().Tree().GetScenarioTree(list.category);
+        index = std::ranges::find(all, list.subCategoryId, &ScenarioData::subCategoryId) - all.begin();
+    }
     if (!RebuildPage())
-        SetData(handed->category);
+        SetData(list.category);
 }
 
 void ListPage::OnDissapearWindow() {
@@ -82,6 +93,7 @@ void ListPage::SetData(AdventureCategory category) {
 
 void ListPage::ShowChapters() {
     isInChapter = false;
+    Album().Position().selectChapterId.reset();
     backBtn->node->SetActive(true);
     titleTxt->text = OrEmpty(First().chapter_name);
     RemoveAllItem();

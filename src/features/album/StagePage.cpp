@@ -67,7 +67,7 @@ Routine StagePage::Load(Shared<AlbumData> album) {
     const auto scenarios = Album().Tree().GetScenarioTree(album->categoryId);
     if (const auto index = Album().Position().scenarioIndex; index && *index < scenarios.size()) {
         co_await Settle();
-        GotoNextPage(ChapterList{scenarios[*index].chapters, AdventureCategory::Story});
+        GotoNextPage(ChapterList{album->categoryId, scenarios[*index].subCategoryId});
         co_return;
     }
     Album().ClearIdCache();
@@ -94,7 +94,10 @@ Routine StagePage::OnTap(Banner banner, Ref<ScenarioView> view) {
         co_await Album().ShowStoryBadge(banner.scenario.categoryId, banner.scenario.subCategoryId);
     view->SetBadge(false);
     Album().Position().scenarioIndex = banner.index;
-    GotoNextPage(ChapterList{banner.scenario.chapters, AdventureCategory::Story});
+    const auto category = static_cast<AdventureCategory>(banner.scenario.categoryId);
+    // The banner's own id is that of its picture.
+    const auto scenarios = Album().Tree().GetScenarioTree(category);
+    GotoNextPage(ChapterList{category, scenarios.at(banner.index).subCategoryId});
 }
 
 }  // namespace N7::StoryAlbum

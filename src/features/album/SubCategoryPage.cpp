@@ -52,7 +52,7 @@ Routine SubCategoryPage::GotoChapterPage(ScenarioData scenario, Ref<UI::BasicIte
     if (Album().IsNew(scenario))
         co_await Album().ShowStoryBadge(scenario.categoryId, scenario.subCategoryId);
     row->SetBadge(false);
-    GotoNextPage(ChapterList{scenario.chapters, AdventureCategory::Birthday});
+    GotoNextPage(ChapterList{AdventureCategory::Birthday, scenario.subCategoryId});
 }
 
 }  // namespace N7::StoryAlbum

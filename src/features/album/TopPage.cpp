@@ -101,7 +101,7 @@ Routine TopPage::GotoCharaAdvList() {
     co_await Album().LoadAlbumList();
     if (StoryAlbumRootController::HasNew(Category::Chara))
         co_await Album().ShowStoryBadge(static_cast<int32_t>(Category::Chara), -1);
-    Show(*listPage, ChapterList{Album().Tree().GetChapterData(Category::Chara, 0), Category::Chara});
+    Show(*listPage, ChapterList{Category::Chara});
 }
 
 void TopPage::Show(BasePage& page, std::any data) {

@@ -123,6 +123,33 @@ TEST_F(Album, AStoryIsFollowedByTheNextAndLeadsBackToTheSameList) {
     play.Scene("CardScene");
 }
 
+TEST_F(Album, ADoorLeadsBackToTheListInSightWithWhatHasComeSince) {
+    for (const int64_t book : {2, 11})
+        Give({ItemCategory::AdventureBook, book, 1});
+    play.OpenHome();
+    OpenAlbum();
+    const auto comeAndGo = [&] {
+        play.UntilCalm();
+        Tap("Doors/Story");
+        play.Scene("StoryScene");
+        Give({ItemCategory::AdventureBook, 3, 1});
+        Back();
+        play.Scene("StoryAlbumScene");
+    };
+    Tap("Lists/Main");
+    play.Press("第1章");
+    play.Press("エピソード1");
+    play.See("朝もやの坂道");
+    comeAndGo();
+    play.See("第3話");
+    play.See("第2話");
+    Tap("Board/Up");
+    play.Until("Episode");
+    comeAndGo();
+    play.Until("Episode");
+    EXPECT_FALSE(play::Sees("朝もやの坂道")) << "its stories were closed";
+}
+
 TEST_F(Album, AnIntroductionLeadsBackToTheCharacters) {
     Give({ItemCategory::AdventureBook, 301, 1});
     play.OpenHome();
