@@ -39,15 +39,15 @@ void FamiliarityDetailPage::OnAppearWindow(const std::any& data) {
     if (!model)
         return;
     mainCharaId = model->pairData.mainCharaId;
-    const int64_t partner = model->pairData.pairCharaId.value_or(0);
+    partner = model->pairData.pairCharaId.value_or(0);
     if (!model->pairDataList.empty())
-        return Init(model->pairDataList, partner);
+        return Init(model->pairDataList);
     GetSceneRootController<FamiliarityListSceneRootController>()->UpdateData(
-        [this, partner] { Init(FamiliaritySelectPairPage::CreatePairInfo(mainCharaId), partner); });
+        [this] { Init(FamiliaritySelectPairPage::CreatePairInfo(mainCharaId)); });
 }
 
 // Partner 0 stands for the closest one; for one who is not in the list, the last one shows.
-void FamiliarityDetailPage::Init(std::vector<PairInfo> list, int64_t partner) {
+void FamiliarityDetailPage::Init(std::vector<PairInfo> list) {
     pairList = std::move(list);
     const auto found = std::ranges::find(pairList, std::optional(partner), &PairInfo::pairCharaId);
     shown = partner == 0 ? 0 : std::min<size_t>(found - pairList.begin(), pairList.size() - 1);
@@ -64,6 +64,7 @@ void FamiliarityDetailPage::Step(int offset) {
 
 void FamiliarityDetailPage::ShowDetail(int offset, bool isSwap) {
     shown = (shown + pairList.size() + offset) % pairList.size();
+    partner = pairList[shown].pairCharaId.value_or(0);
     detailView->SetData(pairList[shown], isSwap);
 }
 

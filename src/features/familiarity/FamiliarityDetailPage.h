@@ -22,7 +22,8 @@ public:
     MEMBERS(FamiliarityDetailPage, BasePage, required(detailView, container, prevButton, nextButton, swipe))
     ACTIONS(Close)
 
-    ViewModel InSight() const { return {pairList.at(shown), pairList}; }
+    // Which pair, not how close it is now.
+    ViewModel InSight() const { return {{mainCharaId, partner}, {}}; }
     void EnableScroll(bool enable);
     void Close();
 
@@ -30,13 +31,13 @@ public:
     void OnAppearWindow(const std::any& data) override;
 
 private:
-    void Init(std::vector<PairInfo> list, int64_t partner);
+    void Init(std::vector<PairInfo> list);
     void OnPrevButtonClick() { Step(-1); }
     void OnNextButtonClick() { Step(1); }
     void Step(int offset);
     void ShowDetail(int offset, bool isSwap);
 
-    int64_t mainCharaId = 0;
+    int64_t mainCharaId = 0, partner = 0;
     std::vector<PairInfo> pairList;
     size_t shown = 0;
 };

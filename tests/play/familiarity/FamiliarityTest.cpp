@@ -114,6 +114,36 @@ TEST_F(Familiarity, ThePairsStandWhereThePlayerLeftThem) {
     EXPECT_TRUE(Sees("ツタエ"));
 }
 
+TEST_F(Familiarity, APairThatWasLeftByADoorIsShownAsItHasBecome) {
+    Open({{7, {300, 5, 0}}}, {});
+    play.Press("閉じる");  // the help
+    play.Press("ミオリ");
+    play.Press("マコモ");
+    play.UntilCalm();
+    EXPECT_EQ(TextAt("Values/Rank"), "5");
+    const auto leave = [&] {
+        play.Tap("Doors/Story");
+        play.Scene("StoryScene");
+        play.UntilCalm();
+    };
+    leave();
+    play.server.Change([](server::Game& game) {
+        game.players.begin()->second.Part<server::Familiarities>().Between(1, 7) = {900, 9, 0};
+    });
+    play.server.Break(Load, {.delay = 4, .times = 1});
+    play.Back();
+    play.Scene("FamiliarityListScene");
+    play.Linger(1);
+    play.Drag(800, 600, 300, 600, 0.2);  // there is no next pair yet
+    leave();
+    play.Back();
+    play.UntilReads("Values/Rank", "9");
+    EXPECT_EQ(TextAt("Chalk/Partner"), "赤銅マコモ");
+    play.UntilCalm();
+    play.Back();
+    play.Until("Pairs/List");
+}
+
 TEST_F(Familiarity, TheRoomGrowsWithTheRank) {
     Open({{2, {342310, 50, 100}}, {3, {326000, 49, 0}}, {4, {200000, 39, 0}}, {5, {5000, 9, 0}}},
          PairInfo(1));
