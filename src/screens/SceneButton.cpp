@@ -28,6 +28,12 @@ SceneRootController* FindOnTop(const std::string& sceneName) {
     return nullptr;
 }
 
+void CloseScreensOver(const SceneRootController& screen) {
+    for (SceneRootController* other : SceneTransfer::GetUnloadTargets())
+        if (other != &screen && other->LiesOverOthers() && !other->isLeaving)
+            SceneTransfer::UnloadScene(other->node->GetScene());
+}
+
 engine::Routine ReturnToFirstPage(engine::Ref<SceneRootController> screen) {
     while (screen && !screen->IsStackEmpty()) {
         screen->PopWindow();
@@ -51,8 +57,9 @@ void SceneButton::OnClick() {
         SceneTransfer::Back();
     } else {
         Conductor::PlaySE(SEList::system_se_footer_button);
-        // A screen that is on top is not loaded again.
+        // A screen that is there is not loaded again.
         if (SceneRootController* screen = FindOnTop(sceneName)) {
+            CloseScreensOver(*screen);
             Start(ReturnToFirstPage(screen));
             return;
         }

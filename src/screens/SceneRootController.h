@@ -44,7 +44,7 @@ public:
     // and the history keeps it.
     virtual std::any Place() { return {}; }
     // A screen that lies over others without a place in the history, such as the shop: whoever leaves it for
-    // another finds it there again.
+    // another finds it there again, and the door of the screen below closes it.
     virtual bool LiesOverOthers() const { return false; }
     // From OnLoaded on, when he has come back: where he was. Null on any other visit.
     template <class T>

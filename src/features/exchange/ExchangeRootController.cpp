@@ -18,7 +18,6 @@
 #include "screens/Handed.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
-#include "ui/bars/FooterButton.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
@@ -123,22 +122,10 @@ void ExchangeRootController::OnLoaded(const std::any& data) {
         Start(Exchange(offer, *exchangeBoothView->CurrentBooth()));
     };
     const auto* event = Scene::Handed<BoothOfEvent>(data);
-    if (event) {
-        if (FooterManager* footer = FooterManager::Instance())
-            footer->SetActive(false);
-    } else {
-        CloseAtHomeDoor();
-    }
+    if (FooterManager* footer = FooterManager::Instance(); footer && event)
+        footer->SetActive(false);
     const auto* before = PlaceBefore<Sight>();
     Start(InitItem(before ? *before : Sight{.special_chapter_id = event ? event->special_chapter_id : 0}));
-}
-
-// Home is loaded already, so its door would do nothing.
-void ExchangeRootController::CloseAtHomeDoor() {
-    if (const FooterManager* footer = FooterManager::Instance())
-        for (const auto& door : footer->Buttons())
-            if (door->sortcuts == Scene::ScenePathList::ShortCuts::Home)
-                door->node->Get<engine::Button>()->Clicked().Subscribe(this, [this] { Unload(); });
 }
 
 void ExchangeRootController::CloseTopmost() {
@@ -147,7 +134,7 @@ void ExchangeRootController::CloseTopmost() {
 }
 
 void ExchangeRootController::Unload() {
-    if (std::exchange(isClosing, true))
+    if (isLeaving)
         return;
     if (auto* map = engine::Find<ChapterPanels>())
         map->ReadEventItemsAgain();

@@ -31,7 +31,6 @@ private:
     };
     Sight BoothInSight() const;
 
-    void CloseAtHomeDoor();
     void CloseTopmost();  // the filter, or the exchange
     engine::Routine InitItem(Sight wanted);
     engine::Routine ReloadItem(ExchangeBooth booth);
@@ -39,7 +38,6 @@ private:
     engine::Routine ShowPointBonus();
     engine::Routine ShowEventBonus(ExchangeBooth booth);
 
-    bool isClosing = false;
     // Asked for once in a visit.
     std::optional<std::vector<BonusCardData>> point_bonus_cards;
     std::optional<std::vector<Data::EventBonusCardData>> event_bonus_cards;

@@ -197,3 +197,8 @@ TEST_F(WayBack, LeadsFromAFriendshipThatWasLookedUpAboveTheFriendships) {
     Return();
     EXPECT_EQ(PageInSight(), all);
 }
+
+TEST_F(WayBack, LeadsToTheLessonsAndTheirOwnDoorClosesThem) {
+    Do({"tap Doors/Story", "tap Brave", "until Lesson101", "tap Doors/Gacha", "key back", "until Lesson101",
+        "tap Doors/Story", "gone Lesson101", "until Chapter1"});
+}

@@ -18,6 +18,7 @@ public:
 
     std::string OwnScene() const override;
     void OnLoaded(const std::any& data) override;
+    bool LiesOverOthers() const override { return true; }
 
 private:
     engine::Routine LoadData();
