@@ -24,19 +24,24 @@ namespace {
 
 // Duplicates have gone into the card's potential.
 int CopiesOf(const MasterCardData& master) {
-    if (const auto cards = DataStore::CardData())
-        for (const auto& [id, card] : *cards)
-            if (card->MasterData()->base_card_id == master.base_card_id)
-                return card->potential + 1;
+    for (const auto& [id, card] : *DataStore::CardData())
+        if (card->MasterData()->base_card_id == master.base_card_id)
+            return card->potential + 1;
     return 0;
 }
 
 }  // namespace
 
+// The player's cards may come later than the booth.
+void ExchangeBaseItemNode::OnCreate() {
+    DataStore::Changes(PlayerList::Cards).AtEndOfFrame().Subscribe(this, [this] { CountCopies(); });
+}
+
 void ExchangeBaseItemNode::SetData(const Offer& offer) {
     const ExchangeProductData& product = offer.product;
-    for (const auto& optional : {productQuantityText, storyNameText, possessionText})
+    for (const auto& optional : {productQuantityText, storyNameText})
         optional->node->SetActive(false);
+    card = nullptr;
     purchasedQuantityText->text = std::to_string(product.GetPurchaseRemainQuantity());
     productQuantityText->text = Format("<size=30>×</size>{0}", product.quantity);
     productNameText->text = NameOf(product);
@@ -49,6 +54,7 @@ void ExchangeBaseItemNode::SetData(const Offer& offer) {
     } else {
         productQuantityText->node->SetActive(true);
     }
+    CountCopies();
     rarityIcon->sprite = RarityOf(product);
     rarityIcon->node->SetActive(static_cast<bool>(rarityIcon->sprite));
     SetThumbnail(product);
@@ -70,13 +76,18 @@ void ExchangeBaseItemNode::SetSecondLine(const std::string& words) {
 }
 
 void ExchangeBaseItemNode::SetCard(int64_t masterId) {
-    const auto card = MasterDataStore::GetCardData(masterId);
+    card = MasterDataStore::GetCardData(masterId);
     if (!card)
         return;
     const std::string nickname = OrEmpty(card->nickname);
     SetSecondLine((nickname.empty() ? "" : nickname + "\n") + OrEmpty(card->name));
-    possessionText->text = TextData::Format(TextData::IDs::Have_1, CopiesOf(*card));
-    possessionText->node->SetActive(true);
+}
+
+void ExchangeBaseItemNode::CountCopies() {
+    const bool isKnown = card && DataStore::CardData();
+    possessionText->node->SetActive(isKnown);
+    if (isKnown)
+        possessionText->text = TextData::Format(TextData::IDs::Have_1, CopiesOf(*card));
 }
 
 void ExchangeBaseItemNode::SetThumbnail(const ExchangeProductData& product) {

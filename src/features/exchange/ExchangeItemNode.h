@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/master/CardTables.h"
 #include "engine/controls/Button.h"
 #include "features/exchange/ExchangeBooth.h"
 #include "ui/lists/RecycleScrollView.h"
@@ -24,12 +25,15 @@ public:
                      storyNameText, possessionText, needPointText, rarityIcon, costItemIcon))
 
     void SetData(const Offer& offer) override;
+    void OnCreate() override;
 
 private:
     void SetSecondLine(const std::string& words);
     void SetCard(int64_t masterId);
+    void CountCopies();
     void SetThumbnail(const ExchangeProductData& product);
 
+    Data::Row<Data::MasterCardData> card;  // null for other products
     engine::Ref<engine::Node> thumbnail;
     std::optional<engine::Sprite> plainIcon;  // the template's
 };

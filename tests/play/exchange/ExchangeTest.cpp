@@ -206,6 +206,17 @@ TEST_F(Exchange, DetailsCountTheCopiesThatThePlayerHas) {
     play.See("4/5");
 }
 
+TEST_F(Exchange, CountsAnOwnCardAsSoonAsThePlayersCardsHaveCome) {
+    OpenWith(0);
+    N7::Data::DataStore::SetCardData(nullptr);
+    play.Tap("Tabs/Seeds");
+    play.UntilCalm();
+    EXPECT_FALSE(play::Sees("所持数：0")) << "nobody knows yet";
+    play.server.Break("GET /my/cards", {.delay = 2, .times = 1});
+    RunOn(N7::Data::Renew(N7::Data::PlayerList::Cards));
+    play.See("所持数：1");
+}
+
 TEST_F(Exchange, AFurtherCopyOfACardIsListedWithItsHigherBonus) {
     play.server.Change([](server::Game& game) {
         auto call = server::Call::For(game, game.players.begin()->second);
