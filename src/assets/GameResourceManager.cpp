@@ -141,11 +141,21 @@ Sprite GameResourceManager::GetCardIcon(int64_t id) {
 Sprite GameResourceManager::GetCardCharacterImage(int64_t id) {
     return GetPicture({Art::CardCharacter, id});
 }
+Sprite GameResourceManager::GetCardStrikeImage(int64_t id) {
+    const ArtId figure{Art::CardCharacter, id};
+    const Sprite striking = Look(figure.Bundle(), Format("card_strike_{0:0000}", id));
+    return striking ? striking : GetPicture(figure);
+}
 Sprite GameResourceManager::GetCardFullSizeImage(int64_t id) {
     return GetPicture({Art::CardFullSize, id});
 }
 Sprite GameResourceManager::GetZoomCardFullSizeImage(int64_t id) {
     return GetPicture({Art::CardZoom, id});
+}
+Sprite GameResourceManager::GetCardPortrait(int64_t id, int64_t character) {
+    const Sprite dressed =
+        Look(ArtId{Art::CardCharacter, id}.Bundle(), Format("card_cutin_{0:0000}_normal", id));
+    return dressed ? dressed : OrNotFound(Sprite::Find(Format("chara/{0:00}/bust_normal", character)));
 }
 Node& GameResourceManager::GetCardBustup(int64_t id, Node* parent) {
     const ArtId bust{Art::CardBustup, id};

@@ -23,8 +23,11 @@ public:
     engine::Sprite GetPicture(const ArtId& art);
     engine::Sprite GetCardIcon(int64_t id);
     engine::Sprite GetCardCharacterImage(int64_t id);  // the figure alone
+    engine::Sprite GetCardStrikeImage(int64_t id);     // as she attacks, if the card has such a figure
     engine::Sprite GetCardFullSizeImage(int64_t id);
     engine::Sprite GetZoomCardFullSizeImage(int64_t id);
+    // To the hips, in the card's clothes: everybody's face at the same height, however tall she is.
+    engine::Sprite GetCardPortrait(int64_t id, int64_t character);
     engine::Node& GetCardBustup(int64_t id, engine::Node* parent);  // a copy
 
     engine::Sprite GetAccessoryCropedImage(int64_t id);

@@ -64,6 +64,9 @@ public:
         for (const auto& helper : {card.supporter, card.assist})
             if (helper && helper->base_info)
                 AddPortraits(helper->base_info->master_id);
+        if (card.assist && card.assist->base_info)  // she is introduced before she fights
+            if (const auto assist = BattleUtil::FindCard(card.assist->base_info->master_id))
+                all.push_back(Catalogue().GetCardCharacterImage(assist->image_id));
     }
 
     void AddCutsceneOf(const N7::Data::BattleCardData& card) {
@@ -120,7 +123,7 @@ private:
     N7::Data::Row<N7::Data::MasterCardData> AddPortraits(int64_t cardId) {
         const auto card = BattleUtil::FindCard(cardId);
         if (card) {
-            all.push_back(Catalogue().GetCardCharacterImage(card->image_id));
+            all.push_back(Catalogue().GetCardStrikeImage(card->image_id));
             all.push_back(Catalogue().GetSDCharacterImage(card->character_id));
             all.push_back(Puppet::ClothesOf(card->image_id));
         }

@@ -3,6 +3,8 @@
 #include "app/text/StringUtil.h"
 #include "app/text/TextIds.h"
 #include "app/time/TimeUtil.h"
+#include "assets/GameResourceManager.h"
+#include "data/master/CardTables.h"
 #include "data/master/IfKnown.h"
 #include "engine/base/Utf8.h"
 #include "features/common/CardThumbnail.h"
@@ -23,8 +25,12 @@ using Menu = FriendConstants::Menu;
 
 namespace {
 
+auto RowOf(const CardThumbnail::Card& card) {
+    return card && card->master_id > 0 ? Data::IfKnown([&] { return card->MasterData(); }) : nullptr;
+}
+
 void ShowCard(engine::Node& container, const CardThumbnail::Card& card) {
-    container.SetActive(card && card->master_id > 0 && Data::IfKnown([&] { return card->MasterData(); }));
+    container.SetActive(static_cast<bool>(RowOf(card)));
     if (!container.IsActive())
         return;
     CardThumbnail* thumb = container.GetInChildren<CardThumbnail>(true);
@@ -69,10 +75,20 @@ void FriendCell::SetData(const Data::UserInfoData& player) {
     ShowCard(*mainCardContainer, CardThumbnail::Card(user.leader_card));
     ShowCard(*subCardContainer,
              user.leader_card ? CardThumbnail::Card(user.leader_card->support) : CardThumbnail::Card());
+    ShowFigure();
     recordTitleThumbnail->ShowWorn(isActiveRecordTitle ? user.title_item_id : 0);
     if (const auto* screen =
             Scene::SceneTransfer::GetSceneRootController<FriendRootController>(node->GetScene()))
         approvalButton->interactable = screen->BothHaveRoom(user);
+}
+
+void FriendCell::ShowFigure() {
+    const auto leader = RowOf(CardThumbnail::Card(user.leader_card));
+    board->node->SetActive(static_cast<bool>(leader));
+    if (!leader)
+        return;
+    board->SetIndex(leader->element - 1);
+    figure->sprite = GameResourceManager::Instance()->GetCardPortrait(leader->image_id, leader->character_id);
 }
 
 void FriendCell::SetMenuType(Menu menu) {

@@ -2,6 +2,7 @@
 
 #include "engine/controls/InputField.h"
 #include "features/friends/FriendRootController.h"
+#include "ui/widgets/BaseImageChanger.h"
 #include "ui/widgets/RecordTitleThumbnail.h"
 
 namespace N7::Friend {
@@ -32,9 +33,11 @@ public:
     engine::Ref<engine::Node> mainCardContainer, subCardContainer;
     engine::Ref<engine::Button> hitArea, approvalButton, rejectButton, requestButton;
     engine::Ref<RecordTitleThumbnail> recordTitleThumbnail;
+    engine::Ref<Utils::ImageSwapper> board;  // behind the leader, by element
+    engine::Ref<engine::Image> figure;
     MEMBERS(FriendCell, BaseItem,
             required(nickname, comment, accessed, level, mainCardContainer, subCardContainer, hitArea,
-                     approvalButton, rejectButton, requestButton, recordTitleThumbnail))
+                     approvalButton, rejectButton, requestButton, recordTitleThumbnail, board, figure))
 
     void SetData(const Data::UserInfoData& player) override;
     const Data::UserInfoData& User() const { return user; }
@@ -44,6 +47,8 @@ public:
     void OnCreate() override;
 
 private:
+    void ShowFigure();
+
     Data::UserInfoData user;
     bool isActiveRecordTitle = true;
 };

@@ -22,6 +22,29 @@ engine::Sprite SpriteEntity::Load(const std::string& name) const {
     return DataLoader::LoadSprite(name, false);
 }
 
+void FittedEntity::Setup(const std::string& name) {
+    SpriteEntity::Setup(name);
+    ShowSides();
+}
+
+void FittedEntity::SetColor(float r, float g, float b, float a) {
+    SpriteEntity::SetColor(r, g, b, a);
+    ShowSides();
+}
+
+void FittedEntity::SetAlpha(float alpha) {
+    SpriteEntity::SetAlpha(alpha);
+    ShowSides();
+}
+
+void FittedEntity::ShowSides() {
+    for (const auto& side : sides) {
+        side->sprite = image->sprite;
+        side->color = image->color;
+        side->SetEnabled(image->IsEnabled());
+    }
+}
+
 float FittedEntity::FixScale() const {
     const float height = image->sprite.Size().y;
     return height > 0 ? ScenarioConfig::ScreenSize.y / height : 1;

@@ -28,12 +28,22 @@ protected:
 // A picture that is as high as the stage at scale 1. Timed moves forget that: draw such pictures 1080 high.
 class FittedEntity : public SpriteEntity {
 public:
-    MEMBERS(FittedEntity, SpriteEntity)
+    std::vector<engine::Ref<engine::Image>> sides;  // go on with it where a screen is wider than the stage
+    MEMBERS(FittedEntity, SpriteEntity, sides)
 
+    void Setup(const std::string& name) override;
+    using SpriteEntity::SetColor;
+    void SetColor(float r, float g, float b, float a) override;
     float FixScale() const;
     using SpriteEntity::SetScale;
     void SetScale(float scale) override { SpriteEntity::SetScale(scale * FixScale()); }
     float GetScale() const override { return SpriteEntity::GetScale() / FixScale(); }
+
+protected:
+    void SetAlpha(float alpha) override;
+
+private:
+    void ShowSides();
 };
 
 class BGEntity : public FittedEntity {

@@ -93,6 +93,18 @@ TEST_F(Interruptions, TheRarestCardsKeepTheirClothesInTheCutScene) {
     }
 }
 
+TEST_F(Interruptions, ACommonCardWhoStandsCalmlyAtHomeStrikesInHerBanner) {
+    Begin();
+    for (const auto& [card, picture] :
+         {std::pair(100010, "card_strike_100010"), std::pair(300010, "card_character_300010")}) {
+        CutIns::Play(*Pair(0).charaFront, {.skillName = "とっておき", .cardId = card}, End());
+        const auto* banner = Stage().GetInChildren<BattleCutinController>();
+        EXPECT_EQ(banner->frontCharaImage->sprite->name, picture);
+        ASSERT_TRUE(Until([&] { return ends > 0; }, AwaitedCutin::TimeLimit));
+        ends = 0;
+    }
+}
+
 TEST_F(Interruptions, ACutSceneThatNeverEndsIsCutOff) {
     ExpectErrors("has not ended");
     Begin();

@@ -74,7 +74,7 @@ Vec2 FreePlace(Vec2 place) {
 Skill Completed(Skill skill, int64_t cardId, const PlayerChara* user) {
     if (const auto card = BattleUtil::FindCard(cardId)) {
         skill.cardImage = card->image_id;
-        skill.picture = Catalogue().GetCardCharacterImage(card->image_id);
+        skill.picture = Catalogue().GetCardStrikeImage(card->image_id);
         skill.cardRarity = CardRarity{card->rarity};
     }
     if (user && user->activeSkill)
@@ -97,7 +97,7 @@ Sprite PictureOf(const Enemy& enemy) {
     if (enemy.EnemyCharaMasterId <= 0)
         return PictureOfStray(enemy);
     const auto card = BattleUtil::FindCard(enemy.EnemyCharaMasterId);
-    return card ? Catalogue().GetCardCharacterImage(card->image_id) : Sprite();
+    return card ? Catalogue().GetCardStrikeImage(card->image_id) : Sprite();
 }
 
 Sprite PictureOf(const PassiveSkillInfo& skill, const PlayerChara& user) {

@@ -5,6 +5,7 @@
 #include "assets/GameResourceManager.h"
 #include "assets/SoundUtil.h"
 #include "data/master/CardTables.h"
+#include "data/rules/ConstsSettings.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Animator.h"
@@ -75,7 +76,9 @@ void BaseAnimationController::Setup(const AnimationData& data) {
     beforeCardImage->sprite = resources.GetCardCharacterImage(before);
     afterCardImage->sprite =
         after == before ? resources.GetCardCharacterImage(after) : resources.GetCardFullSizeImage(after);
-    afterCardFrame->SetActive(after != before);
+    afterCardFrame->node->SetActive(after != before);
+    afterCardFrame->SetIndex(
+        Data::ConstsSettings::Rarity2Index(static_cast<Data::CardRarity>(data.Card->MasterData()->rarity)));
     if (after == before) {
         // The figure stays where it stood, as large as it was.
         afterCardImage->node->SetAt(beforeCardImage->node->At());

@@ -4,6 +4,7 @@
 #include "features/growth/evolution/EvolutionAnimationData.h"
 #include "screens/BackKeyLock.h"
 #include "ui/figures/Cutscene.h"
+#include "ui/widgets/BaseImageChanger.h"
 
 namespace N7::Evolution {
 
@@ -15,7 +16,7 @@ public:
     float parFlowerRollSpeed = 0;  // degrees for each frame
     engine::Ref<engine::Node> CharaModelPos;
     engine::Ref<engine::Image> beforeCardImage, afterCardImage;
-    engine::Ref<engine::Node> afterCardFrame;  // around a new picture
+    engine::Ref<Utils::ImageSwapper> afterCardFrame;  // around a new picture, by rarity
     engine::Ref<engine::Node> cardBgEffect, cardKirakira;
     engine::Ref<engine::Node> rankEffectRootPos;  // holds the marks
     // For each mark: its frame, the effect with which it lights up, and its light.

@@ -73,7 +73,8 @@ void FriendCell::ShowPair() {
     pair->SetStory(leader.MasterData()->element - 1);
     if (leader.support && leader.support->user_card_id)
         supporterSlot->Setup(DeckSlot::Card(leader.support), false, true);
-    figure->sprite = GameResourceManager::Instance()->GetCardCharacterImage(leader.MasterData()->image_id);
+    figure->sprite = GameResourceManager::Instance()->GetCardPortrait(leader.MasterData()->image_id,
+                                                                      leader.MasterData()->character_id);
     figure->node->SetActive(
         std::ranges::none_of(leader.accessories, [](const auto& charm) { return charm != nullptr; }));
     for (size_t i = 0; i < std::min(accessorySlot.size(), leader.accessories.size()); ++i) {
