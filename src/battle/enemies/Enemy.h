@@ -130,6 +130,7 @@ public:
 
     // --- Active skills
     bool ActiveSkillStep();          // once a frame; true while it warns of its skill
+    void HoldActiveSkill();          // instead, in a frame in which it is held up
     bool EnableActiveSkill() const;  // not forbidden
     bool StopActiveSkill() const;    // its charge is frozen
     void EnableActiveSkillCheck();
@@ -243,6 +244,7 @@ private:
     std::map<std::pair<int, int>, engine::Shared<ActiveSkill>> interceptSkills;  // by id and level
     ClockStop cutIn;
     bool hasWarned = false;  // of the chosen skill
+    bool isLate = false;     // its time has passed while the enemy was held up
     float activeSerial = 0;
     bool isActiveSerial = false;
     std::deque<PassiveSkillHpParSet> hpParActiveSkills;  // may grow while one of them is checked

@@ -19,6 +19,8 @@ namespace {
 
 constexpr engine::Color White{}, Magenta{1, 0, 1}, Clear = SkillSearchAreaController::Clear;
 constexpr int CutInWithPicture = 3;
+constexpr float LateWarnTime = 1;
+constexpr float Patience = 0.5f;  // in a fight the next blow is never far
 
 bool WatchesHp(PassiveTrigerType trigger) {
     using enum PassiveTrigerType;
@@ -136,7 +138,8 @@ bool Enemy::ActiveSkillStep() {
         activeSkillInterval = info.enemyFirstInterval > 0 ? info.enemyFirstInterval : activeSkill->Interval;
         lastActiveSkillTime = Now();
     }
-    const float warnTime = info.remineTime == 0 ? ENEMY_ACTIVE_SKILL_REMINE_TIME : info.remineTime;
+    const float ownWarnTime = info.remineTime == 0 ? ENEMY_ACTIVE_SKILL_REMINE_TIME : info.remineTime;
+    const float warnTime = isLate ? LateWarnTime : ownWarnTime;
     float left = lastActiveSkillTime + activeSkillInterval - Now();
     const bool warns = warnTime > 0 && left < warnTime;
     // Whoever stood still or was banned may be past its time, and still warns as long as others.
@@ -151,6 +154,19 @@ bool Enemy::ActiveSkillStep() {
     if (left <= 0)
         FireActiveSkill();
     return warns;
+}
+
+// Only a forced skill charges on. Any other hides its area soon after its time, and shows it again before it
+// comes, which is when the enemy walks on or is struck.
+void Enemy::HoldActiveSkill() {
+    if (interceptSkill || (isLate && hasWarned)) {
+        ActiveSkillStep();
+    } else if (hasWarned && Now() > lastActiveSkillTime + activeSkillInterval + Patience) {
+        isLate = true;
+        hasWarned = false;
+        HideActiveSkillNotice();
+        view->HideActiveSkillChargeEffect();
+    }
 }
 
 bool Enemy::IsFirstSkillDue() {
@@ -199,7 +215,7 @@ void Enemy::EnableActiveSkillCheck() {
         return;
     HideActiveSkillNotice();
     if (!StopActiveSkill()) {
-        hasWarned = false;
+        hasWarned = isLate = false;
         return;
     }
     if (lastInterval == 0) {
@@ -247,7 +263,7 @@ void Enemy::PutSkillAway() {
         return;
     lastActiveSkillTime = Now();
     lastInterval = 0;
-    hasWarned = false;
+    hasWarned = isLate = false;
     HideActiveSkillNotice();
     view->HideActiveSkillChargeEffect();
     TintSkillArea(*activeSkill, Clear);

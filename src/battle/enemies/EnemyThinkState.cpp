@@ -136,16 +136,17 @@ void EnemyThinkState::Enter(Enemy& enemy) {
 }
 
 void EnemyThinkState::Execute(Enemy& enemy) {
-    if (enemy.IsStunned()) {
+    if (enemy.IsStunned())
         enemy.ActiveSkillCancell(false);
-        Stay(enemy);
-    } else if (enemy.Knockbacking) {
-        Stay(enemy);
-    } else if (enemy.IsHateType()) {
+    if (enemy.IsStunned() || enemy.Knockbacking)
+        return Stay(enemy);
+    enemy.HoldActiveSkill();
+    if (enemy.Fsm.CurrentState().get() != this)
+        return;  // its own skill has cost it its life, or a phase
+    if (enemy.IsHateType())
         FollowHate(enemy);
-    } else {
+    else
         HeadForTree(enemy);
-    }
 }
 
 void EnemyThinkState::HeadForTree(Enemy& enemy) {

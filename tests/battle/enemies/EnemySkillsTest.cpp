@@ -1,4 +1,5 @@
 #include "battle/skills/ActiveSkill.h"
+#include "battle/views/plain/PlainEnemyView.h"
 #include "tests/battle/enemies/Skirmish.h"
 
 namespace Battle {
@@ -31,6 +32,13 @@ protected:
         info->triggerValue = value;
         info->triggerPar = 1;
         return *enemy->PassiveSkills.emplace_back(engine::MakeShared<PassiveSkill>(info));
+    }
+
+    // From now on a pair stands in the enemy's way.
+    void Block() {
+        Grid().SetPositionSetEnemyExist(enemy->EnemyID(), 4, 0);
+        Place(*Other().Pair, 5, 0);
+        enemy->Think();
     }
 
     engine::Ref<Enemy> enemy;
@@ -129,6 +137,35 @@ TEST_F(EnemySkills, AForcedSkillHasAChargeOfItsOwn) {
     EXPECT_TRUE(GameTime::IsStopped());
     Run(3);
     EXPECT_EQ(std::pair(forced->ActiveCount, other.ActiveCount), std::pair(1, 0));
+}
+
+TEST_F(EnemySkills, AForcedSkillComesFromWhoeverIsHeldUpAsWell) {
+    constexpr int withCutIn = 120;
+    Block();
+    enemy->ActiveSkillIntercept(withCutIn, 1, 6);
+    const engine::Shared<ActiveSkill> forced = enemy->InterceptSkill();
+    Run(10);
+    EXPECT_EQ(forced->ActiveCount, 1);
+}
+
+// It would stand in its red area for as long as nobody strikes it.
+TEST_F(EnemySkills, WhoIsHeldUpHidesItsAreaAndShowsItForASecondBeforeTheBlow) {
+    const auto& view = dynamic_cast<const PlainEnemyView&>(*enemy->view);
+    const ActiveSkill& skill = Teach(4);
+    Run(3);
+    EXPECT_TRUE(view.isCharging);
+    Block();
+    Run(3);
+    EXPECT_FALSE(view.isCharging);
+    EXPECT_EQ(skill.ActiveCount, 0);
+
+    enemy->WasAttacked(&Other());
+    Run(0.8f);
+    EXPECT_TRUE(view.isCharging);
+    EXPECT_EQ(skill.ActiveCount, 0);
+    Run(0.4f);
+    EXPECT_FALSE(view.isCharging);
+    EXPECT_EQ(skill.ActiveCount, 1);
 }
 
 TEST_F(EnemySkills, TimedAbilitiesFireOnceAndNeverForATimeThatHadPassed) {

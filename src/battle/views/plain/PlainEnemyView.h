@@ -31,14 +31,16 @@ public:
     void Death() override {}
     void ShowCriticalBonus() override {}
 
-    void ShowActiveSkillChargeEffect(float) override {}
-    void HideActiveSkillChargeEffect() override {}
+    void ShowActiveSkillChargeEffect(float) override { isCharging = true; }
+    void HideActiveSkillChargeEffect() override { isCharging = false; }
     void ActiveSkill(std::function<void()> endCallback) override {
         engine::After(CutInTime, this, std::move(endCallback));
     }
 
     void ShowTargetIcon(bool) override {}
     void TargetDecided() override {}
+
+    bool isCharging = false;
 };
 
 }  // namespace Battle
