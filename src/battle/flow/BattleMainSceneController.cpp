@@ -215,7 +215,16 @@ void BattleMainSceneController::GameUpdate() {
         FollowTutorial();
     if (OverEnemyLimit >= 0 && GameTime::BattleTime() >= OverEnemyLimitEndTime)
         OverEnemyLimit = -1;
+    if (OwesAllHpCheck && GameTime::BattleTime() > LastAllHpCheckTime)
+        CheckAllHp();
     Fsm.UpdateState();
+}
+
+void BattleMainSceneController::CheckAllHp() {
+    OwesAllHpCheck = false;
+    LastAllHpCheckTime = GameTime::BattleTime();
+    for (const auto& chara : playerManager->AllCharas())
+        chara->AbilityCheck(PassiveTrigerType::ALL_HP_PAR_ONECE);
 }
 
 void BattleMainSceneController::OnDestroy() {

@@ -128,7 +128,8 @@ public:
     bool isDestroyBoss = false, isLose = false;
     float CurrentTimeSpeed = 1;
     float LastAllHpCheckTime = 0;
-    int OverEnemyLimit = -1;  // set by a skill for a while; -1: the stage's own holds
+    bool OwesAllHpCheck = false;  // pairs have lost or gained HP since, in the same instant
+    int OverEnemyLimit = -1;      // set by a skill for a while; -1: the stage's own holds
     float OverEnemyLimitEndTime = 0;
     int GetSilverBoxCount = 0, GetGoldBoxCount = 0;
 
@@ -137,6 +138,7 @@ private:
     void CreateHud();
     engine::Routine Open();
     void ShowAssistCard();
+    void CheckAllHp();
     engine::Routine FireBossEntry();
     bool IsBossAnnounced() const;
     void FollowTutorial();

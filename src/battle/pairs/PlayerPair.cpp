@@ -240,11 +240,13 @@ void PlayerPair::PairAbilityCheck(PassiveTrigerType trigger, float checkValue) {
     for (const auto& chara : Charas())
         chara->AbilityCheck(trigger, checkValue);
 
-    // The other pairs are asked at most once in an instant.
-    float& lastCheck = BattleMainSceneController::GameController()->LastAllHpCheckTime;
-    if (lastCheck >= GameTime::BattleTime())
+    // The other pairs are asked at most once in an instant, and once more after it: one blow may strike all.
+    auto& battle = *BattleMainSceneController::GameController();
+    if (battle.LastAllHpCheckTime >= GameTime::BattleTime()) {
+        battle.OwesAllHpCheck |= IsHpTrigger(trigger);
         return;
-    lastCheck = GameTime::BattleTime();
+    }
+    battle.LastAllHpCheckTime = GameTime::BattleTime();
     if (!IsHpTrigger(trigger))
         return;
     for (const auto& chara : PlayerManager::Instance()->AllCharas())

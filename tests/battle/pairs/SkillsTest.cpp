@@ -132,6 +132,16 @@ TEST_F(Skills, AnAbilityForThePartysHpWaitsForTheLastPair) {
     EXPECT_EQ(skill.activeCount, 1);
 }
 
+TEST_F(Skills, AnAbilityForThePartysHpSeesABlowThatStrikesAllAtOnce) {
+    Start(3);
+    const auto& skill = Give(Front(), ALL_HP_PAR_ONECE, 0.5f);
+    Front().InitHpParSet();
+    for (const int pairId : {0, 1, 2})
+        Pair(pairId).SkillDirectDamage(500, 0, true, true);
+    Wait(0.1);
+    EXPECT_EQ(skill.activeCount, 1);
+}
+
 TEST_F(Skills, TimedAbilitiesFireOnceAndNotForTimesThatHavePassed) {
     Start();
     const auto& past = Give(Front(), BATTLE_TIME, 1);
