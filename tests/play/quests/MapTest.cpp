@@ -357,6 +357,11 @@ TEST_F(Map, ANewMemoryIsReadAtOnce) {
 
 TEST_F(Map, MemoriesThatTheStagesHaveToldOpenTheAlbumAndTheKeyLeadsBack) {
     Reach(20103);
+    play.Tap("Doors/Card");
+    play.Tap("Entries/Album");
+    play.Tap("Lists/Chara");
+    play.Until("Page/Stories");
+    play.Tap("Doors/Home");
     OpenMap(2, "Stage20103");
     Win(20103, 1);
     Answer("エピソードクリア");
@@ -364,6 +369,7 @@ TEST_F(Map, MemoriesThatTheStagesHaveToldOpenTheAlbumAndTheKeyLeadsBack) {
     play.Run("tap NewMemoryDialog/ok");
     play.Scene("StoryAlbumScene");
     play.UntilCalm();
+    play.Until("Lists/Main");  // not the list that he saw on an earlier visit
     play.Back();
     AwaitMap("Stage20201");
 }

@@ -70,7 +70,9 @@ void ReadFirstOf(const MasterBundleAdventureData& bundle) {
         return Read(first);
     LeaveMap();
     constexpr bool leadsBack = true;
-    StoryReading::LoadSceneSingle(ScenePathList::StoryAlbum, {}, leadsBack);
+    // By its bare name it begins anew, and not with the list of an earlier visit.
+    StoryReading::LoadSceneSingle(ScenePathList::GetScenePath(ScenePathList::ShortCuts::StoryAlbum), {},
+                                  leadsBack);
 }
 
 void OfferMemory(const MasterItemData& memory, std::function<void()> read) {
