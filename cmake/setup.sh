@@ -1,11 +1,12 @@
 # Sourced by ./play and ./test: installs what is missing on this machine, and builds.
 
-root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+root=$(readlink -f "$(dirname "${BASH_SOURCE[0]}")/..")
 # CMake can't stand these in a path: there a link with a plain name leads to the folder.
-if [[ $root == *[]\[\"\#\$\*\;\<\>\?\\\|]* || $root == *" " ]]; then
+unfit='[][#$*;<>?\|"]| $'
+if [[ $root =~ $unfit ]]; then
     link=~/.cache/verdane-places/$(md5sum <<<"$root" | cut -c1-12)
     mkdir -p "${link%/*}"
-    [ "$link" -ef "$root" ] || ln -sfn "$root" "$link"
+    ln -sfn "$root" "$link"
     root=$link
 fi
 
