@@ -111,6 +111,24 @@ TEST(MasterLoad, NeverWritesAndAnswersNothingOnceClosed) {
     EXPECT_THROW(store.DatabaseTables(), engine::DataError);
 }
 
+TEST(MasterLoad, RowsThatShareAPageCannotFillTheMemory) {
+    constexpr size_t pageSize = 512, root = pageSize, countAt = root + 3, cellsAt = root + 12;
+    auto bytes = DatabaseOf(
+        "pragma page_size = 512; create table t (id integer primary key, name);"
+        "insert into t values (1, printf('%.*c', 100000, 'x'));"
+        "with recursive n (id) as (select 2 union all select id + 1 from n where id < 999)"
+        "insert into t select id, 'short' from n");
+    const auto cell = [&](size_t number) {
+        const size_t at = cellsAt + 2 * number;
+        return bytes.begin() + root + bytes[at] * 256 + bytes[at + 1];
+    };
+    for (size_t i = 1; i < bytes[countAt] * 256u + bytes[countAt + 1]; ++i)
+        std::copy_n(cell(0), 4, cell(i));  // the number of its page
+    MasterTable<MasterChapterData> rows;
+    EXPECT_THAT([&] { SqlDataStore(bytes).Fetch("t", rows); },
+                testing::ThrowsMessage<engine::DataError>(testing::HasSubstr("more than its database")));
+}
+
 TEST(MasterLoad, RefusesATableThatDoesNotFit) {
     const auto fails = [](const std::string& sql) {
         EXPECT_THROW(Fetch<MasterChapterData>("t", sql), engine::DataError) << sql;
@@ -120,8 +138,7 @@ TEST(MasterLoad, RefusesATableThatDoesNotFit) {
     fails("create table t (id, is_event); insert into t values (1, 'perhaps')");
     fails("create table t (id); insert into t values (3), (3)");
     fails("create view t as with recursive n (id) as (select 1 union all select id from n) select id from n");
-    fails(
-        "create table t (id, name text as (printf('%.*c', 9, 'x'))); insert into t (id) values (1)");
+    fails("create table t (id, name text as (printf('%.*c', 9, 'x'))); insert into t (id) values (1)");
     fails("create table t (id); insert into t values (1); alter table t add name default '" +
           std::string(1000, 'x') + "'");
     MasterTable<MasterChapterData> rows;

@@ -49,14 +49,16 @@ bool Step(sqlite3* connection, const Statement& statement) {
     return state == SQLITE_ROW;
 }
 
+constexpr int LongestDefault = 100;
+
 // The tables come from a server. What a column computes, or holds in every row that lacks it, could be
 // without end in a small file.
 Statement SelectAll(sqlite3* connection, std::string_view table) {
-    constexpr int hidden = 6, byDefault = 4, longest = 100;
+    constexpr int hidden = 6, byDefault = 4;
     const Statement columns = Prepare(connection, "pragma table_xinfo(" + Quoted(table) + ")");
     while (Step(connection, columns))
         if (sqlite3_column_int(columns.get(), hidden) ||
-            sqlite3_column_bytes(columns.get(), byDefault) > longest)
+            sqlite3_column_bytes(columns.get(), byDefault) > LongestDefault)
             throw DataError("the table " + std::string(table) + " has a column that makes up its values");
     return Prepare(connection, "select * from " + Quoted(table));
 }
@@ -178,6 +180,7 @@ struct Column {
     ptrdiff_t offset;
     Read read;
     const Type* type;
+    bool mayBeLong;
 };
 
 std::vector<Column> Match(sqlite3_stmt* statement, const engine::Class& record) {
@@ -187,7 +190,8 @@ std::vector<Column> Match(sqlite3_stmt* statement, const engine::Class& record) 
         if (!member || !IsColumn(*member))
             continue;
         const Type& type = member->type();
-        columns.push_back({i, member->offset, ReaderOf(type), &type});
+        const bool isNumber = type.kind == Kind::Int || type.kind == Kind::Enum || type.kind == Kind::Real;
+        columns.push_back({i, member->offset, ReaderOf(type), &type, !isNumber});
     }
     return columns;
 }
@@ -263,7 +267,12 @@ void SqlDataStore::Fetch(std::string_view table, MasterRows& rows) const {
     const Statement statement = SelectAll(connection, table);
     const std::vector<Column> columns = Match(statement.get(), rows.RecordClass());
     std::vector<MasterRows::Record> records;
+    // Rows that share their pages could be without end, too.
+    constexpr int smallestRow = 6;
+    sqlite3_int64 left = 0;
+    sqlite3_serialize(connection, "main", &left, SQLITE_SERIALIZE_NOCOPY);  // only tells the size
     while (Step(connection, statement)) {
+        left -= smallestRow;
         records.push_back(rows.NewRecord());
         auto* const record = static_cast<char*>(records.back().get());
         for (const Column& column : columns) {
@@ -271,7 +280,13 @@ void SqlDataStore::Fetch(std::string_view table, MasterRows& rows) const {
                 ReadNull(record + column.offset, *column.type);
             else
                 column.read(statement.get(), column.number, record + column.offset, *column.type);
+            if (column.mayBeLong) {
+                const int size = sqlite3_column_bytes(statement.get(), column.number);
+                left -= size > LongestDefault ? size / 2 : 0;  // it may stand there in another encoding
+            }
         }
+        if (left < 0)
+            throw DataError("the table " + std::string(table) + " holds more than its database");
     }
     rows.Fill(std::move(records));
 }
