@@ -100,20 +100,13 @@ struct Trial : SkillArena {
     Enemy& Place(int column, int line) {
         auto record = Stray();
         record.hp = DummyHp;
-        record.attack = 100;
-        record.attack_pace = 9999;
-        record.move_speed = 0.001f;
-        record.footing_point = 1e9f;
         record.critical_point = 100;
         auto scaling = Scaling();
         scaling.element = AttributeType::YELLOW;
         for (const auto& part : info->parts)
             if (part->attributeType == AttributeType::YELLOW || part->attributeType == AttributeType::PURPLE)
                 scaling.element = AttributeType::RED;
-        Enemy& enemy = Spawn(record, column, line, scaling);
-        enemy.currentGameX = column;
-        BattleGridManager::Instance()->SetPositionSetEnemyExist(enemy.EnemyID(), column, line);
-        return enemy;
+        return Post(column, line, record, scaling);
     }
 
     // What became of whom, in the words of texts.

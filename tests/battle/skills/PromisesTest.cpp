@@ -65,19 +65,12 @@ struct Story : SkillArena {
     Enemy& Place(int column, int line, int hp, AttributeType element) {
         auto record = Stray();
         record.hp = hp;
-        record.attack = 100;
-        record.attack_pace = 9999;
-        record.move_speed = 0.001f;
-        record.footing_point = 1e9f;
         if (isGiven && IsForEnemies(row.id))
             record.passive_skills = {{static_cast<int32_t>(row.id), SKILL_MAX_LEVEL}};
         auto scaling = Scaling();
         scaling.battle_level = 9;
         scaling.element = element;
-        Enemy& enemy = Spawn(record, column, line, scaling);
-        enemy.currentGameX = column;
-        BattleGridManager::Instance()->SetPositionSetEnemyExist(enemy.EnemyID(), column, line);
-        return enemy;
+        return Post(column, line, record, scaling);
     }
 
     Figures Run() {

@@ -44,6 +44,18 @@ struct SkillArena : Arena {
         Wait(0.1);
         return enemy;
     }
+    // One that holds its cell, and can't be pushed from there.
+    static Enemy& Post(int column, int line, N7::Data::EnemyData record,
+                       const N7::Data::EnemyScaling& scaling) {
+        record.attack = 100;
+        record.attack_pace = 9999;
+        record.move_speed = 0.001f;
+        record.footing_point = 1e9f;
+        Enemy& enemy = Spawn(record, column, line, scaling);
+        enemy.currentGameX = column;
+        BattleGridManager::Instance()->SetPositionSetEnemyExist(enemy.EnemyID(), column, line);
+        return enemy;
+    }
     static PlayerChara& Chara(int pairId = 0) { return *Pair(pairId).charaFront; }
 
     // Gives the unit the search areas that it would have with such a skill.
