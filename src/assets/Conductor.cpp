@@ -26,6 +26,10 @@ void TellEvent(const std::string& kind, const std::string& cue, const char* even
         tell(kind + "/" + cue + "/" + event);
 }
 
+std::function<void()> TellingOfCut(const char* kind, const std::string& cue) {
+    return [=] { TellEvent(kind, cue, "cut"); };
+}
+
 // Whether sounds that are asked for must wait.
 bool IsHeld();
 
@@ -61,6 +65,7 @@ public:
         const int place = GetFreeSource();
         if (place < 0) {
             engine::LogWarning(std::string(kind) + " stack is empty.");
+            TellEvent(kind, name, "refused");
             StaySilent(name, place, ended);
             return place;
         }
@@ -150,8 +155,11 @@ private:
             if (ended)
                 ended(name);
         };
-        players[place].sound =
-            engine::Sound::Play(clip, {.volume = volume.Heard(), .loop = loop, .fadeIn = fade, .onEnd = onEnd});
+        players[place].sound = engine::Sound::Play(clip, {.volume = volume.Heard(),
+                                                          .loop = loop,
+                                                          .fadeIn = fade,
+                                                          .onEnd = onEnd,
+                                                          .onCut = TellingOfCut(kind, name)});
         TellEvent(kind, name, "start");
     }
     void StaySilent(const std::string& name, int place, const Conductor::PlayEnd& ended) {
@@ -217,7 +225,10 @@ private:
         const auto clip = sheets->Music(bgmItem);
         if (!clip)
             return;
-        sound = engine::Sound::Play(clip, {.volume = volume.Heard(), .loop = true, .fadeIn = fadeIn});
+        sound = engine::Sound::Play(clip, {.volume = volume.Heard(),
+                                           .loop = true,
+                                           .fadeIn = fadeIn,
+                                           .onCut = TellingOfCut("BGM", bgmItem)});
         TellEvent("BGM", bgmItem, "start");
     }
     void GlideTo(float wanted, double seconds) {

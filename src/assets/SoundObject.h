@@ -13,7 +13,8 @@ struct SoundConfig {
     // How loud a kind of sound is when the player's own volume is full. While that of music is 0, no
     // sound of any kind begins: those asked for wait.
     static void SetVolume(Category category, float volume);
-    // Tells of each cue that begins, "VOICE/title_call/start", and of each that plays to its end, ".../end".
+    // Tells of each cue that begins, "VOICE/title_call/start", that plays to its end, ".../end", that is
+    // stopped, ".../cut", and that finds no place, ".../refused".
     static void SetEventCallback(std::function<void(const std::string& event)> callbackFunc);
 };
 

@@ -17,6 +17,7 @@
 #include "play/RoughHand.h"
 #include "play/Script.h"
 #include "play/Sight.h"
+#include "play/SoundLog.h"
 #include "screens/SceneTransfer.h"
 
 namespace play {
@@ -143,6 +144,8 @@ bool RunOtherStep(Steps& steps, Client& client, const std::string& word, std::is
         steps.OwnEverything();
     } else if (word == "rough") {
         PlayRough(steps, client, line);
+    } else if (word == "sounds") {
+        PrintSounds();
     } else if (word == "controls") {
         std::cout << steps.Controls();
     } else if (word == "expect") {

@@ -143,6 +143,12 @@ TEST_F(Sounds, AllWaitWhileTheMixHasNoMusicAndTellWhenTheyBeginAndEnd) {
     Wait(15);
     EXPECT_THAT(events, ElementsAre("BGM/song/start", "VOICE/call/start", "VOICE/call/end"));
     EXPECT_THAT(ended, ElementsAre("missing", "call"));
+
+    events.clear();
+    Conductor::StopBGM(500);
+    EXPECT_THAT(events, IsEmpty()) << "it is still fading out";
+    Wait(1);
+    EXPECT_THAT(events, ElementsAre("BGM/song/cut"));
 }
 
 TEST_F(Sounds, ASeventhEffectIsRefusedAndTheLowestFreePlaceIsTakenFirst) {

@@ -78,9 +78,9 @@ struct Sound::State {
             Mix_HaltChannel(channel);
         channel = -1;
         clip.reset();  // players keep what they played last
-        const auto onEnd = std::exchange(start.onEnd, {});
-        if (onEnd && toItsEnd)
-            onEnd();
+        const auto onEnd = std::exchange(start.onEnd, {}), onCut = std::exchange(start.onCut, {});
+        if (const auto& tell = toItsEnd ? onEnd : onCut)
+            tell();
     }
 };
 

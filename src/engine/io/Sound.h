@@ -40,6 +40,7 @@ struct SoundStart {
     bool loop = false;
     double fadeIn = 0;            // seconds
     std::function<void()> onEnd;  // when it has played to its end; not when it was stopped
+    std::function<void()> onCut;  // when it was stopped, and has faded out
 };
 
 // One sound that plays. Its time is the program's real time, so that a machine without a sound device hears
