@@ -27,8 +27,6 @@ using engine::Input;
 using engine::Node;
 using engine::Vec2;
 
-constexpr double frame = 1.0 / 60;
-
 Vec2 FromPicture(float x, float y) {
     return {x, engine::Screen::Size().y - y};
 }
@@ -82,7 +80,10 @@ bool RunHandStep(Steps& steps, const std::string& word, std::istream& line) {
     } else if (word == "drag") {
         const auto pixel = [&] { return static_cast<float>(Number(line)); };
         const float fromX = pixel(), fromY = pixel(), toX = pixel(), toY = pixel();
-        steps.Drag(fromX, fromY, toX, toY, Number(line));
+        const double seconds = Number(line);
+        double rest = 0;
+        line >> rest;
+        steps.Drag(fromX, fromY, toX, toY, seconds, rest);
     } else if (word == "type") {
         steps.Type(Rest(line));
     } else if (word == "key") {
@@ -209,18 +210,10 @@ void Steps::Hold(std::string_view path, double seconds) {
     Touch(point.x, engine::Screen::Size().y - point.y, seconds);
 }
 
-void Steps::Drag(float fromX, float fromY, float toX, float toY, double seconds) {
-    const Vec2 from = FromPicture(fromX, fromY), to = FromPicture(toX, toY);
-    Input::Press(from);
-    client.Frame(frame);
-    for (double passed = frame; passed < seconds; passed += frame) {
-        Input::Move(engine::Lerp(from, to, static_cast<float>(passed / seconds)));
+void Steps::Drag(float fromX, float fromY, float toX, float toY, double seconds, double rest) {
+    engine::Swipe swipe(FromPicture(fromX, fromY), FromPicture(toX, toY), seconds, report, rest);
+    while (swipe.Report(frame))
         client.Frame(frame);
-    }
-    Input::Move(to);
-    client.Frame(frame);
-    Input::Release(to);
-    client.Frame(frame);
     client.Frame(frame);
 }
 

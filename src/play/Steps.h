@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/controls/Swipe.h"
 #include "play/Client.h"
 
 namespace engine {
@@ -38,7 +39,8 @@ public:
     void Tap(float x, float y);
     void Tap(std::string_view path);
     void Hold(std::string_view path, double seconds);
-    void Drag(float fromX, float fromY, float toX, float toY, double seconds);
+    // Lets go while it still moves, as a flick does, or rests at the end for some seconds first.
+    void Drag(float fromX, float fromY, float toX, float toY, double seconds, double rest = 0);
     void Type(std::string_view text);
     void Back();
     void Until(const std::function<bool()>& condition, double seconds = patience);
@@ -68,6 +70,8 @@ public:
 
     // From now on each tap comes twice, so many seconds apart; 0 ends it.
     double secondTap = 0;
+    // How long a frame lasts, and how often the finger or mouse tells where it is: see Swipe.h.
+    double frame = 1.0 / 60, report = engine::Swipe::usual;
 
     // One line of a script; empty lines and comments (#) do nothing.
     void Run(std::string_view line);

@@ -3,7 +3,7 @@
 #include <random>
 
 #include "battle/flow/Surroundings.h"
-#include "engine/controls/Input.h"
+#include "engine/controls/Swipe.h"
 #include "engine/draw/Camera.h"
 #include "tests/battle/Arena.h"
 
@@ -48,15 +48,11 @@ private:
         return units.empty() ? nullptr : units[Draw(0, static_cast<int>(std::ssize(units)) - 1)];
     }
 
-    static void Drag(Arena& arena, Vec2 from, Vec2 to) {
-        using engine::Input;
+    void Drag(Arena& arena, Vec2 from, Vec2 to) {
         const auto at = [](Vec2 point) { return engine::Camera::Main()->WorldToScreen(point); };
-        Input::Press(at(from));
-        arena.Frame();
-        Input::Move(at(to));
-        arena.Frame();
-        Input::Release(at(to));
-        arena.Frame();
+        engine::Swipe swipe(at(from), at(to), Draw(1, 4) / 10.0);
+        while (swipe.Report(Arena::FrameTime))
+            arena.Frame();
     }
 
     int Draw(int first, int last) { return std::uniform_int_distribution(first, last)(dice); }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/controls/Input.h"
+#include "engine/controls/Swipe.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
@@ -9,6 +9,7 @@
 struct TouchScreen {
     engine::World world;
     engine::Node* canvas;
+    double frame = 0.02, report = engine::Swipe::usual;  // seconds; see Swipe.h
 
     explicit TouchScreen(const std::string& inside) {
         const auto original = engine::Layout::ReadTemplate(
@@ -26,7 +27,7 @@ struct TouchScreen {
     }
     void Frames(int count) {
         for (int i = 0; i < count; ++i)
-            world.Frame(0.02);
+            world.Frame(frame);
     }
     static engine::Vec2 PointOf(const engine::Node& node) {
         return engine::LocalToScreen(node, node.LocalRect().Center());
@@ -39,18 +40,18 @@ struct TouchScreen {
         engine::Input::Release(point);
         Frames(1);
     }
-    // Lets go unless `hold` is set; takes a frame for each 20 pixels.
+    // As fast as 1000 pixels in a second; the finger still moves as it lets go.
     void Drag(engine::Vec2 from, engine::Vec2 way) {
-        Hold(from, way);
-        engine::Input::Release(from + way);
-        Frames(1);
+        engine::Swipe swipe(from, from + way, way.Length() / 1000, report);
+        while (swipe.Report(frame))
+            Frames(1);
     }
+    // The same way, but the finger rests there, and stays.
     void Hold(engine::Vec2 from, engine::Vec2 way) {
-        engine::Input::Press(from);
-        Frames(1);
-        const int steps = std::max(1, static_cast<int>(way.Length() / 20));
-        for (int i = 1; i <= steps; ++i) {
-            engine::Input::Move(from + way * (static_cast<float>(i) / steps));
+        const double seconds = way.Length() / 1000;
+        engine::Swipe swipe(from, from + way, seconds, report, 60);
+        for (double passed = 0; passed < seconds + 2 * frame; passed += frame) {
+            swipe.Report(frame);
             Frames(1);
         }
     }

@@ -215,6 +215,8 @@ void ScrollView::OnEndDrag(const PointerEvent&) {
     if (!dragged)
         return;
     dragged = false;
+    if (content)
+        last = content->Position().XY();  // the finger's own last way stops nothing
     if (!inertia)
         speed = {};
     speed = Mine(speed);
