@@ -57,7 +57,7 @@ TEST(LongPresses, DifferFromTapsAndDrags) {
     screen.Hold(middle + Vec2{97, 0}, {6, 0});  // slips off the edge
     Input::Release(middle + Vec2{103, 0});
     screen.Frames(70);
-    EXPECT_THAT(presses.heard, IsEmpty());
+    EXPECT_THAT(presses.heard, ElementsAre(false)) << "a trembling finger taps, and then presses no longer";
 }
 
 TEST(LongPresses, EndWithTheirPage) {

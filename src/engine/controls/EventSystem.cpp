@@ -10,8 +10,6 @@
 namespace engine {
 namespace {
 
-constexpr float dragStart = 10;  // canvas units that a finger may tremble
-
 // How long nobody can have read anything new, and how long a second tap at the same place may take.
 constexpr double aGlance = 0.25, aQuickPair = 0.6;
 constexpr float samePlace = 60;  // canvas units
@@ -53,6 +51,14 @@ bool Grab(Node* target, const PointerEvent& event) {
 std::string ControlAt(Vec2 point) {
     const Node* const control = HandlerAbove<IPointerClick>(TargetAt(point));
     return control ? control->Path() : "";
+}
+
+// Whether the finger has stayed where it came down. What takes taps and drags needs to know early which it
+// is; a tap on what lies in a list may slip further.
+bool IsTrembling(const PointerEvent& pointer, const Ref<Node>& clicked, const Ref<Node>& dragged) {
+    constexpr float tremble = 10, slip = 20;  // canvas units
+    const bool isForTaps = clicked && !(dragged && dragged->IsBelow(clicked.get()));
+    return pointer.Way().Length() < (isForTaps ? slip : tremble);
 }
 
 // As canvases scale on a screen of this shape.
@@ -168,7 +174,7 @@ void EventSystem::Move(Vec2 point) {
     if (!dragged)
         return;
     if (!pointer.dragging) {
-        if (pointer.Way().Length() < dragStart)
+        if (IsTrembling(pointer, clicked, dragged))
             return;
         pointer.dragging = true;
         dragged = TakerOf(*dragged, pointer.Way());
@@ -187,11 +193,15 @@ void EventSystem::Release(Vec2 point, bool click) {
     touching = false;
     pointer.moved = point - pointer.position;
     pointer.position = point;
+    const bool isTrembling = IsTrembling(pointer, clicked, dragged);
     const Ref<Node> wasDown = std::exchange(down, {}), wasClicked = std::exchange(clicked, {}),
                     wasDragged = std::exchange(dragged, {});
     Tell(wasDown.get(), &IPointerUp::OnPointerUp, pointer);
-    if (click && wasClicked && HandlerAbove<IPointerClick>(TargetAt(point)) == wasClicked.get()) {
-        lastTap = {Time::real, point, wasClicked->Path()};
+    const auto hits = [&](Vec2 at) { return HandlerAbove<IPointerClick>(TargetAt(at)) == wasClicked.get(); };
+    // A finger that trembles across an edge means where it came down.
+    const Vec2 meant = isTrembling && !hits(point) ? pointer.pressed : point;
+    if (click && wasClicked && hits(meant)) {
+        lastTap = {Time::real, meant, wasClicked->Path()};
         Tell(wasClicked.get(), &IPointerClick::OnPointerClick, pointer);
     }
     if (pointer.dragging)
