@@ -268,6 +268,38 @@ TEST(ScrollViews, RollOnAndComeBackFromBeyondTheirEnds) {
     Heard();
 }
 
+TEST(Touch, CountsHoweverFingersAndMiceReportIt) {
+    TouchScreen screen(std::string(list) +
+                       R"xml(<node name="Panel" size="300 300" at="500 0"><Image/><DragEar/>
+        <node name="Slot" size="100 100"><Image/><Button click=".. DragEar.Hear(slot)"/></node></node>)xml");
+    auto& view = screen.Get<ScrollView>("List");
+    const auto check = [&](double frame, double report, double seconds) {
+        SCOPED_TRACE(WriteText(std::vector{frame, report, seconds}));
+        screen.frame = frame;
+        const auto swipe = [&](Vec2 from, Vec2 way) {
+            Swipe finger(from, from + way, seconds, report);
+            while (finger.Report(frame))
+                screen.Frames(1);
+        };
+        swipe({800, 540}, {3, 17});
+        EXPECT_EQ(Heard(), "a") << "a tap that slips";
+        swipe({1345, 540}, {8, 3});
+        EXPECT_EQ(Heard(), "slot") << "a tap that slips off the edge";
+        EXPECT_EQ(view.Scrolled().y, 0);
+        swipe({800, 440}, {0, 150});
+        const float released = view.Scrolled().y;
+        screen.Frames(10);
+        EXPECT_GT(view.Scrolled().y, released + 30) << "a flicked list rolls on";
+        EXPECT_EQ(Heard(), "");
+        view.SetVertical(1);
+        screen.Frames(1);
+    };
+    for (const double frame : {1.0 / 60, 1.0 / 30})
+        for (const double report : {Swipe::usual, Swipe::fastMouse})
+            for (const double seconds : {0.1, 0.2, 0.3, 0.4})
+                check(frame, report, seconds);
+}
+
 TEST(ScrollViews, FollowCodeTheWheelAndTheirBar) {
     TouchScreen screen(list);
     auto& view = screen.Get<ScrollView>("List");

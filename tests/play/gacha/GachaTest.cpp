@@ -214,6 +214,21 @@ TEST_F(Gacha, AShortDragReturnsAndALongerOneWrapsAroundToTheFortunesTickets) {
     TapThroughShow();
 }
 
+TEST_F(Gacha, EachOfSeveralQuickSwipesTurnsAPage) {
+    Open({});
+    const int first = *Pages().pageScroll->CurrentPage();
+    const int count = static_cast<int>(Pages().node->Child("Pages/Tabs")->Children().size());
+    int turned = 0;
+    for (const double frame : {1.0 / 60, 1.0 / 30})
+        for (const double pause : {0.05, 0.15, 0.3}) {
+            play.frame = frame;
+            play.Drag(1000, 250, 700, 250, 0.15);
+            play.Wait(pause);
+            EXPECT_EQ(*Pages().pageScroll->CurrentPage(), (first + ++turned) % count)
+                << frame << " " << pause;
+        }
+}
+
 TEST_F(Gacha, TheRatesAreOnShow) {
     Open({});
     Turn(1);

@@ -29,10 +29,16 @@ void PageInfiniteScroll::OnStart() {
     scrollRect->wheel = 0;
     scrollRect->Resized().Subscribe(this, [this] { SetSlot(centerIndex); });
     scrollRect->Resized().AfterQuietFrames(1).Subscribe(this, [this] { CalculatePage(); });
+    const auto turn = [this](int way) {
+        return [this, way] {
+            FinishFling();
+            Turn(way);
+        };
+    };
     if (NextButton)
-        NextButton->Own().Clicked().Subscribe(this, [this] { Turn(1); });
+        NextButton->Own().Clicked().Subscribe(this, turn(1));
     if (PrevButton)
-        PrevButton->Own().Clicked().Subscribe(this, [this] { Turn(-1); });
+        PrevButton->Own().Clicked().Subscribe(this, turn(-1));
     if (PageToggle)
         PageToggle->OnPageChangedAsObservable().Subscribe(this, [this](const engine::Ref<N7Toggle>& tab) {
             if (tab && tab->IsOn())
@@ -109,7 +115,16 @@ void PageInfiniteScroll::OnTab(int tab) {
     Rest();
 }
 
-void PageInfiniteScroll::OnBeginDrag(const engine::PointerEvent&) {
+bool PageInfiniteScroll::FinishFling() {
+    if (!isFlung)
+        return false;
+    movement.Complete();
+    return true;
+}
+
+void PageInfiniteScroll::OnBeginDrag(const engine::PointerEvent& event) {
+    if (FinishFling())
+        scrollRect->OnBeginDrag(event);  // from where the pages are now
     isDragging = true;
     isDuplication = !CanTurn();
 }
@@ -129,9 +144,9 @@ void PageInfiniteScroll::OnEndDrag(const engine::PointerEvent&) {
     }
     const float way = Slot() - centerIndex;
     if (std::abs(way) < LeastDrag)
-        SetSlot(centerIndex);
-    else
-        Turn(way > 0 ? 1 : -1);
+        return SetSlot(centerIndex);
+    Turn(way > 0 ? 1 : -1);
+    isFlung = true;
 }
 
 void PageInfiniteScroll::Turn(int way) {
@@ -164,7 +179,7 @@ void PageInfiniteScroll::Arrange() {
 }
 
 void PageInfiniteScroll::Rest() {
-    isMoving = false;
+    isMoving = isFlung = false;
     scrollRect->horizontal = CanTurn() && IsHorizontal();
     scrollRect->vertical = CanTurn() && !IsHorizontal();
     if (IsHorizontal())

@@ -52,6 +52,7 @@ private:
     void CreateTabs();
     void OnTab(int tab);
     void Turn(int way);
+    bool FinishFling();
     void Arrange();
 
     Pages containerList;
@@ -60,6 +61,7 @@ private:
     int tabCount = 0;
     float pageSpace = 0.5f;  // from one slot to the next, as a part of the whole way
     bool isMoving = false, isDragging = false;
+    bool isFlung = false;        // the move follows a drag, and ends at once when the player turns on
     bool isDuplication = false;  // the drag began during a move, and does not count
 };
 ENUM_NAMES(PageInfiniteScroll::PageScrollType, HORIZONTAL, VERTICAL)
