@@ -427,6 +427,19 @@ TEST_F(Dialogs, HelpIsLeftOnItsLastPage) {
     EXPECT_FALSE(popup);
 }
 
+TEST_F(Dialogs, TheSwayingArrowsOfAHelpAnswerWhereverTheyAre) {
+    auto* help = engine::Instantiate(engine::LoadTemplate("Dialogs/Help")).Get<CommonHelpPopup>();
+    help->SetData({{"one", 1}, {"two", 2}});
+    const engine::Vec2 edge = engine::LocalToScreen(
+        *help->nextButton->node, help->nextButton->node->LocalRect().min + engine::Vec2{4, 40});
+    for (const double sway : {0.1, 0.2, 0.3, 0.4, 0.5}) {
+        Wait(sway);
+        Touch(edge);
+        EXPECT_EQ(help->title->text, "two") << sway;
+        help->PrevPage();
+    }
+}
+
 TEST_F(Dialogs, HelpWaitsBelowAQuestion) {
     Telling(Names::GenericMsgBoxOkCancel, "question")->ShowPopup();
     const engine::Ref<CommonHelpPopup> help =

@@ -422,7 +422,8 @@ TEST(Swipe, IsFarOrFastAndToTheSide) {
     drag({-250, 0}, 200);
     drag({0, 300}, 0);
     screen.Tap("Area");
-    EXPECT_EQ(told, "dssdt");
+    screen.Drag({800, 540}, {15, 5});
+    EXPECT_EQ(told, "dssdtt") << "a tap may slip";
 }
 
 TEST(PageDots, LightTheItemsInSight) {

@@ -67,6 +67,9 @@ void SwipeBehaiviour::OnBeginDrag(const engine::PointerEvent& event) {
 }
 
 void SwipeBehaiviour::OnEndDrag(const engine::PointerEvent& event) {
+    constexpr float slip = 20;  // canvas units, as far as a tap may go astray on a button
+    if (event.Way().Length() < slip)
+        return onTap.Send(event);
     const engine::Vec2 way = (event.position - dragPosition) / event.unit;
     if (DetectSwipe(way.x))
         onSwipe.Send(engine::Vec3(way, 0));
