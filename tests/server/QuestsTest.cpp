@@ -33,15 +33,17 @@ struct Quests : Served {
         Ask("PUT " + battle);
         return battle;
     }
-    Json Report(const std::string& battle, int stars) {
+    Json Report(const std::string& battle, bool isInTime, bool isUnhurt) {
         const Json goals =
-            Object({{"finished_score_speed", stars > 1}, {"finished_score_no_injury", stars > 2}});
+            Object({{"finished_score_speed", isInTime}, {"finished_score_no_injury", isUnhurt}});
         return Ask("PUT " + battle + "/result", Object({{"battle_result", goals}}));
     }
-    Json Win(int64_t stage, int stars) {
+    Json Report(const std::string& battle, int stars) { return Report(battle, stars > 1, stars > 2); }
+    Json Win(int64_t stage, bool isInTime, bool isUnhurt) {
         Change([](server::Call& call) { server::GiveStamina(call, 20); });
-        return Report(Begin(stage), stars);
+        return Report(Begin(stage), isInTime, isUnhurt);
     }
+    Json Win(int64_t stage, int stars) { return Win(stage, stars > 1, stars > 2); }
     bool IsLocked(const std::string& stage) {
         return Ask("GET /my/chapters/1/episodes/101/stages")["stages"][stage]["locked"].Bool();
     }
@@ -105,6 +107,21 @@ TEST_F(Quests, TheFirstClearAndEachStarAreRewardedOnce) {
     const Json best = Win(10101, 3);
     EXPECT_THAT(NewStars(best), ElementsAre(3));
     EXPECT_TRUE(best["stage"]["play_auto_clear"].Bool());
+}
+
+TEST_F(Quests, TheStarsOfAStageMayComeFromDifferentBattles) {
+    const auto stars = [](const Json& reply) { return reply["stage"]["score_finished_count"].Int(); };
+    EXPECT_THAT(NewStars(Win(10101, true, false)), ElementsAre(1, 2));
+    EXPECT_THAT(NewStars(Win(10101, true, false)), ElementsAre());
+    const Json last = Win(10101, false, true);
+    EXPECT_THAT(NewStars(last), ElementsAre(3));
+    EXPECT_EQ(stars(last), 3);
+
+    // Earlier versions knew only their number.
+    Change([](server::Call& call) { call.player->Part<server::Progress>().stars[10102] = 2; });
+    EXPECT_EQ(stars(Win(10102, false, false)), 2);
+    EXPECT_EQ(stars(Win(10102, false, true)), 2);
+    EXPECT_EQ(stars(Win(10102, true, false)), 3);
 }
 
 TEST_F(Quests, StoriesThatCameWithOtherStagesAreCaughtUpAtTheNextLogin) {

@@ -12,8 +12,8 @@ using namespace N7::Data;
 namespace server {
 namespace {
 
-// Coins and points have an id in the tables only so that they are shown. A reward that the tables lack is none:
-// it must not cost the victory.
+// Coins and points have an id in the tables only so that they are shown. A reward that the tables lack is
+// none: it must not cost the victory.
 Item ItemOf(const StageReward& reward) {
     const Item item{reward.category, reward.contentId, reward.quantity};
     return reward.IsEmpty() || !item.Name() ? Item{} : item;
@@ -95,8 +95,11 @@ void CatchUpStories(Call& call) {
                     Give(call, ItemOf(reward));
 }
 
-int32_t StarsFor(const BattleResultData& report) {
-    return 1 + report.finished_score_speed + report.finished_score_no_injury;
+int32_t StarsFor(Call& call, int64_t stageId, const BattleResultData& report) {
+    Goals& goals = call.player->Part<Progress>().goals[stageId];
+    goals.inTime |= report.finished_score_speed;
+    goals.unhurt |= report.finished_score_no_injury;
+    return 1 + goals.inTime + goals.unhurt;
 }
 
 int32_t ExchangePointsFor(const Call& call, int64_t stageId) {

@@ -12,8 +12,9 @@ std::vector<N7::Data::BattleResultScoreRewards> Advance(Call& call, int64_t stag
 // Stories once came with other stages than now: whoever has cleared theirs gets those that he lacks.
 void CatchUpStories(Call& call);
 
-// A victory is always worth one.
-int32_t StarsFor(const N7::Data::BattleResultData& report);
+// Notes the goals that were reached, and counts them with those of the victories before. The victory itself
+// is always worth one star.
+int32_t StarsFor(Call& call, int64_t stageId, const N7::Data::BattleResultData& report);
 
 // What each victory on the stage brings of the exchange booth's points.
 int32_t ExchangePointsFor(const Call& call, int64_t stageId);

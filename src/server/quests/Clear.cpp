@@ -174,7 +174,8 @@ QuestResult Clear(Call& call, const Victory& victory) {
         Give(call, PointBonusOf(player, deck));
     info.got_free_rare_gacha_right =
         gacha::EarnsDraw(setUp.stage.master_id) && !player.Part<Progress>().HasCleared(setUp.stage.master_id);
-    info.score_rewards = Advance(call, setUp.stage.master_id, StarsFor(victory.report));
+    info.score_rewards =
+        Advance(call, setUp.stage.master_id, StarsFor(call, setUp.stage.master_id, victory.report));
     info.deck = Train(player, deck, Buffed(call, BuffKind::CardExp, wages.cardExp), victory.report);
     info.familiarities = Befriend(call, *info.deck);
     if (victory.defeated > 0)

@@ -11,13 +11,20 @@
 
 namespace server {
 
+// What else than the victory earns a star. Each may be reached in another battle.
+struct Goals {
+    bool inTime = false, unhurt = false;
+    RECORD(Goals, inTime, unhurt)
+};
+
 struct Progress {
     static constexpr auto key = "progress";
     static constexpr int32_t MostStars = 3;
 
-    std::map<int64_t, int32_t> stars;      // of each cleared stage, at its best; 0 for one without a battle
+    std::map<int64_t, int32_t> stars;  // of each cleared stage; 0 for one without a battle
+    std::map<int64_t, Goals> goals;    // by stage; players of earlier versions may have stars without them
     std::map<int64_t, int64_t> pointsEnd;  // by event, when the points that the player has for it run out
-    RECORD(Progress, stars, pointsEnd)
+    RECORD(Progress, stars, goals, pointsEnd)
 
     bool HasCleared(int64_t stageId) const { return stars.contains(stageId); }
     int32_t StarsOf(int64_t stageId) const { return HasCleared(stageId) ? stars.at(stageId) : 0; }
