@@ -1,4 +1,6 @@
 #include <map>
+#include <random>
+#include <set>
 
 #include "app/text/Format.h"
 #include "engine/base/Time.h"
@@ -13,27 +15,73 @@ namespace {
 constexpr int64_t DayInMilliseconds = 86'400'000;
 
 struct Visits : Served {
+    using Names = std::vector<std::string>;
+
     Visits() { Enter(); }
 
     // What the check-in brings: the cards that are stamped, and a nameless reward for a row of days. `stored`
     // is how an earlier version has left the player's check-ins.
-    std::vector<std::string> On(int day, const std::string& stored = {}) {
-        game->SetClock(start + day * DayInMilliseconds);
-        std::vector<std::string> names;
+    Names On(int day, const std::string& stored = {}) {
+        Names names;
         Act([&](server::Call& call) {
             if (!stored.empty())
                 call.player->parts.Load("checkIns", stored);
-            const auto reply =
-                engine::FromJson<Json>(server::Calls::Find("POST /my/checkin", call.ids)->answer(call).json);
-            for (const Json& bonus : reply["login_bonuses"].Items())
-                names.push_back(bonus["name"].Text());
+            names = On(day, call);
         });
+        return names;
+    }
+    Names On(int day, server::Call& call) const {
+        call.now = start / 1000 + day * server::Day;
+        const auto reply =
+            engine::FromJson<Json>(server::Calls::Find("POST /my/checkin", call.ids)->answer(call).json);
+        Names names;
+        for (const Json& bonus : reply["login_bonuses"].Items())
+            names.push_back(bonus["name"].Text());
         return names;
     }
     bool BringsARowsReward(int day) { return std::ranges::count(On(day), "") > 0; }
 
+    // Lets so many players be new on day 0, one after the other.
+    void ForPlayers(int count, const std::function<void(server::Call&)>& play) {
+        Act([&](server::Call& call) {
+            for (int player = 0; player < count && !HasFailure(); ++player) {
+                SCOPED_TRACE(player);
+                call.player->parts.Load("checkIns", "{}");
+                EXPECT_FALSE(On(0, call).empty());
+                play(call);
+            }
+        });
+    }
+
     const int64_t start = engine::Time::WallMilliseconds();
     const int32_t today = server::GameDay(start / 1000);
+};
+
+// What two clocks must bring: each day of either once, and each length of a row of such days once.
+struct PlainDays {
+    static constexpr int rewarded[] = {3, 7, 14, 30, 60};
+
+    int RowAround(int day) const { return RowFrom(day, -1) + 1 + RowFrom(day, 1); }
+    int RowFrom(int day, int step) const {
+        int length = 0;
+        while (known.contains(day + (length + 1) * step))
+            ++length;
+        return length;
+    }
+    bool IsNew(int day) const {
+        const bool isJourneyWest = latest - RowFrom(latest, -1) == day + 1 && !known.contains(day - 1);
+        return !known.contains(day) && !isJourneyWest;
+    }
+    // The number of rewards for rows.
+    int64_t Add(int day) {
+        const int before = std::max(RowFrom(day, -1), RowFrom(day, 1)), after = RowAround(day);
+        known.insert(latest = day);
+        return std::ranges::count_if(rewarded,
+                                     [&](int length) { return length > before && length <= after; });
+    }
+
+    std::set<int> known;
+    int latest = -1000;
 };
 
 }  // namespace
@@ -106,6 +154,50 @@ TEST_F(Visits, ARowOfDaysOutlivesAClockThatWasWrong) {
     EXPECT_TRUE(On(19).empty()) << "as after a journey to the west";
 }
 
+TEST_F(Visits, TwoClocksBringEachDayOnceAndARowOfAllThatWereKept) {
+    std::mt19937 dice(1);
+    const auto roll = [&](int sides) { return static_cast<int>(dice() % sides); };
+    ForPlayers(20, [&](server::Call& call) {
+        const int ahead = roll(7) - 3, daysMissed = roll(3);
+        PlainDays days;
+        days.Add(0);
+        for (int today = 1; today < 36; ++today)
+            for (int visits = roll(10) < daysMissed ? 0 : 1 + roll(3); visits > 0; --visits) {
+                const int day = today + roll(2) * ahead;
+                const bool isNew = days.IsNew(day);
+                const auto bonuses = On(day, call);
+                ASSERT_EQ(!bonuses.empty(), isNew) << day;
+                if (isNew)
+                    ASSERT_EQ(std::ranges::count(bonuses, ""), days.Add(day)) << day;
+            }
+    });
+}
+
+TEST_F(Visits, WhoeverComesEachDayKeepsHisRowWhateverOtherClocksSay) {
+    std::mt19937 dice(2);
+    const auto roll = [&](int sides) { return static_cast<int>(dice() % sides); };
+    constexpr int errors[] = {-400, -30, -7, -2, -1, 1, 2, 3, 7, 30, 365};
+    ForPlayers(20, [&](server::Call& call) {
+        int64_t rewards = 0;
+        const auto visit = [&](int day) { rewards += std::ranges::count(On(day, call), ""); };
+        for (int today = 1; today < 32; ++today) {
+            for (int wrong = roll(3); wrong > 0; --wrong)
+                visit(today + errors[roll(std::size(errors))]);
+            visit(today);
+            ASSERT_TRUE(On(today, call).empty()) << today;
+            ASSERT_GE(rewards, std::ranges::count_if(PlainDays::rewarded,
+                                                     [&](int length) { return length <= today + 1; }))
+                << today;
+        }
+    });
+}
+
+TEST_F(Visits, AClockThatWasAMonthAheadTakesNoBonusesAMonthLater) {
+    for (int day = 0; day <= 60; ++day)
+        if (day != 43)
+            EXPECT_FALSE(On(day >= 10 && day < 24 ? day + 30 : day).empty()) << day;
+}
+
 TEST_F(Visits, APlayerOfAnEarlierVersionKeepsHisRowsAndHisHalfFullCard) {
     constexpr const char *Beginners = "ブリンドルの道 はじめての長旅", *Long = "ブリンドルの道 長旅スタンプ";
     const std::string stamps = R"(,"stamps":{"1":13,"2":7,"3":9})";
@@ -115,4 +207,8 @@ TEST_F(Visits, APlayerOfAnEarlierVersionKeepsHisRowsAndHisHalfFullCard) {
                              today + 30, today)),
                 testing::Contains(""))
         << "his clock ran ahead when the new version came";
+    EXPECT_THAT(On(4, Format(R"({{"lastDay":{0},"streak":3,"otherRows":[{{"lastDay":{1},"streak":10}}]}})",
+                             today + 3, today)),
+                testing::Contains(""))
+        << "two clocks had cut his row in two";
 }

@@ -61,47 +61,84 @@ struct Row {
     int32_t lastDay = 0, streak = 0;
     RECORD(Row, lastDay, streak)
 
-    bool GoesOnAt(int32_t day) const { return day <= lastDay + 1 && day > lastDay - std::max(streak, 1); }
+    int32_t FirstDay() const { return lastDay - streak + 1; }
+    bool Holds(int32_t day) const { return day == lastDay || (day >= FirstDay() && day < lastDay); }
+    bool Touches(const Row& other) const {
+        return FirstDay() <= other.lastDay + 1 && other.FirstDay() <= lastDay + 1;
+    }
+    void Join(const Row& other) {
+        const int32_t first = std::min(FirstDay(), other.FirstDay());
+        lastDay = std::max(lastDay, other.lastDay);
+        streak = lastDay - first + 1;
+    }
 };
 
-// The row that went on last, and a few others: no visit can tell whether the clock is right.
+// The row that has grown last, and a few others: no visit can tell whether the clock is right. Each day
+// between two rows makes them one, so whoever comes each day keeps his, whatever other clocks have said
+// meanwhile.
 struct CheckIns : Row {
     static constexpr auto key = "checkIns";
     std::map<int64_t, int32_t> stamps;            // by card, of all its rounds
     std::vector<Row> otherRows;                   // the latest at the end
+    std::vector<int32_t> paidDays;                // those of the latest bonuses
     int32_t lastDayBefore = 0, streakBefore = 0;  // how players of earlier versions have the only other row
-    MEMBERS(CheckIns, Row, stamps, otherRows, lastDayBefore, streakBefore)
+    MEMBERS(CheckIns, Row, stamps, otherRows, paidDays, lastDayBefore, streakBefore)
 
-    // False when that day has got its bonuses.
-    bool Visit(int32_t today) {
-        if (!GoesOnAt(today) && !TakeUpRow(today))
-            return false;
-        if (today <= lastDay)
-            return false;
-        lastDay = today;
-        ++streak;
-        return true;
+    int32_t Today() const { return paidDays.back(); }
+
+    // Tells how long the longest row was that the day has joined. Nothing when it has got its bonuses.
+    std::optional<int32_t> Visit(int32_t today) {
+        if (lastDayBefore > 0)
+            otherRows.push_back({std::exchange(lastDayBefore, 0), streakBefore});
+        if (paidDays.empty())
+            paidDays.push_back(lastDay);
+        int32_t before = streak;
+        if (!Knows(today)) {
+            if (IsBeforeTheFirst(today))
+                return {};
+            before = Add(today);
+        } else if (!ComesAnew(today)) {
+            return {};
+        }
+        paidDays.push_back(today);
+        if (paidDays.size() > Memory)
+            paidDays.erase(paidDays.begin());
+        return before;
     }
 
 private:
-    // False after a journey to another time zone, which can turn his first day back to the one before.
-    bool TakeUpRow(int32_t today) {
+    static constexpr int32_t Memory = 14;
+
+    bool Knows(int32_t day) const {
+        return Holds(day) || std::ranges::any_of(otherRows, [&](const Row& row) { return row.Holds(day); });
+    }
+    // As after a journey to another time zone, which can turn his first day back to the one before.
+    bool IsBeforeTheFirst(int32_t day) const {
+        return day == lastDay - streak && std::ranges::count(otherRows, day - 1, &Row::lastDay) == 0;
+    }
+    // A clock that ran ahead had this day weeks ago, and he has come to it from the days before.
+    bool ComesAnew(int32_t day) const {
+        return std::ranges::count(paidDays, day) == 0 && std::ranges::any_of(paidDays, [&](int32_t paid) {
+                   return paid < day && paid >= day - Memory;
+               });
+    }
+    int32_t Add(int32_t day) {
         constexpr size_t MostRows = 8;
-        if (lastDayBefore > 0)
-            otherRows.push_back({std::exchange(lastDayBefore, 0), streakBefore});
-        const auto known = std::find_if(otherRows.rbegin(), otherRows.rend(),
-                                        [&](const Row& row) { return row.GoesOnAt(today); });
-        Row next{today - 1, 0};
-        if (known != otherRows.rend()) {
-            next = *known;
-            otherRows.erase(std::next(known).base());
-        } else if (today == lastDay - streak) {
-            return false;
+        otherRows.push_back(*this);
+        Row row{day, 1};
+        int32_t longest = 0;
+        const auto neighbour = [&] {
+            return std::ranges::find_if(otherRows, [&](const Row& other) { return row.Touches(other); });
+        };
+        for (auto next = neighbour(); next != otherRows.end(); next = neighbour()) {
+            longest = std::max(longest, next->streak);
+            row.Join(*next);
+            otherRows.erase(next);
         }
-        otherRows.push_back(std::exchange<Row>(*this, next));
         if (otherRows.size() > MostRows)
             otherRows.erase(otherRows.begin());
-        return true;
+        static_cast<Row&>(*this) = row;
+        return longest;
     }
 };
 
@@ -129,7 +166,7 @@ bool IsDue(const StampCard& card, CheckIns& own) {
     const bool hasBegun = own.stamps[card.id] % std::ssize(card.days) != 0;
     if (card.after && !hasBegun && !IsFull(cards.At(card.after), own))
         return false;  // one that has begun goes on, also when an update puts another before it
-    return card.weekday < 0 || card.weekday == WeekdayOf(own.lastDay);
+    return card.weekday < 0 || card.weekday == WeekdayOf(own.Today());
 }
 
 // Beyond the table, the reward of the thirtieth day comes every thirty days.
@@ -146,7 +183,7 @@ bool Reward(Call& call, const Item& item) {
 
 LoginBonusData Stamp(Call& call, const StampCard& card, CheckIns& own) {
     const int32_t today = own.stamps[card.id]++ % std::ssize(card.days);
-    const Greeting& host = greetings.All()[(own.lastDay * 3 + card.id * 7) % greetings.size()];
+    const Greeting& host = greetings.All()[(own.Today() * 3 + card.id * 7) % greetings.size()];
     LoginBonusData bonus{.bonus_category_id = static_cast<int32_t>(card.category),
                          .master_id = card.id,
                          .name = card.name,
@@ -178,7 +215,10 @@ Reply CheckIn(Call& call) {
     auto& own = call.player->Part<CheckIns>();
     const bool isInTutorial = call.game.settings.tutorial && IsTutee(call.game, *call.player);
     Bonuses reply;
-    if (isInTutorial || !call.game.settings.loginBonuses || !own.Visit(GameDay(call.now)))
+    if (isInTutorial || !call.game.settings.loginBonuses)
+        return reply;
+    const auto streakBefore = own.Visit(GameDay(call.now));
+    if (!streakBefore)
         return reply;
 
     // A card that gets full today opens the next one tomorrow.
@@ -188,11 +228,12 @@ Reply CheckIn(Call& call) {
             due.push_back(&card);
     for (const StampCard* card : due)
         reply.login_bonuses.push_back(Stamp(call, *card, own));
-    if (const Streak* streak = RewardOf(own.streak)) {
-        Reward(call, streak->reward);
-        reply.login_bonuses.push_back({.bonus_category_id = static_cast<int32_t>(BonusCategory::Continue),
-                                       .items = {Shown(streak->reward, own.streak, Today)}});
-    }
+    for (int32_t days = *streakBefore + 1; days <= own.streak; ++days)
+        if (const Streak* streak = RewardOf(days)) {
+            Reward(call, streak->reward);
+            reply.login_bonuses.push_back({.bonus_category_id = static_cast<int32_t>(BonusCategory::Continue),
+                                           .items = {Shown(streak->reward, days, Today)}});
+        }
     if (!reply.login_bonuses.empty())
         reply.login_bonuses.back().omikuji_result = DrawFortune(call);
     Did(call, Deed::CheckIn);
