@@ -1,3 +1,4 @@
+#include "engine/base/Time.h"
 #include "server/Items.h"
 #include "server/friends/People.h"
 #include "tests/server/Served.h"
@@ -78,6 +79,13 @@ TEST_F(Fellows, OnlyWhoHasANameComesAlongAsAGuest) {
     EXPECT_FALSE(isOffered());
     game->Change([&](Game& all) { all.Find(other.code)->nickname = "ソラネ"; });
     EXPECT_TRUE(isOffered());
+}
+
+TEST_F(Fellows, AGuestWhoHasAcceptedComesAlongAsAFriendAtOnce) {
+    const std::string resident = People::Residents().front();
+    ASSERT_TRUE(AskFor(resident));
+    game->SetClock(engine::Time::WallMilliseconds() + 120'000);
+    EXPECT_FALSE(Ask("GET /my/supporters")["friends"][resident].IsNull());
 }
 
 TEST_F(Fellows, OnlyAnOwnTitleIsWornAndItIsNewUntilListed) {

@@ -83,25 +83,6 @@ void AddFriend(Call& call, const std::string& code) {
     Did(call, Deed::MakeFriend);
 }
 
-void HearResidents(Call& call) {
-    Requests& requests = call.player->Part<Requests>();
-    for (auto& [code, askedAt] : requests.askedResidents)
-        askedAt = std::min(askedAt, call.now);  // the clock may have run ahead
-    for (const auto& [code, askedAt] : std::map(requests.askedResidents))
-        if (call.now >= askedAt + ResidentThinks && Friends::HasRoom(*call.player))
-            AddFriend(call, code);
-
-    const auto residents = People::Residents();
-    const auto isDue = [&](size_t visit) {
-        return visit < std::min(ResidentsWhoAsk, residents.size()) &&
-               call.now >=
-                   call.player->registeredAt + FirstVisit + static_cast<int64_t>(visit) * BetweenVisits;
-    };
-    for (; isDue(requests.visits); ++requests.visits)
-        if (const std::string& code = residents[requests.visits]; !call.player->Part<Friends>().Has(code))
-            requests.Add(code, call.now);
-}
-
 Reply GetUser(Call& call) {
     return UserInfoEntity{.user = UserOf(call, call.ids[0])};
 }
@@ -204,4 +185,24 @@ const Calls fellows{{"GET /users/{code}", GetUser},
                     {"POST /users/{code}/fellow_requests", Send}};
 
 }  // namespace
+
+void HearResidents(Call& call) {
+    Requests& requests = call.player->Part<Requests>();
+    for (auto& [code, askedAt] : requests.askedResidents)
+        askedAt = std::min(askedAt, call.now);  // the clock may have run ahead
+    for (const auto& [code, askedAt] : std::map(requests.askedResidents))
+        if (call.now >= askedAt + ResidentThinks && Friends::HasRoom(*call.player))
+            AddFriend(call, code);
+
+    const auto residents = People::Residents();
+    const auto isDue = [&](size_t visit) {
+        return visit < std::min(ResidentsWhoAsk, residents.size()) &&
+               call.now >=
+                   call.player->registeredAt + FirstVisit + static_cast<int64_t>(visit) * BetweenVisits;
+    };
+    for (; isDue(requests.visits); ++requests.visits)
+        if (const std::string& code = residents[requests.visits]; !call.player->Part<Friends>().Has(code))
+            requests.Add(code, call.now);
+}
+
 }  // namespace server

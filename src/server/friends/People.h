@@ -29,4 +29,7 @@ struct People {
     static std::optional<N7::Data::FriendPropertyData> Describe(Call& call, const std::string& code);
 };
 
+// Lets the residents do what is due: those whom the caller has asked become his friends, others ask him.
+void HearResidents(Call& call);
+
 }  // namespace server

@@ -97,6 +97,7 @@ std::vector<FriendPropertyData> DrawGuests(Call& call) {
 }
 
 Reply GetSupporters(Call& call) {
+    HearResidents(call);
     N7::Entities::GuestEntity reply;
     Lenders& lenders = call.player->Part<Lenders>();
     const auto offer = [&](const FriendPropertyData& person) {
@@ -127,6 +128,7 @@ const Calls supporters{{"GET /my/supporters", GetSupporters}};
 }  // namespace
 
 std::vector<BattleResultSuppoter> ThankSupporter(Call& call, const Sortie& sortie) {
+    HearResidents(call);
     const auto supporter = SupporterOf(call, sortie);
     if (!supporter)
         return {};
