@@ -38,10 +38,34 @@ void StartPage::OnAppearWindow(const std::any& data) {
     orderView->button->node->SetActive(false);
     cardL->SetData(DataStore::GetCardData(slotData->primary_user_card_id));
     cardR->SetData(DataStore::GetCardData(slotData->secondary_user_card_id));
+    WithPresentOrder({});
+    shopping = Screen().OnShopClosed().Subscribe(this, [this] { WithPresentOrder({}); });
+}
+
+void StartPage::OnDissapearWindow() {
+    BaseClubPage::OnDissapearWindow();
+    shopping.End();
+}
+
+// The player may have got more of it since he chose it, and the server wants to hear how many he has.
+void StartPage::WithPresentOrder(std::function<void()> then) {
+    const auto take = [this, then = std::move(then)](const std::vector<Order>& orders) {
+        if (!slotData)
+            return;
+        const auto now =
+            std::ranges::find(orders, slotData->order->master_id, &Data::ClubWorkingOrderData::master_id);
+        if (now != orders.end()) {
+            slotData->SetOrderData(*now);
+            orderView->SetData(*now);
+        }
+        if (then)
+            then();
+    };
+    Screen().LoadOrder(take, true);
 }
 
 void StartPage::StartClubWorking() {
-    Screen().StartSlot(slotData, [this](const Slot&) { ShowStartAnimation(); });
+    WithPresentOrder([this] { Screen().StartSlot(slotData, [this](const Slot&) { ShowStartAnimation(); }); });
 }
 
 void StartPage::ShowStartAnimation() {

@@ -20,9 +20,13 @@ public:
     void StartClubWorking();
     void Cancel() { GotoBackPage(slotData); }
     void OnAppearWindow(const std::any& data) override;
+    void OnDissapearWindow() override;
 
 private:
+    void WithPresentOrder(std::function<void()> then);
     void ShowStartAnimation();
+
+    engine::Subscription shopping;
 };
 
 // A look at two who are at work, and the offer to call them home at once.

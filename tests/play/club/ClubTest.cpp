@@ -461,6 +461,19 @@ TEST_F(Club, OrdersThatComeMeanwhileCanBeUsed) {
     play.See("x2");
 }
 
+TEST_F(Club, WhoGetsMoreOfTheChosenOrderElsewhereCanStillSendThem) {
+    Open({{Umbrellas, 1}});
+    ChooseAll();
+    play.Tap("Doors/Menu");
+    play.Scene("MenuScene");
+    Change([](server::Player& player) { ++player.items[ItemCategory::ClubWoirkingOrder][Umbrellas]; });
+    play.Back();
+    play.See("x2");
+    play.Press("部活動をはじめる");
+    Skip();
+    play.Until("Slots/Run");
+}
+
 TEST_F(Club, APairWithAGuestHasNoWayToItsRoom) {
     Open({{Umbrellas, 1}});
     auto& row =
