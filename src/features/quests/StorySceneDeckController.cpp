@@ -1,6 +1,7 @@
 #include "features/quests/StorySceneDeckController.h"
 
 #include "data/player/DataStore.h"
+#include "data/player/SortieRecord.h"
 #include "engine/draw/Canvas.h"
 #include "features/decks/PlayerDecks.h"
 #include "features/quests/QuestSession.h"
@@ -18,6 +19,9 @@ void StorySceneDeckController::OnLoaded(const std::any& data) {
     if (FooterManager* footer = FooterManager::Instance())
         footer->SetButtonInteractable(ScenePathList::GetScenePath(ScenePathList::ShortCuts::Story));
     SetParam(data);
+    // The party that he has chosen in the editor, also when the parties can't be read now.
+    if (const auto* before = PlaceBefore<N7::Deck::SortieSight>(); before && before->deckId != 0)
+        N7::Data::SortieRecord::ChooseParty(before->deckId);
 }
 
 std::any StorySceneDeckController::Place() {

@@ -93,6 +93,26 @@ TEST_F(SortieScreens, ThePartyInSightStaysWhileTheSupporterOrTheFormationChanges
     play.UntilReachable("Sheet/Auto");
 }
 
+TEST_F(SortieScreens, ThePartyOfTheEditorStaysAlsoWhenThePartiesCannotBeReadAfterwards) {
+    ExpectErrors("500");
+    Select(FirstStage);
+    OpenParties();
+    Tap("Formation");
+    play.UntilReachable("Sheet/Auto");
+    play.UntilCalm();
+    Tap("Decks/Next");
+    play.See("パーティ2");
+    play.server.Break("GET /my/decks", {.status = 500, .times = 1});
+    play.Back();
+    Tap("Shade/ok");
+    Tap("Doors/Menu");
+    play.Scene("MenuScene");
+    play.Back();
+    play.UntilReachable("Formation");
+    play.UntilCalm();
+    EXPECT_TRUE(play::Sees("パーティ2"));
+}
+
 TEST_F(SortieScreens, OnlyABattleOrAnEditedPartyChangesWhichOneSetsOutNext) {
     UserManager::Cache().LastBattleDeck = 2;
     Select(FirstStage);
