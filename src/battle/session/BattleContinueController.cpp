@@ -74,10 +74,14 @@ void BattleContinueController::PaymentCheck(Failed error, Timeout timeout,
         return callback(true);
     const auto failed = [error, callback](const APIClient::ErrorInfo& info) {
         const bool isRefusal = info.responseCode >= 400 && info.responseCode < 500;
-        if (info.errorCode == AlreadyPaid || isRefusal)
-            callback(info.errorCode == AlreadyPaid);
-        else
+        if (info.errorCode == AlreadyPaid) {
+            TakePaid();
+            callback(true);
+        } else if (isRefusal) {
+            callback(false);
+        } else {
             error(info);
+        }
     };
     BattleContinueInfoEntity::ProcessAPIRx(NamePayment(), APIType::GET, failed, std::move(timeout))
         .Subscribe(Instance(), [callback](const auto&) { callback(false); });
@@ -110,6 +114,16 @@ void BattleContinueController::HomeContinueCheck(Failed error, Timeout timeout, 
         RemoveContinueData();
 }
 
+// Looked up when it comes: he may have left the screen, and come back, since the call was sent.
+BattleContinueController::Timeout BattleContinueController::ToWhoWaits() {
+    return WhenAlive(this, [this](const APIClient::Retry& retry) {
+        if (timeoutCallback)
+            timeoutCallback(retry);
+        else
+            N7::Utils::APICallBack::Timeout(retry);
+    });
+}
+
 void BattleContinueController::ContinueCheck(const PaymentPtr& payment) {
     underWay = payment;
     switch (GetState()) {
@@ -118,9 +132,14 @@ void BattleContinueController::ContinueCheck(const PaymentPtr& payment) {
         case CONTINUE_STATE::TRANSACTION_OK:
         case CONTINUE_STATE::CONTINUE_OK:
             return ContinueConfirm(payment);
-        default:
-            return RemoveContinueData();
+        case CONTINUE_STATE::NONE:
+            break;
     }
+    // He has given it up. What he had ordered before may have been paid since.
+    if (Session::continueData() && Session::continueData()->continueTransactionId != 0)
+        ContinueConfirm(payment);
+    else
+        RemoveContinueData();
 }
 
 void BattleContinueController::ContinueTransaction(const PaymentPtr& payment) {
@@ -129,7 +148,7 @@ void BattleContinueController::ContinueTransaction(const PaymentPtr& payment) {
         error.responseCode == 400 ? OnRefused(payment, error) : Fail(error);
     });
     BattleContinueEntity::ProcessAPIRx(NameBattle(record.clientStageEventFlg, record.transactionId),
-                                       APIType::POST, WhenAlive(this, failed), timeoutCallback)
+                                       APIType::POST, WhenAlive(this, failed), ToWhoWaits())
         .Subscribe(this, IfAwaited(payment, [this, payment](const auto& reply) {
                        SaveContinueData(CONTINUE_STATE::TRANSACTION_OK, reply.result->transaction.id);
                        IsOnDisk() ? ContinueCheck(payment) : OnNoRoom();
@@ -139,10 +158,11 @@ void BattleContinueController::ContinueTransaction(const PaymentPtr& payment) {
 void BattleContinueController::ContinueConfirm(const PaymentPtr& payment) {
     const auto failed =
         IfAwaited(payment, [this](const APIClient::ErrorInfo& error) { OnConfirmFailed(error); });
-    BattleContinueInfoEntity::ProcessAPIRx(NamePayment(), APIType::GET, WhenAlive(this, failed),
-                                           timeoutCallback)
+    BattleContinueInfoEntity::ProcessAPIRx(NamePayment(), APIType::GET, WhenAlive(this, failed), ToWhoWaits())
         .Subscribe(this, IfAwaited(payment, [this, payment](const auto& reply) {
-                       if (reply.result->battle_continue)
+                       if (GetState() == CONTINUE_STATE::NONE)
+                           RemoveContinueData();
+                       else if (reply.result->battle_continue)
                            Continue(payment);
                        else
                            OnRefused(payment, reply.jsonData);
@@ -151,28 +171,30 @@ void BattleContinueController::ContinueConfirm(const PaymentPtr& payment) {
 
 void BattleContinueController::OnConfirmFailed(const APIClient::ErrorInfo& error) {
     if (error.errorCode == AlreadyPaid) {
-        SaveContinueData(CONTINUE_STATE::CONTINUE_OK);  // the preparation need not ask once more
-        return OnPaid();
+        TakePaid();
+        return battleCallback();
     }
     ForgetWhatWasRead();
-    if (IsContinueData())  // whether it still goes on is asked again, also by the next sortie
-        SaveContinueData(CONTINUE_STATE::TRANSACTION_OK);
+    if (IsContinueData() && GetState() != CONTINUE_STATE::NONE)
+        SaveContinueData(CONTINUE_STATE::TRANSACTION_OK);  // it is asked again, also by the next sortie
     Fail(error);
 }
 
 void BattleContinueController::Continue(const PaymentPtr& payment) {
-    BattleContinueInfoEntity::ProcessAPIRx(NamePayment(), APIType::PUT, errorCollback, timeoutCallback)
+    const auto failed = IfAwaited(payment, [this](const APIClient::ErrorInfo& error) { Fail(error); });
+    BattleContinueInfoEntity::ProcessAPIRx(NamePayment(), APIType::PUT, WhenAlive(this, failed), ToWhoWaits())
         .Subscribe(this, IfAwaited(payment, [this, payment](const auto& reply) {
                        if (!reply.result->battle_continue)
                            return OnRefused(payment, reply.jsonData);
-                       SaveContinueData(CONTINUE_STATE::CONTINUE_OK);
-                       OnPaid();
+                       TakePaid();
+                       battleCallback();
                    }));
 }
 
-void BattleContinueController::OnPaid() {
+// The preparation need not ask once more.
+void BattleContinueController::TakePaid() {
+    SaveContinueData(CONTINUE_STATE::CONTINUE_OK);
     RunOn(ShowWhatIsLeft());
-    battleCallback();
 }
 
 void BattleContinueController::OnNoRoom() {

@@ -63,13 +63,14 @@ private:
     // For a step's answer. It no longer counts when a battle has begun since: the record is that battle's.
     template <class Then>
     auto IfAwaited(const PaymentPtr& payment, Then then);
+    Timeout ToWhoWaits();
     void ContinueCheck(const PaymentPtr& payment);
     void ContinueTransaction(const PaymentPtr& payment);
     void ContinueConfirm(const PaymentPtr& payment);
     void OnConfirmFailed(const pemmit::Network::APIClient::ErrorInfo& error);
     void Continue(const PaymentPtr& payment);
     static bool IsReadyToPay();
-    void OnPaid();
+    static void TakePaid();
     void OnNoRoom();
     void OnRefused(const PaymentPtr& payment, const std::string& reply);
     void OnRefused(const PaymentPtr& payment, const pemmit::Network::APIClient::ErrorInfo& error);

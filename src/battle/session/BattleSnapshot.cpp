@@ -237,12 +237,14 @@ bool BattleContinueController::IsOnDisk() {
     return unwritten->empty() && ReadSnapshot();
 }
 
-// A payment that was opened may have gone through: it is finished, never opened again.
+// A payment that was opened may have gone through: it is finished, never opened again. That also holds for
+// whoever wanted to give up in between.
 bool BattleContinueController::IsReadyToPay() {
     const bool isNew = GetState() == CONTINUE_STATE::NONE;
     if (isNew) {
         SaveContinueData(CONTINUE_STATE::NONE);  // anew: at the defeat there may have been no room
-        SaveContinueData(CONTINUE_STATE::TRANSACTION_SEND);
+        const bool isOpened = Session::continueData()->continueTransactionId != 0;
+        SaveContinueData(isOpened ? CONTINUE_STATE::TRANSACTION_OK : CONTINUE_STATE::TRANSACTION_SEND);
     }
     if (IsOnDisk())
         return true;

@@ -374,6 +374,99 @@ TEST_F(Interruption, WhatIsKnownToBePaidNeedsNoSecondAnswerToGoOn) {
     EXPECT_EQ(play->server.Count("POST /stages/10101/transactions"), 0);
 }
 
+TEST_F(Interruption, WhoGivesUpABattleThatWasPaidWithoutHisKnowingGoesOn) {
+    Sortie();
+    LoseAndPayUnheard();
+    play->Press("OK");
+    play->Press("やめる");
+    play->Press("マップへ戻る");
+    play->Until([] { return BattleMainSceneController::GameController() && !Controller().isLose; });
+    AwaitBattle();
+    EXPECT_TRUE(Continue::Resumed());
+    EXPECT_EQ(play->server.Count("PUT /stages/{id}/transactions/{id}/defeat"), 0);
+}
+
+TEST_F(Interruption, NobodyPaysForABattleThatHeHasGivenUpNorTwiceForOneThatGoesOn) {
+    const std::string pay = "PUT /battle/continue/transactions/{id}";
+    const auto purse = [this] {
+        int64_t points = 0;
+        play->server.Change([&](server::Game& game) { points = game.players.begin()->second.billingPoint; });
+        return points;
+    };
+    const int64_t before = purse();
+    const auto failToPayAndToGiveUp = [&] {
+        Sortie();
+        Controller().GlobalState->KikiHp = 0;
+        play->Press("コンティニュー");
+        for (const std::string& call : {pay, std::string("PUT /stages/{id}/transactions/{id}/defeat")})
+            play->server.Break(call, {.status = 500, .code = "A9999", .times = 1});
+        play->Press("続ける");
+        play->Press("OK");
+        play->Press("やめる");
+        play->Press("マップへ戻る");
+        play->See("A9999");
+    };
+    failToPayAndToGiveUp();
+    play->Press("タイトル");
+    PassTitle();
+    CloseNews();
+    play->UntilCalm();
+    EXPECT_FALSE(play::Sees("バトル再開"));
+    EXPECT_EQ(purse(), before);
+
+    failToPayAndToGiveUp();
+    play->Press("OK");
+    const int opened = play->server.Count("POST /battle/continue/transactions");
+    play->Press("コンティニュー");
+    play->Press("続ける");
+    play->Until([] { return BattleMainSceneController::GameController() && !Controller().isLose; });
+    EXPECT_EQ(purse(), before - 50);
+    EXPECT_EQ(play->server.Count("POST /battle/continue/transactions"), opened);
+}
+
+// The first try is held up on its way, the second one fails.
+TEST_F(Interruption, APaymentThatCountsAfterHeHasGivenUpBringsTheBattleBack) {
+    const std::string pay = "PUT /battle/continue/transactions/{id}";
+    Sortie();
+    Controller().GlobalState->KikiHp = 0;
+    play->Press("コンティニュー");
+    play->server.Break(pay, {.delay = 40, .times = 1});
+    play->server.Break(pay, {.status = 500, .code = "A9999", .times = 1});
+    play->server.Break("PUT /stages/{id}/transactions/{id}/defeat",
+                       {.status = 500, .code = "A8888", .times = 1});
+    play->Press("続ける");
+    play->See("A9999");
+    play->Press("OK");
+    play->Press("やめる");
+    play->Press("マップへ戻る");
+    play->See("A8888");
+    play->Press("タイトル");
+    play->Until("TapToStart");
+    play->Linger(30);
+    PassTitle();
+    play->Press("はい");
+    AwaitBattle();
+    EXPECT_TRUE(Continue::Resumed());
+}
+
+TEST_F(Interruption, WhoComesBackHomeBeforeTheServerIsSilentForGoodIsAskedThere) {
+    constexpr int Tries = 3;
+    Sortie();
+    LoseAndPay();
+    StartGame().server.Break("GET /battle/continue/transactions/{id}", {.silent = true, .times = Tries});
+    play->Open("StartScene");
+    PassTitle();
+    play->Linger(1);
+    N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Story);
+    play->Scene("StoryScene");
+    N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Home);
+    play->Scene("HomeScene");
+    play->Until([] { return play::Sees("タイムアウト"); }, 80);
+    play->Press("OK");
+    play->Press("はい");
+    AwaitBattle();
+}
+
 TEST_F(Interruption, WhoStaysAtHomeAfterAnErrorIsAskedOnceForHisPaidBattle) {
     constexpr int Tries = 3;  // of a call without any reply
     const std::string check = "GET /battle/continue/transactions/{id}";

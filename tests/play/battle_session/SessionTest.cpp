@@ -556,7 +556,7 @@ TEST_F(Session, ASnapshotThatIsUnpaidForeignOrDamagedIsDeleted) {
         ASSERT_TRUE(HasFiles());
         spoil();
         Continue::HomeContinueCheck({}, {}, {});
-        EXPECT_FALSE(HasFiles());
+        play->Until([] { return !HasFiles(); });
     }
 }
 

@@ -121,11 +121,33 @@ engine::Routine BattleResultLoseController::CloseWhiteBattle() {
 // --- Giving up
 
 void BattleResultLoseController::OnGotoStory() {
-    Start(BattleLose(ScenePathList::Story_Sub));
+    GiveUp(ScenePathList::Story_Sub);
 }
 
 void BattleResultLoseController::OnGotoClub() {
-    Start(BattleLose(ScenePathList::Card));
+    GiveUp(ScenePathList::Card);
+}
+
+// An error may have hidden that the continue was paid: then the battle goes on, and can be left from there.
+// What was not paid is called off first, or home would finish it after a failed report.
+void BattleResultLoseController::GiveUp(const std::string& destination) {
+    busy.emplace();
+    const auto failed = [this](const ErrorInfo& error) {
+        busy.reset();
+        ApiErrorCallback(error);
+    };
+    const auto known = [this, destination](bool isPaid) {
+        busy.reset();
+        if (isPaid)
+            return BattleReStart();
+        if (BattleContinueController::GetState() != BattleContinueController::CONTINUE_STATE::NONE)
+            BattleContinueController::SaveContinueData(BattleContinueController::CONTINUE_STATE::NONE);
+        Start(BattleLose(destination));
+    };
+    BattleContinueController::PaymentCheck(
+        WhenAlive(this, failed),
+        WhenAlive(this, [this](const std::function<void()>& retry) { ApiTimeoutCallback(retry); }),
+        WhenAlive(this, known));
 }
 
 // The saved battle stays until the server knows, so that a failed report still allows a continue.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/api/Busy.h"
 #include "engine/draw/Text.h"
 #include "features/quests/result/BattleResultController.h"
 
@@ -33,8 +34,10 @@ private:
     engine::Routine StartBGM();
     void BattleReStart();
     engine::Routine CloseWhiteBattle();
+    void GiveUp(const std::string& destination);
     engine::Routine BattleLose(std::string destination);
 
+    std::optional<Busy> busy;       // while it is asked whether he has paid
     bool ContinueChecking = false;  // the payment is on its way
 };
 
