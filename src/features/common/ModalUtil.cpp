@@ -10,6 +10,7 @@
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
 #include "engine/base/Log.h"
+#include "engine/controls/Input.h"
 #include "features/common/AccessoryDetailView.h"
 #include "features/common/CardDetailView.h"
 #include "features/common/ItemWidgets.h"
@@ -49,7 +50,9 @@ struct Page {
     bool familiarity = true, isResult = false;
     ModalUtil::DisplayMode mode = ModalUtil::DisplayMode::List;
     ModalObject::Action close = {};
-    bool leaving = false;  // one step for each dialog
+    bool leaving = false;
+    int steps = 0;  // from here to the next one: a swipe over a dialog that goes leads one further
+    engine::Tween arrival = {};
 
     bool ShowsCard() const { return std::holds_alternative<ModalUtil::Card>(shown); }
     std::ptrdiff_t Index() const { return std::ranges::find(*list, shown) - list->begin(); }
@@ -69,25 +72,43 @@ void OpenNext(const Page& from, const ModalUtil::Entry& next, int step) {
                                  step);
 }
 
+// While it slides, a finger finds it anywhere on the screen.
+engine::Tween Slide(engine::Node& view, float to) {
+    const engine::Ref<engine::Node> reach = &engine::CreateNode("Reach", &view);
+    reach->SetSize({3 * OutOfSight(), OutOfSight()});
+    reach->SetSiblingIndex(0);
+    reach->Add<engine::Image>().color = {1, 1, 1, 0};
+    return engine::SlideXTo(&view, to, slideSeconds).InRealTime().OnEnd([reach] { engine::Destroy(reach); });
+}
+
+void GiveWay(engine::Node& view, const std::shared_ptr<Page>& page, int step) {
+    if (engine::Input::IsDown())  // the swipe that is under way counts too
+        return engine::AfterReal(0.01, &view, [&view, page, step] { GiveWay(view, page, step); });
+    ModalUtil::Entry next;
+    if (page->CanStep(page->steps)) {
+        const auto index = static_cast<size_t>(page->Index() + page->steps);
+        next = page->ShowsCard() ? (*page->list)[index]
+                                 : ModalUtil::GetAndUpdateAccessory(*page->list, index, page->mode);
+    }
+    if (page->ShowsCard())
+        Sound::Conductor::PlaySE(Sound::SEList::system_se_common_swipe);
+    page->close();
+    OpenNext(*page, next, step);
+}
+
 void Step(engine::Node& view, const std::shared_ptr<Page>& page, int step) {
     // A card's dialog closes without a sound from the first try on, also one that leads nowhere.
     if (const Modal dialog = ModalController::Instance()->Around(view); dialog && page->ShowsCard())
         dialog->playFailCloseSE = false;
-    if (step == 0 || page->leaving || !page->CanStep(step) || (!page->ShowsCard() && state->nowEnhancement))
+    if (step == 0 || !page->CanStep(page->steps + step) || (!page->ShowsCard() && state->nowEnhancement))
         return;
-    page->leaving = true;
+    page->steps += step;
+    if (std::exchange(page->leaving, true))
+        return;
     for (auto* button : view.GetAllInChildren<engine::Button>())  // nothing begins in a dialog that goes
         button->SetEnabled(false);
-    const auto index = static_cast<size_t>(page->Index() + step);
-    const ModalUtil::Entry next = page->ShowsCard()
-                                      ? (*page->list)[index]
-                                      : ModalUtil::GetAndUpdateAccessory(*page->list, index, page->mode);
-    engine::SlideXTo(&view, -step * OutOfSight(), slideSeconds).InRealTime().OnComplete([page, next, step] {
-        if (page->ShowsCard())
-            Sound::Conductor::PlaySE(Sound::SEList::system_se_common_swipe);
-        page->close();
-        OpenNext(*page, next, step);
-    });
+    page->arrival.Kill();
+    Slide(view, -step * OutOfSight()).OnComplete([&view, page, step] { GiveWay(view, page, step); });
 }
 
 void LetPage(engine::Node& view, engine::Button& left, engine::Button& right, Page shown, int flickType) {
@@ -110,7 +131,7 @@ void LetPage(engine::Node& view, engine::Button& left, engine::Button& right, Pa
     if (flickType == 0)
         return;
     view.SetAt({(flickType > 0 ? 1 : -1) * OutOfSight(), view.At().y});
-    engine::SlideXTo(&view, 0, slideSeconds).InRealTime();
+    page->arrival = Slide(view, 0);
 }
 
 engine::Routine Sell(engine::Shared<Data::EnhancementItemData> item, int32_t count,

@@ -41,8 +41,10 @@ public:
     std::function<void()> onTap;
     MEMBERS(ModalShade, Component)
 
-    void OnPointerClick(const engine::PointerEvent&) override {
-        if (onTap)
+    // A swipe that has missed its dialog closes nothing.
+    void OnPointerClick(const engine::PointerEvent& event) override {
+        constexpr float slip = 50;  // canvas units
+        if (onTap && event.Way().Length() < slip)
             onTap();
     }
 };

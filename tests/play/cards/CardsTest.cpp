@@ -250,6 +250,23 @@ TEST_F(Cards, InFullSizeACommonCardStandsInAPlaceAndAPreciousOneFillsHerPicture)
     EXPECT_EQ(fullSize(300015, 2), "card_image_300010 ");
 }
 
+TEST_F(Cards, QuickSwipesOverADetailAllCount) {
+    Own({{1, 300010, 1}, {2, 200030, 3}, {3, 100010, 5}});
+    OpenList();
+    play.Tap(180, 320);  // the first cell
+    play.Until(Detail + "Title/Name");
+    play.UntilCalm();
+    for (const int way : {-1, 1}) {
+        for (int i = 0; i < 2; ++i) {
+            play.Drag(700 - way * 200, 700, 700 + way * 200, 700, 0.15);
+            play.Wait(0.1);
+        }
+        play.UntilCalm();
+        play.Expect(Detail + "Title/Name",
+                    way < 0 ? "迷子の道守 はじめての灯" : "しるべの道守 千の灯、ひとつの道");
+    }
+}
+
 TEST_F(Cards, ADetailLeadsToItsNeighbours) {
     Own({{1, 300010, 1}, {2, 200030, 3}, {3, 100010, 5}});
     OpenList();
