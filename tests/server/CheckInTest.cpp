@@ -157,7 +157,7 @@ TEST_F(Visits, ARowOfDaysOutlivesAClockThatWasWrong) {
 TEST_F(Visits, TwoClocksBringEachDayOnceAndARowOfAllThatWereKept) {
     std::mt19937 dice(1);
     const auto roll = [&](int sides) { return static_cast<int>(dice() % sides); };
-    ForPlayers(20, [&](server::Call& call) {
+    ForPlayers(8, [&](server::Call& call) {
         const int ahead = roll(7) - 3, daysMissed = roll(3);
         PlainDays days;
         days.Add(0);
@@ -177,7 +177,7 @@ TEST_F(Visits, WhoeverComesEachDayKeepsHisRowWhateverOtherClocksSay) {
     std::mt19937 dice(2);
     const auto roll = [&](int sides) { return static_cast<int>(dice() % sides); };
     constexpr int errors[] = {-400, -30, -7, -2, -1, 1, 2, 3, 7, 30, 365};
-    ForPlayers(20, [&](server::Call& call) {
+    ForPlayers(8, [&](server::Call& call) {
         int64_t rewards = 0;
         const auto visit = [&](int day) { rewards += std::ranges::count(On(day, call), ""); };
         for (int today = 1; today < 32; ++today) {

@@ -73,7 +73,7 @@ struct Row {
     }
 };
 
-// The row that has grown last, and a few others: no visit can tell whether the clock is right. Each day
+// The row of the latest visit, and a few others: no visit can tell whether the clock is right. Each day
 // between two rows makes them one, so whoever comes each day keeps his, whatever other clocks have said
 // meanwhile.
 struct CheckIns : Row {
@@ -92,14 +92,12 @@ struct CheckIns : Row {
             otherRows.push_back({std::exchange(lastDayBefore, 0), streakBefore});
         if (paidDays.empty())
             paidDays.push_back(lastDay);
-        int32_t before = streak;
-        if (!Knows(today)) {
-            if (IsBeforeTheFirst(today))
-                return {};
-            before = Add(today);
-        } else if (!ComesAnew(today)) {
+        const bool isKnown = Knows(today);
+        if (!isKnown && IsBeforeTheFirst(today))
             return {};
-        }
+        const int32_t before = Holds(today) ? streak : Add(today);
+        if (isKnown && !ComesAnew(today))
+            return {};
         paidDays.push_back(today);
         if (paidDays.size() > Memory)
             paidDays.erase(paidDays.begin());
