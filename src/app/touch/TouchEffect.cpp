@@ -21,8 +21,8 @@ engine::Node* Selected() {
     return events ? events->Selected() : nullptr;
 }
 
-bool IsFingerOn(const engine::Node* control) {
-    const auto hit = engine::GraphicsAt(engine::Input::Position());
+bool LiesAt(const engine::Node* control, engine::Vec2 point) {
+    const auto hit = engine::GraphicsAt(point);
     return control && !hit.empty() && hit.front()->node->IsBelow(control);
 }
 
@@ -115,8 +115,12 @@ void TouchEffect::EndTrail() {
 
 void TouchEffect::End() {
     EndTrail();
-    // Only when the finger leaves the control on which it came down.
-    if (!seToPlay.empty() && PlaySE && IsFingerOn(last.get()))
+    // Only when the finger leaves the control on which it came down, or has hardly moved.
+    constexpr float slip = 20;
+    const engine::Vec2 from = engine::Input::PressPosition(), to = engine::Input::Position();
+    const engine::Vec2 way = engine::ScreenToLocal(*node, to) - engine::ScreenToLocal(*node, from);
+    if (!seToPlay.empty() && PlaySE &&
+        (LiesAt(last.get(), to) || (way.Length() < slip && LiesAt(last.get(), from))))
         PlaySE(seToPlay);
     seToPlay.clear();
 }

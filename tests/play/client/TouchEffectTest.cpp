@@ -30,6 +30,9 @@ TEST(TouchEffects, SparkleWhereTheFingerIsAndSound) {
     play.Drag(800, 540, 1200, 540, 0.3);
     play.Tap("Panel/Other");
     EXPECT_THAT(played, ElementsAre("system_se_003")) << "the finger left the button";
+    play.Drag(896, 540, 904, 540, 0.1);
+    EXPECT_EQ(played.size(), 2u) << "a tap may slip off the edge";
+    played.pop_back();
     play.Until([&] { return effect->node->Children().empty(); }, 3);
 
     // Quicker than a frame.
