@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "app/storage/PathUtil.h"
 #include "app/touch/TouchEffect.h"
@@ -17,6 +18,7 @@ namespace {
 
 // Brings the loudness of speech, a twentieth to a half of what a sound can have, to 1 to 10.
 constexpr float speechScale = 20;
+constexpr double yieldingFade = 0.05;  // seconds
 
 engine::Global<CueSheets> sheets;
 engine::Global<std::function<void(const std::string&)>> eventCallback;
@@ -44,6 +46,7 @@ struct StackItem {
     engine::Sound sound;
     std::string name;
     std::function<void()> heldStart;
+    bool isAwaited = false;
 
     void Clear(double fade = 0) {
         sound.Stop(fade);
@@ -70,11 +73,25 @@ public:
             return place;
         }
         players[place].name = name;
+        players[place].isAwaited = bool(ended);
         if (IsHeld())
             players[place].heldStart = [=, this] { Start(place, name, loop, ended, fade); };
         else
             Start(place, name, loop, ended, fade);
         return place;
+    }
+    void MakeRoom() {
+        if (GetFreeSource() >= 0)
+            return;
+        StackItem* last = nullptr;
+        for (StackItem& player : players)
+            if (player.sound.IsPlaying() && !player.isAwaited && std::isfinite(player.sound.Left()) &&
+                (!last || player.sound.Left() < last->sound.Left()))
+                last = &player;
+        if (!last)
+            return;
+        last->Clear(yieldingFade);
+        last->sound = {};  // which fades on by itself
     }
     void StartHeld() {
         for (StackItem& player : players)
@@ -339,6 +356,9 @@ int Conductor::PlaySample(const std::string& seName, float volume) {
     control->seStack.SetVolumeOf(place, volume);
     return place;
 }
+void Conductor::MakeRoomForSE() {
+    control->seStack.MakeRoom();
+}
 void Conductor::StopAllSE() {
     control->seStack.StopAll();
 }
@@ -355,6 +375,9 @@ float EffectLoudness() {
 
 int Conductor::PlayVOICE(const std::string& voiceName, PlayEnd playEndCallback) {
     return control->voiceStack.Play(voiceName, false, playEndCallback);
+}
+void Conductor::MakeRoomForVOICE() {
+    control->voiceStack.MakeRoom();
 }
 void Conductor::StopAllVOICE() {
     control->voiceStack.StopAll();

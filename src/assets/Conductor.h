@@ -40,12 +40,16 @@ struct Conductor {
     static int PlaySE(const std::string& seName, bool loop, PlayEnd playEndCallback, int fadeInTime = 0);
     // An effect as loud as it would be at a volume that isn't set yet.
     static int PlaySample(const std::string& seName, float volume);
+    // When all places are taken, the effect that is nearest to its end fades out for the next one. Loops
+    // stay, and so do those whose end somebody awaits.
+    static void MakeRoomForSE();
     static void StopAllSE();
     static void StopSE(int index);
     static void StopSE(std::string_view name, int fadeOutTime = 0);
 
     // A voice that is missing or finds no place calls back too, in the next frame; a stopped one never does.
     static int PlayVOICE(const std::string& voiceName, PlayEnd playEndCallback = {});
+    static void MakeRoomForVOICE();  // likewise
     static void StopAllVOICE();
     static void StopVOICE(int index);
     static void StopVOICE(std::string_view name);

@@ -163,6 +163,20 @@ TEST_F(Sounds, ASeventhEffectIsRefusedAndTheLowestFreePlaceIsTakenFirst) {
     EXPECT_THAT(ended, IsEmpty());
 }
 
+TEST_F(Sounds, RoomIsMadeByTheEffectThatIsNearestToItsEnd) {
+    Store({{"call", call}, {"hit", engine::Content::Read("sounds/system_se/system_se_014.ogg")}});
+    Conductor::PlaySE("hit", true, {});
+    Conductor::PlaySE("hit", [this](const std::string& cue) { ended.push_back(cue); });
+    for (const char* cue : {"call", "hit", "call", "call"})
+        Conductor::PlaySE(cue);
+    Conductor::MakeRoomForSE();
+    Conductor::MakeRoomForSE();
+    EXPECT_EQ(Conductor::PlaySE("call"), 3) << "loops and those that are awaited stay";
+    EXPECT_EQ(Conductor::PlaySE("call"), -1) << "one place is room enough";
+    Wait(15);
+    EXPECT_THAT(ended, ElementsAre("hit"));
+}
+
 TEST_F(Sounds, StreamsLoopWithoutAGapOrEndInSilence) {
     const auto bytes = std::make_shared<const std::string>(call);
     const auto once = engine::SoundStream::Open(bytes, false), loop = engine::SoundStream::Open(bytes, true);

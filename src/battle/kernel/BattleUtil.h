@@ -36,16 +36,21 @@ struct BattleUtil {
     static void AddSkillPoint(BattleObject* entity, float diff);
 
     // --- Sound. Effects and voices pass a gate, which closes when the last boss has fallen; music does not.
+    // When all places are taken, the effect that is nearest to its end gives way, and a cry is not heard.
     static bool IsSoundPlay();
     static void SetSoundPlay(bool open);
     static void PlaySound(const std::string& name, PlayEnd onCallBack = {});
     // For StopSound; -1 when nothing plays.
     static int PlayLoopSound(const std::string& name, bool loop, PlayEnd onCallBack = {});
     static void StopSound(int index);
-    static void PlayVoice(const std::string& name, bool clearVoice = false);  // a victory's passes the gate
-    // These two drop a cue that they have played within the last 20 frames: a crowd sounds like one.
+    // Words, for which everybody else falls silent. Those of a victory pass the gate.
+    static void PlayVoice(const std::string& name, bool clearVoice = false);
+    // For blows and cries. A cue that was played within the last 20 frames is dropped: a crowd sounds like
+    // one.
     static void PlaySoundRx(const std::string& name);
     static void PlayVoiceRx(const std::string& name);
+    // Of somebody who falls: another cry gives way to it, but no words.
+    static void PlayLastCry(const std::string& name);
     static void StopAllVoice();
     static void StopAllSE();
     static void PlayBgm(const std::string& name, int crossFadeTime);  // milliseconds

@@ -54,7 +54,10 @@ void BattleUtil::PlaySound(const std::string& name, PlayEnd onCallBack) {
 }
 
 int BattleUtil::PlayLoopSound(const std::string& name, bool loop, PlayEnd onCallBack) {
-    return gate->open ? Conductor::PlaySE(name, loop, std::move(onCallBack)) : -1;
+    if (!gate->open)
+        return -1;
+    Conductor::MakeRoomForSE();
+    return Conductor::PlaySE(name, loop, std::move(onCallBack));
 }
 
 void BattleUtil::StopSound(int index) {
@@ -63,18 +66,26 @@ void BattleUtil::StopSound(int index) {
 }
 
 void BattleUtil::PlayVoice(const std::string& name, bool clearVoice) {
-    if (gate->open || clearVoice)
-        Conductor::PlayVOICE(name);
+    if (!gate->open && !clearVoice)
+        return;
+    Conductor::StopAllVOICE();
+    Conductor::PlayVOICE(name, [](const std::string&) {});  // awaited: no cry takes its place
 }
 
 void BattleUtil::PlaySoundRx(const std::string& name) {
     if (gate->open && gate->sound.Passes(name))
-        Conductor::PlaySE(name);
+        PlaySound(name);
 }
 
 void BattleUtil::PlayVoiceRx(const std::string& name) {
     if (gate->open && gate->voice.Passes(name))
         Conductor::PlayVOICE(name);
+}
+
+void BattleUtil::PlayLastCry(const std::string& name) {
+    if (gate->open)
+        Conductor::MakeRoomForVOICE();
+    PlayVoiceRx(name);
 }
 
 void BattleUtil::StopAllVoice() {

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <cmath>
+#include <limits>
 #include <list>
 
 #include "engine/base/Log.h"
@@ -269,6 +270,12 @@ double Sound::Position() const {
     const double length = state->length;
     return state->start.loop && length > 0 ? std::fmod(state->played, length)
                                            : std::min(state->played, length);
+}
+
+double Sound::Left() const {
+    if (!IsPlaying())
+        return 0;
+    return state->start.loop ? std::numeric_limits<double>::infinity() : state->length - state->played;
 }
 
 float Sound::Level() const {

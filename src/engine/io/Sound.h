@@ -54,6 +54,7 @@ public:
     void Pause(bool paused);
     void SetVolume(float volume);
     double Position() const;           // in the clip; loops begin again at 0
+    double Left() const;               // seconds until its end, which a loop never reaches
     float Level() const;               // of the clip at this moment, whatever the volume; 0 while paused
     float MeanSwing(int count) const;  // likewise
     float Loudness() const;            // its volume with the fade that is under way; 0 unless it sounds
