@@ -31,13 +31,31 @@ show_progress() {
     ((width == 0)) || printf '\r\e[K'
 }
 
+# alone PLACE COMMAND...: whoever comes while another is at that place waits for him, and says so. What the command
+# starts doesn't hold the place, and where nothing can be locked nobody waits.
+alone() (
+    exec 9<"$1"
+    flock -n 9 2>/dev/null || [ $? != 1 ] || {
+        echo "Another command installs or builds here. Waiting for it to end."
+        flock 9
+    }
+    "${@:2}" 9<&-
+)
+
+missing_packages() {
+    comm -23 <(sort -u "$root/cmake/packages.txt") \
+        <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u)
+}
+
 install_missing() {
     command -v dpkg-query >/dev/null || return 0  # no Debian: the build says what it lacks
-    local missing
-    missing=$(comm -23 <(sort -u "$root/cmake/packages.txt") \
-        <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u))
-    [ -n "$missing" ] || return 0
-    local as_root=
+    [ -z "$(missing_packages)" ] || alone /var/lib/dpkg install_packages
+}
+
+install_packages() {
+    local missing as_root=
+    missing=$(missing_packages)
+    [ -n "$missing" ] || return 0  # the one before has installed them
     if [ "$(id -u)" != 0 ]; then
         if ! command -v sudo >/dev/null; then
             printf 'These packages are missing, and neither root nor sudo is there to install them:\n%s\n' "$missing" >&2
@@ -62,8 +80,10 @@ jobs_at_once() {
     echo $((running > cores ? (cores + 1) / 2 : cores))
 }
 
-# build FOLDER "CMAKE OPTIONS" TARGET...
-build() {
+# build FOLDER "CMAKE OPTIONS" TARGET...: build/play is guarded by the file ./play, build/test by ./test.
+build() { alone "$root/$1" build_targets "$@"; }
+
+build_targets() {
     local folder=$root/build/$1 options=$2 processor_minutes=100
     shift 2
     # It is full of the paths that it was configured with, and a moved or copied one would go back to them.
