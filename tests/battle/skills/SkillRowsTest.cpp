@@ -5,6 +5,7 @@
 #include <set>
 #include <sstream>
 
+#include "battle/field/FieldUnits.h"
 #include "battle/kernel/GameTime.h"
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/skills/FieldSkillInfo.h"
@@ -182,14 +183,24 @@ TEST(SkillRows, ASpecialAttackBeginsWithWhatStrikesOnlySomeOpponents) {
 // Not every ailment wakes an ability that cures them all: what came after the last that does would stay.
 TEST(SkillRows, WhatAStrayInflictsLastWakesACure) {
     const Arena tables;
+    engine::Scenes::CreateEmpty("Status");
+    StatusManager& status = engine::CreateNode("Unit").Add<StatusManager>();
     for (const auto& row : MasterDataStore::GetActiveSkillData()) {
         if (!IsForEnemies(row->id))
             continue;
         const auto parts = ActiveSkillInfo::Create(static_cast<int>(row->id), 1)->parts;
-        const auto last = std::find_if(parts.rbegin(), parts.rend(), [](const auto& part) {
-            return part->type == SkillPartType::BUFF && !part->targetSameSide;
-        });
-        EXPECT_TRUE(last == parts.rend() || SkillBuffs::IsDebuffSkillPart(**last)) << row->id;
+        engine::Shared<SkillPartInfo> last;
+        for (const auto& part : parts) {
+            if (part->type != SkillPartType::BUFF || part->targetSameSide)
+                continue;
+            last = part;
+            status.AddBuffPart(part);
+            EXPECT_EQ(status.GetDeBuffStatusList().size() + status.GetDownStatusList().size(), 1)
+                << part->name << " can't be cured";
+            status.RemoveBuffPart(part);
+            EXPECT_NE(KindOf(*part), PartKind::Neither) << part->name << " has no colour in an area";
+        }
+        EXPECT_TRUE(!last || SkillBuffs::IsDebuffSkillPart(*last)) << row->id;
     }
 }
 
