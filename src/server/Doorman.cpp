@@ -4,10 +4,12 @@
 #include <linux/sock_diag.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdio>
 #include <fstream>
 #include <sstream>
 #include <string>
+#include <system_error>
 
 #include "engine/base/Log.h"
 
@@ -35,7 +37,12 @@ Doorman::Doorman(int asker) : asker(asker) {
     // What works shows with a socket of its own, which is connected with itself.
     const int own = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    bind(own, reinterpret_cast<sockaddr*>(&address), sizeof address);
+    if (bind(own, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0) {
+        const int reason = errno;
+        close(own);
+        close(asker);
+        throw std::system_error(reason, std::generic_category(), "127.0.0.1 has no free port");
+    }
     address = Address(getsockname, own);
     connect(own, reinterpret_cast<sockaddr*>(&address), sizeof address);
     for (const auto way : {&Doorman::Ask, &Doorman::Search})

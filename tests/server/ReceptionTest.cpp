@@ -2,6 +2,7 @@
 #include <sys/fsuid.h>
 
 #include <chrono>
+#include <fstream>
 
 #include "engine/base/Content.h"
 #include "server/Doorman.h"
@@ -91,6 +92,19 @@ TEST(Doorman, KnowsOnlyProgramsOfTheSameUserThatAreStillThere) {
         EXPECT_EQ(asking.Knows(line), isKnown) << who;
         EXPECT_EQ(searching.Knows(line), isKnown) << who;
     }
+}
+
+TEST(Doorman, DoesNotServeEverybodyWhenNoPortIsFree) {
+    std::thread([] {
+        const bool isAlone = unshare(CLONE_NEWNET) == 0;  // this thread, with ports of its own
+        if (!isAlone ||
+            !(std::ofstream("/proc/sys/net/ipv4/ip_local_port_range") << "2000 2000" << std::flush))
+            GTEST_SKIP() << "only root can do that";
+        const int last = SocketOf(geteuid());
+        ASSERT_EQ(listen(last, 9), 0);
+        EXPECT_THROW(server::Doorman(), std::system_error);
+        close(last);
+    }).join();
 }
 
 TEST_F(Served, OtherUsersAreNotServed) {
