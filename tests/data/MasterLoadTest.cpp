@@ -111,22 +111,23 @@ TEST(MasterLoad, NeverWritesAndAnswersNothingOnceClosed) {
     EXPECT_THROW(store.DatabaseTables(), engine::DataError);
 }
 
-TEST(MasterLoad, RowsThatShareAPageCannotFillTheMemory) {
-    constexpr size_t pageSize = 512, root = pageSize, countAt = root + 3, cellsAt = root + 12;
-    auto bytes = DatabaseOf(
-        "pragma page_size = 512; create table t (id integer primary key, name);"
-        "insert into t values (1, printf('%.*c', 100000, 'x'));"
-        "with recursive n (id) as (select 2 union all select id + 1 from n where id < 999)"
-        "insert into t select id, 'short' from n");
-    const auto cell = [&](size_t number) {
-        const size_t at = cellsAt + 2 * number;
-        return bytes.begin() + root + bytes[at] * 256 + bytes[at + 1];
-    };
-    for (size_t i = 1; i < bytes[countAt] * 256u + bytes[countAt + 1]; ++i)
-        std::copy_n(cell(0), 4, cell(i));  // the number of its page
+TEST(MasterLoad, RowsTakeRoomAlsoForTextsThatTheyHaveOnlyByDefault) {
+    constexpr size_t count = 1000;
+    std::string words;
+    for (int i = 0; i < 34; ++i)
+        words += "灯";
+    const auto bytes = DatabaseOf(
+        "create table t (id integer primary key); with recursive n (id) as (select 1 union all select id + 1 "
+        "from n where id < " +
+        std::to_string(count) + ") insert into t select id from n; alter table t add name default '" + words +
+        "'");
+    const SqlDataStore store(bytes);
     MasterTable<MasterChapterData> rows;
-    EXPECT_THAT([&] { SqlDataStore(bytes).Fetch("t", rows); },
-                testing::ThrowsMessage<engine::DataError>(testing::HasSubstr("more than its database")));
+    const size_t taken = store.Fetch("t", rows);
+    EXPECT_EQ(rows.Find(count)->name, words);
+    EXPECT_GT(taken, count * (sizeof(MasterChapterData) + words.size()));
+    EXPECT_THAT([&] { store.Fetch("t", rows, taken - 1); },
+                testing::ThrowsMessage<engine::DataError>(testing::HasSubstr("too much memory")));
 }
 
 TEST(MasterLoad, RefusesATableThatDoesNotFit) {
@@ -139,8 +140,6 @@ TEST(MasterLoad, RefusesATableThatDoesNotFit) {
     fails("create table t (id); insert into t values (3), (3)");
     fails("create view t as with recursive n (id) as (select 1 union all select id from n) select id from n");
     fails("create table t (id, name text as (printf('%.*c', 9, 'x'))); insert into t (id) values (1)");
-    fails("create table t (id); insert into t values (1); alter table t add name default '" +
-          std::string(1000, 'x') + "'");
     MasterTable<MasterChapterData> rows;
     const std::vector<uint8_t> noise(4096, 7);
     EXPECT_THROW(SqlDataStore(noise).Fetch("t", rows), engine::DataError);
@@ -243,6 +242,23 @@ TEST_F(MasterFolder, KeepsTheOldTablesWhenALoadFails) {
         cartoons[i] = static_cast<char>(cartoons[i] ^ 1);
     engine::Files::Write(Path("cartoons.db"), cartoons);
     fails("damaged");
+}
+
+TEST_F(MasterFolder, AllTablesShareTheirRoom) {
+    ExpectErrors("too much memory");
+    const auto most = [](const std::string& table) {  // two thirds of it
+        return "create table " + table +
+               " (id integer primary key); with recursive n (id) as (select 1 union all " +
+               "select id + 1 from n where id < 1000) insert into " + table +
+               " select id from n; alter table " + table + " add name default '" +
+               std::string(SqlDataStore::MostMemory / 1500, 'x') + "';";
+    };
+    Write("cards.db", most("cards") +
+                          "create table card_levels (id); create table evolution_recipes (id);"
+                          "create table special_attack_cards (id)");
+    EXPECT_NO_THROW(MasterDataStore::Init(true));
+    Write("characters.db", most("characters") + "create table familiarity_levels (id)");
+    EXPECT_THROW(MasterDataStore::Init(true), MasterDBNotCreateException);
 }
 
 TEST_F(MasterFolder, GivesToolsAReadableCopyUnderAnotherName) {

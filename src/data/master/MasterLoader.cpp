@@ -52,6 +52,7 @@ std::shared_ptr<MasterDataContainer> LoadMasterData(const std::filesystem::path&
     std::string file;
     std::optional<gk::Bytes> bytes;
     std::unique_ptr<SqlDataStore> database;
+    size_t room = SqlDataStore::MostMemory;
     for (const TableSource& source : TableSources()) {
         if (source.file != file) {
             file = source.file;
@@ -62,7 +63,7 @@ std::shared_ptr<MasterDataContainer> LoadMasterData(const std::filesystem::path&
             database = std::make_unique<SqlDataStore>(*bytes);
         }
         try {
-            database->Fetch(source.table, container->Table(source.name));
+            room -= database->Fetch(source.table, container->Table(source.name), room);
         } catch (const engine::DataError& error) {
             engine::LogError(error.what());
             throw MasterDBNotCreateException(error.what(), file);

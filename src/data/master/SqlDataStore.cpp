@@ -49,16 +49,12 @@ bool Step(sqlite3* connection, const Statement& statement) {
     return state == SQLITE_ROW;
 }
 
-constexpr int LongestDefault = 100;
-
-// The tables come from a server. What a column computes, or holds in every row that lacks it, could be
-// without end in a small file.
+// The tables come from a server, and what a column computes could be without end.
 Statement SelectAll(sqlite3* connection, std::string_view table) {
-    constexpr int hidden = 6, byDefault = 4;
+    constexpr int hidden = 6;
     const Statement columns = Prepare(connection, "pragma table_xinfo(" + Quoted(table) + ")");
     while (Step(connection, columns))
-        if (sqlite3_column_int(columns.get(), hidden) ||
-            sqlite3_column_bytes(columns.get(), byDefault) > LongestDefault)
+        if (sqlite3_column_int(columns.get(), hidden))
             throw DataError("the table " + std::string(table) + " has a column that makes up its values");
     return Prepare(connection, "select * from " + Quoted(table));
 }
@@ -180,7 +176,7 @@ struct Column {
     ptrdiff_t offset;
     Read read;
     const Type* type;
-    bool mayBeLong;
+    bool isNumber;
 };
 
 std::vector<Column> Match(sqlite3_stmt* statement, const engine::Class& record) {
@@ -191,9 +187,15 @@ std::vector<Column> Match(sqlite3_stmt* statement, const engine::Class& record) 
             continue;
         const Type& type = member->type();
         const bool isNumber = type.kind == Kind::Int || type.kind == Kind::Enum || type.kind == Kind::Real;
-        columns.push_back({i, member->offset, ReaderOf(type), &type, !isNumber});
+        columns.push_back({i, member->offset, ReaderOf(type), &type, isNumber});
     }
     return columns;
+}
+
+// What a row takes at least, with its places in the heap and in the lists of its table.
+size_t SizeWithoutTexts(const engine::Class& record) {
+    constexpr size_t lastMemberAndPlaces = 100;
+    return std::ranges::max(record.members, {}, &engine::Member::offset).offset + lastMemberAndPlaces;
 }
 
 std::map<std::string, std::unique_ptr<SqlDataStore>, std::less<>>& Connections() {
@@ -263,32 +265,30 @@ void SqlDataStore::Close() {
     sqlite3_close(std::exchange(connection, nullptr));
 }
 
-void SqlDataStore::Fetch(std::string_view table, MasterRows& rows) const {
+size_t SqlDataStore::Fetch(std::string_view table, MasterRows& rows, size_t room) const {
     const Statement statement = SelectAll(connection, table);
     const std::vector<Column> columns = Match(statement.get(), rows.RecordClass());
     std::vector<MasterRows::Record> records;
-    // Rows that share their pages could be without end, too.
-    constexpr int smallestRow = 6;
-    sqlite3_int64 left = 0;
-    sqlite3_serialize(connection, "main", &left, SQLITE_SERIALIZE_NOCOPY);  // only tells the size
+    const size_t rowSize = SizeWithoutTexts(rows.RecordClass());
+    size_t taken = 0;
     while (Step(connection, statement)) {
-        left -= smallestRow;
+        taken += rowSize;
         records.push_back(rows.NewRecord());
         auto* const record = static_cast<char*>(records.back().get());
         for (const Column& column : columns) {
-            if (sqlite3_column_type(statement.get(), column.number) == SQLITE_NULL)
+            if (sqlite3_column_type(statement.get(), column.number) == SQLITE_NULL) {
                 ReadNull(record + column.offset, *column.type);
-            else
-                column.read(statement.get(), column.number, record + column.offset, *column.type);
-            if (column.mayBeLong) {
-                const int size = sqlite3_column_bytes(statement.get(), column.number);
-                left -= size > LongestDefault ? size / 2 : 0;  // it may stand there in another encoding
+                continue;
             }
+            column.read(statement.get(), column.number, record + column.offset, *column.type);
+            if (!column.isNumber)
+                taken += static_cast<size_t>(sqlite3_column_bytes(statement.get(), column.number));
         }
-        if (left < 0)
-            throw DataError("the table " + std::string(table) + " holds more than its database");
+        if (taken > room)
+            throw DataError("the table " + std::string(table) + " takes too much memory");
     }
     rows.Fill(std::move(records));
+    return taken;
 }
 
 void SqlDataStore::InsertOrReplace(std::string_view table, const engine::Class& record, const void* data) {

@@ -31,11 +31,14 @@ public:
     // Whatever is asked of it afterwards throws DataError.
     void Close();
 
-    // Reads the whole table. A column fills the member of exactly its name; columns without a member are
-    // skipped, members without a column keep their first value, and a NULL is zero or nothing. Records, lists
-    // and maps are stored as blobs of JSON. Throws DataError when the table is missing or damaged or a value
-    // does not fit; `rows` is then unchanged.
-    void Fetch(std::string_view table, MasterRows& rows) const;
+    // What downloaded tables may take in memory, all together. A small file can hold rows without end.
+    static constexpr size_t MostMemory = 64 << 20;
+
+    // Reads the whole table, and returns what it takes of that room. A column fills the member of exactly its
+    // name; columns without a member are skipped, members without a column keep their first value, and a NULL
+    // is zero or nothing. Records, lists and maps are stored as blobs of JSON. Throws DataError when the
+    // table is missing, damaged or too large, or a value does not fit; `rows` is then unchanged.
+    size_t Fetch(std::string_view table, MasterRows& rows, size_t room = MostMemory) const;
     // Does nothing without a record. As no store is open for writing, the database refuses with a DataError.
     template <class T>
     void InsertOrReplace(std::string_view table, const T* data) {
