@@ -58,25 +58,30 @@ bool ReadSwitch(Arguments& read, const std::string& word) {
 }
 
 bool ReadSize(play::ClientOptions& client, const std::string& size) {
-    return std::sscanf(size.c_str(), "%dx%d", &client.width, &client.height) == 2 && client.width > 0 &&
-           client.height > 0;
+    size_t end = 0;
+    return std::sscanf(size.c_str(), "%5dx%5d%zn", &client.width, &client.height, &end) == 2 &&
+           end == size.size() && client.width > 0 && client.height > 0;
 }
 
-void ReadOption(Arguments& read, const std::string& word, const std::string& value) {
+// False when the word means nothing, or that value nothing to it.
+bool ReadOption(Arguments& read, const std::string& word, const std::string& value) {
+    if (word == "--size")
+        return ReadSize(read.client, value);
+    if (word == "--seed")
+        return engine::ReadText(read.client.seed, value);
     if (word == "--script")
         read.script = value;
     else if (word == "--scene")
         read.scene = value;
-    else if (word == "--seed")
-        read.client.seed = std::stoull(value);
     else if (word == "--content")
         read.content.push_back(value);
     else if (word == "--folder")
         read.client.folder = value;
     else if (word == "--server")
         read.client.apiServer = value;
-    else if (word != "--size" || !ReadSize(read.client, value))
-        throw std::invalid_argument(word + " " + value);
+    else
+        return false;
+    return true;
 }
 
 Arguments Read(int count, char** words) {
@@ -87,7 +92,8 @@ Arguments Read(int count, char** words) {
             continue;
         if (i + 1 == count)
             throw std::invalid_argument(word);
-        ReadOption(read, word, words[++i]);
+        if (const std::string value = words[++i]; !ReadOption(read, word, value))
+            throw std::invalid_argument(word + " " + value);
     }
     if (!read.content.empty())
         read.client.content = read.content;
