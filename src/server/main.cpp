@@ -3,6 +3,7 @@
 
 #include "engine/base/Content.h"
 #include "engine/base/Files.h"
+#include "engine/base/Heap.h"
 #include "engine/base/Log.h"
 #include "server/Server.h"
 
@@ -45,6 +46,7 @@ server::Options Read(int count, char** words) {
 }  // namespace
 
 int main(int count, char** words) {
+    engine::Heap::Prepare();
     // Threads that start from here on leave these signals to this one.
     sigset_t ends;
     sigemptyset(&ends);
