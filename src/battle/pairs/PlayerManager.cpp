@@ -99,8 +99,9 @@ PlayerChara* PlayerManager::GetSkillButtonForTap(engine::Vec2 tap) const {
     const ISAButtonsView& buttons = BattleMainSceneController::GameController()->battleUI->SAButtonCtr();
     PlayerChara* nearest = nullptr;
     float shortest = ButtonReach;
+    const int touched = buttons.ButtonAt(tap);
     for (const auto& [pairId, pair] : Pairs) {
-        const float distance = (buttons.GetButtonPosition(pairId) - tap).Length();
+        const float distance = pairId == touched ? 0 : (buttons.GetButtonPosition(pairId) - tap).Length();
         if (distance < shortest && pair->charaFront->activeSkill) {
             shortest = distance;
             nearest = pair->charaFront.get();

@@ -12,6 +12,7 @@ COMPONENT(TouchProcess)
 
 using engine::Camera;
 using engine::Input;
+using engine::InputEvent;
 using engine::Vec2;
 
 Vec2 TouchInfo::WorldPoisition() const {
@@ -37,29 +38,23 @@ void TouchProcess::UnregisterGesture(const std::shared_ptr<TouchListener>& gestu
 void TouchProcess::OnUpdate() {
     touchInfo.IsDown = touchInfo.IsUp = touchInfo.IsDrag = false;
     // This also ends a tap so short that it left no trace.
-    if (!Input::IsDown() && ProcessingListener)
+    if (!Input::IsDown() && !Input::WentUp() && ProcessingListener)
         ProcessingListener->OnTouchUp(touchInfo);
-
-    ReadFinger();
-    if (touchInfo.IsDown)
-        DoDown();
-    if (touchInfo.IsDrag && ProcessingListener)
-        DoDrag();
-    if (touchInfo.IsUp && ProcessingListener && !trace.empty())
-        DoUp();
+    // A quick finger touches, moves and lets go within one frame.
+    for (const InputEvent& event : Input::Events()) {
+        if (event.kind == InputEvent::Press)
+            DoDown(event.point);
+        else if (event.kind == InputEvent::Release)
+            DoUp(event.point);
+    }
+    if (Input::IsDown())
+        DoDrag(Input::Position());
 }
 
-void TouchProcess::ReadFinger() {
-    touchInfo.IsDown = Input::WentDown();
-    touchInfo.IsUp = Input::WentUp();
-    touchInfo.IsDrag = Input::IsDown();
-    if (!touchInfo.IsDown && !touchInfo.IsUp && !touchInfo.IsDrag)
-        return;
-    touchInfo.DeltaPosition = touchInfo.IsDown ? Vec2() : Input::Position() - touchInfo.ScreenPosition;
-    touchInfo.ScreenPosition = Input::Position();
-}
-
-void TouchProcess::DoDown() {
+void TouchProcess::DoDown(Vec2 point) {
+    touchInfo.IsDown = true;
+    touchInfo.DeltaPosition = {};
+    touchInfo.ScreenPosition = point;
     const auto taker = std::find_if(listeners.begin(), listeners.end(), [&](const auto& listener) {
         return listener->IsTouchProcess(touchInfo);
     });
@@ -72,7 +67,12 @@ void TouchProcess::DoDown() {
     ProcessingListener->OnTouchDown(touchInfo);
 }
 
-void TouchProcess::DoDrag() {
+void TouchProcess::DoDrag(Vec2 point) {
+    touchInfo.IsDrag = true;
+    touchInfo.DeltaPosition = point - touchInfo.ScreenPosition;
+    touchInfo.ScreenPosition = point;
+    if (!ProcessingListener)
+        return;
     trace.push_back({touchInfo.ScreenPosition, engine::Time::delta});
     if (trace.size() > TRACE_QUE_COUNT)
         trace.pop_front();
@@ -83,7 +83,12 @@ void TouchProcess::DoDrag() {
     ProcessingListener->OnDrag(touchInfo);
 }
 
-void TouchProcess::DoUp() {
+void TouchProcess::DoUp(Vec2 point) {
+    if (point != touchInfo.ScreenPosition)
+        DoDrag(point);
+    touchInfo.IsUp = true;
+    if (!ProcessingListener || trace.empty())
+        return;
     if (touchInfo.DragDistance.Length() >= FlickDistance)
         ProcessingListener->OnFlick(touchInfo, touchInfo.DragDistance);
     else

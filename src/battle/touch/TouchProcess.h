@@ -28,10 +28,9 @@ private:
         float time;
     };
 
-    void ReadFinger();
-    void DoDown();
-    void DoDrag();
-    void DoUp();
+    void DoDown(engine::Vec2 point);
+    void DoDrag(engine::Vec2 point);
+    void DoUp(engine::Vec2 point);
 
     std::vector<std::shared_ptr<TouchListener>> listeners;
     std::shared_ptr<TouchListener> ProcessingListener;

@@ -29,6 +29,7 @@ struct ISAButtonsView {
     virtual void UpdateRespawnInfo(int index, float time, float total) = 0;
     virtual void SelectButton(int index) = 0;
     virtual engine::Vec2 GetButtonPosition(int index) const = 0;  // in the world; zero without a button
+    virtual int ButtonAt(engine::Vec2 point) const = 0;           // whose is seen there in the world; or -1
 };
 
 // All that the rules of a battle show around the field.

@@ -30,21 +30,44 @@ struct Attacks : testing::Test, Show {
 
 TEST(Swipe, FiresOnceWhenTheKnobGetsHighEnough) {
     const struct {
-        float height, flick;
+        float height, slip;
         int fired;
     } swipes[] = {{49, 0, 0}, {50, 0, 1}, {300, 40, 1}, {-80, 0, 0}, {30, 2, 0}, {90, -55, 1}};
-    for (const auto& [height, flick, fired] : swipes) {
+    for (const auto& [height, slip, fired] : swipes) {
         Show show;
         show.Begin();
         show.Controller().SetSkillPoint(100);
         const SAButtonManager& button = *show.Ui().saButtonCtr->Find(0);
-        show.Swipe(*button.node, height, flick);
+        show.RestingSwipe(*button.node, height, slip);
         EXPECT_LE(button.dragObj->Position().y, 200);
         show.Wait(3);
-        EXPECT_EQ(show.Controller().TotalActiveSkillCount(), fired) << height << " " << flick;
+        EXPECT_EQ(show.Controller().TotalActiveSkillCount(), fired) << height << " " << slip;
         EXPECT_EQ(button.GetState(), fired ? ButtonState::CoolDown : ButtonState::Ready);
         EXPECT_EQ(button.dragObj->Position().y, 0);
     }
+}
+
+// Touch and movement fall into one frame, and the finger may come down anywhere on the face or the arrows.
+TEST_F(Attacks, AQuickSwipeFiresWhereverItBeginsOnTheButton) {
+    BeginReady();
+    Wait(0.5);  // until the arrows show
+    int fired = 0;
+    for (const engine::Vec2 start : {engine::Vec2{0, 0}, {80, -30}, {-30, 140}})
+        for (const auto& [frame, every] :
+             {std::pair{FrameTime, engine::Swipe::usual}, {2 * FrameTime, engine::Swipe::fastMouse}}) {
+            engine::Swipe swipe(engine::LocalToScreen(*Button().node, start),
+                                engine::LocalToScreen(*Button().node, start + engine::Vec2{10, 150}), 0.1,
+                                every);
+            while (swipe.Report(frame))
+                engine::World::Current().Frame(frame);
+            EXPECT_TRUE(Until([&] { return Used() == fired + 1; }, 3))
+                << start.x << " " << start.y << " " << frame;
+            fired = Used();
+            Pair().charaFront->ActiveSkillCoolEndTime = -1;
+            Controller().SetSkillPoint(100);
+            ASSERT_TRUE(Until([] { return Button().GetState() == ButtonState::Ready; }));
+            Wait(0.5);
+        }
 }
 
 TEST_F(Attacks, OnlyAButtonWhoseCostIsCoveredTakesASwipe) {

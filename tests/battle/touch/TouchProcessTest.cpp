@@ -16,8 +16,14 @@ struct Ear : TouchListener {
 
     int Order() const override { return order; }
     bool IsTouchProcess(const TouchInfo&) override { return accepts; }
-    void OnTouchDown(const TouchInfo&) override { Hear("down "); }
-    void OnDrag(const TouchInfo&) override { Hear("drag "); }
+    void OnTouchDown(const TouchInfo& info) override {
+        Hear("down ");
+        down = info.ScreenPosition.x;
+    }
+    void OnDrag(const TouchInfo& info) override {
+        Hear("drag ");
+        last = info.ScreenPosition.x;
+    }
     void OnFlick(const TouchInfo&, engine::Vec2 diff) override {
         Hear("flick" + std::to_string(int(diff.x)) + " ");
     }
@@ -28,6 +34,7 @@ struct Ear : TouchListener {
     int order;
     bool accepts;
     std::string heard;
+    float down = 0, last = 0;  // where the finger was
 };
 
 struct Finger : testing::Test {
@@ -62,7 +69,7 @@ TEST_F(Finger, AFlickIsAHundredPixelsWithinTheLastTwentyFrames) {
     for (const auto& [pixels, restingFrames, end] : cases) {
         ear->heard.clear();
         Swipe(pixels, restingFrames);
-        EXPECT_EQ(ear->heard, "down drag up " + end + " up ");
+        EXPECT_EQ(ear->heard, "down drag " + end + " up ");
     }
 }
 
@@ -72,6 +79,26 @@ TEST_F(Finger, ATapWithinOneFrameEndsInTheNext) {
     Input::Release({5, 5});
     Frames(2);
     EXPECT_EQ(ear->heard, "down up ");
+}
+
+TEST_F(Finger, TouchesWithinOneFrameAreToldFromWhereTheyBeganToWhereTheyEnded) {
+    const auto ear = Listen();
+    Input::Press({10, 0});
+    Input::Move({20, 0});
+    Input::Release({30, 0});
+    Frames(1);
+    EXPECT_EQ(ear->heard, "down drag calm up ");
+    EXPECT_EQ(ear->down, 10);
+    EXPECT_EQ(ear->last, 30);
+
+    Input::Press({40, 0});
+    Frames(1);
+    Input::Release({40, 0});
+    Input::Press({50, 0});
+    ear->heard.clear();
+    Frames(1);
+    EXPECT_EQ(ear->heard, "calm up down drag ");
+    EXPECT_EQ(ear->down, 50);
 }
 
 TEST_F(Finger, ATouchGoesToTheFirstWhoWantsItAlone) {

@@ -5,6 +5,8 @@
 #include "battle/kernel/BattleUtil.h"
 #include "data/master/CardTables.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Graphic.h"
 #include "engine/scene/World.h"
 
 using namespace engine;
@@ -81,6 +83,16 @@ void SAButtonContainer::SelectButton(int index) {
 Vec2 SAButtonContainer::GetButtonPosition(int index) const {
     const SAButtonManager* button = Find(index);
     return button ? button->node->WorldPosition().XY() : Vec2{};
+}
+
+int SAButtonContainer::ButtonAt(Vec2 point) const {
+    const auto seen = GraphicsAt(Camera::Main()->WorldToScreen(point));
+    const SAButtonManager* button =
+        seen.empty() ? nullptr : seen.front()->node->GetInParents<SAButtonManager>();
+    for (const auto& [index, item] : buttons)
+        if (item.bm == button)
+            return index;
+    return -1;
 }
 
 void SAButtonContainer::PlaceCircle() {

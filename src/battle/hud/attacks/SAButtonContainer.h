@@ -21,6 +21,7 @@ public:
     void UpdateRespawnInfo(int index, float time, float total) override;
     void SelectButton(int index) override;
     engine::Vec2 GetButtonPosition(int index) const override;
+    int ButtonAt(engine::Vec2 point) const override;
 
     // Buttons that wait for their cool time or their pair stay as they are.
     void UpdateButtonState(float spValue);

@@ -30,6 +30,7 @@ public:
     void UpdateRespawnInfo(int index, float time, float total) override;
     void SelectButton(int index) override { selected = index; }
     engine::Vec2 GetButtonPosition(int index) const override;
+    int ButtonAt(engine::Vec2) const override { return -1; }
 
 private:
     void Change(int index, State state, float time = 0, float total = 0);
