@@ -1,5 +1,7 @@
 #include "battle/touch/SelectPairTouchListener.h"
 
+#include <limits>
+
 #include "app/text/Format.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/field/BattleAbilityAreaController.h"
@@ -27,7 +29,8 @@ using engine::Vec2;
 using Cell = BattleGridManager::PositionSet;
 using GridPos = BattleGridManager::GridPos;
 
-constexpr float TapRadius = 0.1f;
+constexpr float TapRadius = 0.25f;  // a finger slips as it taps
+constexpr float SameHeight = 0.3f;  // and strays as it is drawn straight ahead
 constexpr float FingerBelowFeet = 0.3f;
 constexpr engine::Color White{1, 1, 1, 1};
 
@@ -35,19 +38,23 @@ bool IsAuto() {
     return UserManager::Cache().AutoBattle;
 }
 
-// Figures overlap the line behind them: the one whose middle is nearest wins.
+float ToFace(const PlayerChara& chara, Vec2 point) {
+    constexpr Vec2 Face{0, 1.4f};
+    return (chara.Position() + Face - point).Length();
+}
+
+float ToFace(const PlayerPair& pair, Vec2 point) {
+    const float toFront = ToFace(*pair.charaFront, point);
+    return pair.charaBack ? std::min(toFront, ToFace(*pair.charaBack, point)) : toFront;
+}
+
+// Figures overlap the line behind them, but hide no face: the nearest one is meant.
 PlayerPair* PairAt(Vec2 point) {
     PlayerPair* nearest = nullptr;
-    float shortest = 0;
     for (const engine::Area* area : engine::AreasAt(point, "TouchCharaObject")) {
         auto* pair = area->node->GetInParents<PlayerPair>();
-        if (!pair || pair->IsDead())
-            continue;
-        const float distance = (pair->Position() + area->offset - point).Length();
-        if (!nearest || distance < shortest) {
+        if (pair && !pair->IsDead() && (!nearest || ToFace(*pair, point) < ToFace(*nearest, point)))
             nearest = pair;
-            shortest = distance;
-        }
     }
     return nearest;
 }
@@ -72,27 +79,24 @@ const Cell* CellOf(const Enemy& enemy) {
     return cell && IsOpenToPairs(cell->PosX) ? cell : nullptr;
 }
 
-// How far a figure reaches down, since one that covers several lines stands on the lowest. Pairs stand before
-// it there: a finger on one of them means the pair.
-float DepthAt(Vec2 point, const Enemy& enemy) {
-    const int lines = PairAt(point) ? 0 : std::min(static_cast<int>(enemy.sizeType), enemy.currentGameY);
-    return static_cast<float>(lines) * BattleGridManager::LineH;
+// Its size follows from where blows hit it.
+bool IsOnFigure(const Enemy& enemy, Vec2 fromFeet) {
+    const float size = enemy.hitEffectHeigh;
+    return std::abs(fromFeet.x) < 1.4f * size && fromFeet.y > -FingerBelowFeet && fromFeet.y < 3.4f * size;
 }
 
-// As for pairs, among the enemies whom a pair can reach.
+// As for pairs, among the enemies whom a pair can reach. Null when a pair's face is nearer.
 Enemy* EnemyAt(Vec2 point) {
     Enemy* nearest = nullptr;
-    float shortest = 0;
+    const PlayerPair* pair = PairAt(point);
+    float shortest = pair ? ToFace(*pair, point) : std::numeric_limits<float>::max();
     for (const auto& enemy : Enemies().All()) {
-        const float middle = enemy->hitEffectHeigh;
-        const Vec2 fromFeet = point - enemy->Position();
-        const bool isOnFigure = std::abs(fromFeet.x) < middle &&
-                                fromFeet.y > -FingerBelowFeet - DepthAt(point, *enemy) &&
-                                fromFeet.y < 2 * middle;
-        if (!isOnFigure || enemy->IsDead() || !CellOf(*enemy))
-            continue;
-        const float distance = (fromFeet - Vec2{0, middle}).Length();
-        if (!nearest || distance < shortest) {
+        // One that covers several lines stands on the lowest.
+        constexpr Vec2 OneLine{BattleGridManager::lineBufW, BattleGridManager::LineH};
+        const int linesDown = std::min(static_cast<int>(enemy->sizeType), enemy->currentGameY);
+        const Vec2 fromFeet = point - enemy->Position() + OneLine * static_cast<float>(linesDown);
+        const float distance = (fromFeet - Vec2{0, 2 * enemy->hitEffectHeigh}).Length();
+        if (distance < shortest && IsOnFigure(*enemy, fromFeet) && !enemy->IsDead() && CellOf(*enemy)) {
             nearest = enemy.get();
             shortest = distance;
         }
@@ -133,6 +137,18 @@ void Deselect(PlayerPair& pair) {
 void MarkForSwitch(PlayerPair& pair, bool marked) {
     BattleUtil::Paint(pair, marked ? SelectPairTouchListener::SWITCH_TARGET_COLOR : White);
     pair.ShowTeamSwitchIcon(marked);
+}
+
+// The cell of the pair under the finger, or the one behind it. Even before a free cell a figure leaves its
+// middle within reach.
+const Cell* CellOfPairAt(Vec2 point, const PlayerPair& dragged, Vec2 ground) {
+    const Cell* behind = CellAt(ground);
+    const PlayerPair* pair = PairAt(point);
+    const Cell* stand = pair && pair != &dragged ? Grid().GetPairPositionSet(pair->PairId) : nullptr;
+    if (!stand || !behind || behind->ExistPairId != -1)
+        return stand ? stand : behind;
+    const float toMiddle = (BattleGridManager::GetPosition(behind->PosX, behind->PosY) - ground).Length();
+    return ToFace(*pair->charaFront, point) < toMiddle ? stand : behind;
 }
 
 // Who walks in from beyond the field counts as on its edge.
@@ -218,6 +234,7 @@ void SelectPairTouchListener::PickUp(PlayerPair& pair) {
 
 void SelectPairTouchListener::Select(PlayerPair& pair) {
     selected = &pair;
+    heldHeight = pair.Position().y;
     isHolding = true;
     pair.EndChase();
     pair.FocusMsg->OnFocus();
@@ -242,21 +259,33 @@ void SelectPairTouchListener::OnDrag(const TouchInfo& info) {
     Grid().GridTileColorChange();
     BattleAbilityAreaController::Instance()->ShowBattleArea(true, selected->PairId);
     if (HasMoved(info))
-        PointAt(info.WorldPoisition(), *selected);
+        Follow(info);
     MarkTargets(*selected);
 }
 
-void SelectPairTouchListener::PointAt(Vec2 point, PlayerPair& pair) {
-    Enemy* enemy = EnemyAt(point);
-    const Cell* cell = enemy ? CellOf(*enemy) : CellAt(point);
-    if (!cell)
-        return;
-    if (pair.Has(AilmentType::FORBID_MOVE))
+// A quick finger crosses several cells in one frame: the last one that counts is meant.
+void SelectPairTouchListener::Follow(const TouchInfo& info) {
+    if (selected->Has(AilmentType::FORBID_MOVE))
         return moveGrid.reset();
+    TouchInfo before = info;
+    before.ScreenPosition = info.ScreenPosition - info.DeltaPosition;
+    constexpr int Steps = 8;
+    for (int back = 0; back <= Steps; ++back)
+        if (PointAt(Lerp(info.WorldPoisition(), before.WorldPoisition(), back / float{Steps}), *selected))
+            return;
+}
+
+bool SelectPairTouchListener::PointAt(Vec2 point, PlayerPair& pair) {
+    Enemy* enemy = EnemyAt(point);
+    // Taken by the face and drawn straight ahead, it stays in its line.
+    const Vec2 ground = std::abs(point.y - downPos.y) < SameHeight ? Vec2{point.x, heldHeight} : point;
+    const Cell* cell = enemy ? CellOf(*enemy) : CellOfPairAt(point, pair, ground);
+    if (!cell)
+        return false;
     if (!enemy && cell->IsEnemy())
         enemy = Enemies().Find(cell->ExistEnemyId.front());
     if (cell->PosX == WaitColumn && !enemy)
-        return;
+        return false;
     moveGrid = {cell->PosX, cell->PosY};
     aimed = enemy;
     FieldManager::Instance()->HighlightLine(Grid().GetPosition(cell->PosX, cell->PosY));
@@ -267,6 +296,7 @@ void SelectPairTouchListener::PointAt(Vec2 point, PlayerPair& pair) {
     pair.isSercheTargetEnemy = enemy != nullptr;
     if (enemy)
         pair.sercheTargetEnemyId = enemy->EnemyID();
+    return true;
 }
 
 void SelectPairTouchListener::MarkTargets(const PlayerPair& pair) const {

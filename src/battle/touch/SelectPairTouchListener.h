@@ -24,7 +24,8 @@ private:
     bool HasMoved(const TouchInfo& info) const;
     void Select(PlayerPair& pair);
     void PickUp(PlayerPair& pair);
-    void PointAt(engine::Vec2 point, PlayerPair& pair);
+    void Follow(const TouchInfo& info);
+    bool PointAt(engine::Vec2 point, PlayerPair& pair);  // false where no pair can be sent
     void MarkTargets(const PlayerPair& pair) const;
     void PutDown();
     void Release(PlayerPair& pair, const TouchInfo& info);
@@ -32,6 +33,7 @@ private:
     bool isHolding = false;              // the finger is on a pair, whose reach shows
     engine::Ref<engine::Node> Dragging;  // the small figure under the finger
     engine::Vec2 downPos;
+    float heldHeight = 0;                                // of the pair's feet when it was touched
     engine::Ref<PlayerPair> selected;                    // outlasts the touch, but not the pair
     int hitPairId = -1;                                  // the pair under the finger
     std::optional<BattleGridManager::GridPos> moveGrid;  // the last cell of the drag that counted

@@ -7,7 +7,7 @@
 #include "battle/skills/SkillPartInfo.h"
 #include "battle/status/StatusManager.h"
 #include "battle/touch/MoveTargetMagicCircle.h"
-#include "engine/controls/Input.h"
+#include "engine/controls/Swipe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "tests/battle/Arena.h"
@@ -19,10 +19,12 @@ using engine::Vec2;
 namespace {
 
 // Two pairs, on the cells (8, 1) and (8, 2).
-struct PairTouch : testing::Test {
+struct Field {
     using Cell = std::pair<int, int>;
 
-    PairTouch() {
+    static constexpr Vec2 Face{0, 1.4f};  // from the feet
+
+    Field() {
         arena.AddCard(100020);
         arena.Begin();
         arena.Wait(1);
@@ -38,15 +40,19 @@ struct PairTouch : testing::Test {
         event(engine::Camera::Main()->WorldToScreen(point));
         arena.Wait(0.05);
     }
+    // As it does, it slips.
     void Tap(Vec2 point) {
         Finger(Input::Press, point);
-        Finger(Input::Release, point);
+        Finger(Input::Release, point + Vec2{0.15f, 0.1f});
     }
-    void Drag(int pairId, Cell to) {
-        Finger(Input::Press, Body(pairId));
-        Finger(Input::Move, Middle(to));
-        Finger(Input::Release, Middle(to));
+    void Drag(Vec2 from, Vec2 to, double seconds = 0.2, double every = engine::Swipe::usual,
+              double frame = Arena::FrameTime) {
+        const engine::Camera& camera = *engine::Camera::Main();
+        engine::Swipe swipe(camera.WorldToScreen(from), camera.WorldToScreen(to), seconds, every);
+        while (swipe.Report(frame))
+            engine::World::Current().Frame(frame);
     }
+    void Drag(int pairId, Cell to) { Drag(Body(pairId), Middle(to)); }
     static void Afflict(int pairId, AilmentType ailment) {
         const auto part = engine::MakeShared<SkillPartInfo>();
         part->buffType = BuffType::AilmentBuff;
@@ -74,8 +80,54 @@ struct PairTouch : testing::Test {
 
     Arena arena;
 };
+struct PairTouch : testing::Test, Field {};
 
 }  // namespace
+
+TEST(QuickDrag, SendsThePairWhereTheFingerLetsGo) {
+    constexpr float Column = BattleGridManager::LineW;
+    const Vec2 feet = Field::Middle({8, 1}), face = feet + Field::Face;
+    const struct {
+        const char* gesture;
+        Vec2 from, to;
+        Field::Cell goal;
+    } drags[] = {
+        {"far and down", feet + Vec2{0, 0.7f}, Field::Middle({4, 0}), {4, 0}},
+        {"by the face, straight ahead", face, face + Vec2{-3 * Column, 0.2f}, {5, 1}},
+        {"beyond the first column", face, face + Vec2{-6 * Column, 0}, {4, 1}},
+        {"beyond the last one", face, face + Vec2{3 * Column, 0}, {9, 1}},
+        {"from face to face", face, Field::Middle({8, 2}) + Field::Face, {8, 2}},
+    };
+    for (const auto& [frame, every] :
+         {std::pair{1.0 / 60, engine::Swipe::usual}, {1.0 / 30, engine::Swipe::fastMouse}})
+        for (const auto& [gesture, from, to, goal] : drags) {
+            Field field;
+            field.Drag(from, to, 0.1, every, frame);
+            const PlayerPair& pair = Arena::Pair(0);
+            EXPECT_EQ(Field::Cell(pair.targetGameX, pair.targetGameY), goal) << gesture << " " << frame;
+        }
+}
+
+TEST_F(PairTouch, AFingerTakesTheFigureWhoseFaceIsNearest) {
+    const std::tuple<int, float> touches[] = {{0, 0.3f}, {0, 2}, {1, 0.9f}, {1, 2.3f}};
+    for (const auto& [pairId, height] : touches) {
+        const Vec2 point = arena.Pair(pairId).Position() + Vec2{0, height};
+        Finger(Input::Press, point);
+        EXPECT_TRUE(arena.Pair(pairId).isTouching) << pairId << " " << height;
+        Finger(Input::Release, point);
+    }
+}
+
+TEST_F(PairTouch, BehindAPairTheMiddleOfAFreeCellStaysWithinReach) {
+    Drag(1, {6, 2});
+    arena.Wait(3);
+    Drag(1, {8, 2});
+    EXPECT_EQ(arena.Pair(1).targetGameY, 2);
+    EXPECT_FALSE(arena.Pair(0).IsMove());
+    Drag(Body(1), arena.Pair(0).Position() + Face);
+    EXPECT_EQ(arena.Pair(1).targetGameY, 1);
+    EXPECT_TRUE(arena.Pair(0).IsMove());
+}
 
 TEST_F(PairTouch, ADraggedPairWalksToAFreeCellOrChangesPlaces) {
     Drag(0, {6, 0});
@@ -211,7 +263,7 @@ TEST_F(PairTouch, WhoeverIsDroppedOntoAFigureGoesForItWhereverItWalks) {
     record.move_speed = 1;
     record.hit_effect_height = 0.7f;
     const Enemy& stray = arena.Spawn(record, 3, 0);
-    for (const float height : {0.1f, 0.7f, 1.3f}) {
+    for (const float height : {0.1f, 0.7f, 1.5f, 2.2f}) {
         arena.Wait(1.2);
         const Vec2 point = stray.Position() + Vec2{0, height};
         Finger(Input::Press, Body(0));
@@ -220,8 +272,8 @@ TEST_F(PairTouch, WhoeverIsDroppedOntoAFigureGoesForItWhereverItWalks) {
         EXPECT_TRUE(arena.Pair(0).isTargetEnemy) << height;
         EXPECT_EQ(arena.Pair(0).targetEnemyId, stray.EnemyID()) << height;
     }
-    // The cell behind the figure is still within reach.
-    const Vec2 behind{stray.Position().x, Middle({5, 1}).y};
+    // The cell behind the figure is within reach beside it.
+    const Vec2 behind{stray.Position().x - 1.1f, Middle({5, 1}).y};
     Finger(Input::Press, Body(0));
     Finger(Input::Move, behind);
     Finger(Input::Release, behind);
@@ -352,9 +404,7 @@ TEST_F(PairTouch, AnAngryPairOnlyReadiesItsAttackAndABoundOneIsNotTaken) {
     EXPECT_EQ(Readied(), 0);
 }
 
-TEST_F(PairTouch, NobodyIsSentBeforeTheTreeOrWhileTheClockStandsOrOnAuto) {
-    Drag(0, {10, 1});
-    EXPECT_FALSE(arena.Pair(0).IsMove());
+TEST_F(PairTouch, NobodyIsSentWhileTheClockStandsOrOnAuto) {
     {
         const ClockStop stop = GameTime::Stop();
         Drag(0, {6, 1});
