@@ -87,6 +87,7 @@ private:
     void Build(SettingView& panel);
 
     Entries sortedData;
+    engine::Subscription growing;
     engine::Subject<engine::Ref<SettingView>> onSetupSettingView;
 };
 
@@ -97,6 +98,8 @@ void SortedListController<Record>::Fill(Entries entries, OrderType order) {
     this->view->SetMenu(order);
     this->view->SetChangeParameter([this] { ShowChangeParameter(); });
     this->view->settingView = MakePanel();
+    if (!growing.IsActive())
+        growing = this->view->Outgrown().Subscribe(this, [this] { Rebuild(); });
     Rebuild();
 }
 

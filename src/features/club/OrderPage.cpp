@@ -46,6 +46,7 @@ COMPONENT(OrderPage)
 
 void OrderPage::OnCreate() {
     scrollRect->AsChangeOrderObservable().Subscribe(this, [this] { CreateOrderList(); });
+    scrollRect->Outgrown().Subscribe(this, [this] { CreateOrderList(); });
 }
 
 void OrderPage::OnAppearWindow(const std::any& data) {

@@ -58,6 +58,7 @@ void ExchangeBoothHeader::Show(const ExchangeBooth& booth) {
 void ExchangeBoothView::Init(std::vector<ExchangeBooth> exchangeBooths, TabType first) {
     booths = std::move(exchangeBooths);
     exchangeBoothSortDialog->Init(booths);
+    scrollView->Outgrown().Subscribe(this, [this] { ChangeTab(current); });
     buttons->SetActive(true);
     ChangeTab(static_cast<size_t>(first));
     tabs[current]->SetOn(true);

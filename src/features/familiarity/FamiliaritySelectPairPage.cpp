@@ -37,6 +37,10 @@ std::vector<PairInfo> FamiliaritySelectPairPage::CreatePairInfo(int64_t mainChar
     return pairs;
 }
 
+void FamiliaritySelectPairPage::OnCreate() {
+    scrollView->Outgrown().Subscribe(this, [this] { SetPairList(); });
+}
+
 void FamiliaritySelectPairPage::OnAppearWindow(const std::any& data) {
     Conductor::PlaySE(SEList::system_se_footer_button);
     const auto* id = Scene::Handed<int64_t>(data);

@@ -35,6 +35,7 @@ public:
     static std::vector<PairInfo> CreatePairInfo(int64_t mainCharaId);
 
     void Close();
+    void OnCreate() override;
     void OnAppearWindow(const std::any& data) override;
 
 private:

@@ -96,6 +96,7 @@ void RootContainer::OnStart() {
     scrollPage->profile.Subscribe(this, [this](const User& user) { OpenProfile(user); });
     scrollPage->approval.Subscribe(this, [this](const User& user) { Start(Accept(user)); });
     scrollPage->reject.Subscribe(this, [this](const User& user) { Start(Reject(user)); });
+    scrollPage->recycleScroll->Outgrown().Subscribe(this, [this] { ShowList(); });
     inputPage->search.Subscribe(this, [this](const std::string& code) { Start(Search(code)); });
     confirmPage->profile.Subscribe(this, [this](const User& user) { OpenProfile(user); });
     confirmPage->request.Subscribe(this, [this](const User& user) { Start(Request(user)); });

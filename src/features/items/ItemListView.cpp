@@ -138,6 +138,7 @@ void ItemListView::OnStart() {
             recScroll->JumpToY(0, false);
             Redraw();
         });
+    recScroll->Outgrown().Subscribe(this, [this] { Redraw(); });
     UserManager::IData().BoxCapacity.Subscribe(this, [this](int32_t) { ShowCounter(); });
     // Whoever buys, eats or sells does so in a dialog or a shop above the list.
     using enum Data::PlayerList;

@@ -28,6 +28,14 @@ void RecycleScrollView::OnCreate() {
         scrollRect = node->Get<engine::ScrollView>();
     scrollRect->horizontal = direction == Direction::Horizontal;
     scrollRect->vertical = direction == Direction::Vertical;
+    scrollRect->Resized().Subscribe(this, [this] {
+        if (!isFull || itemBufferCount >= BufferForView())
+            return;
+        const engine::Vec2 place = scrollRect->content->At();
+        outgrown.Send();
+        scrollRect->content->SetAt(place);
+        scrollRect->Tell();
+    });
 }
 
 void RecycleScrollView::SetLayout(int columns, int rows, int rowsBefore, engine::Rect cell, engine::Vec2 gap,
@@ -61,6 +69,15 @@ engine::Vec2 RecycleScrollView::PlaceOf(int index) const {
     return {corner.x - cellRect.min.x, -corner.y - cellRect.min.y};
 }
 
+int RecycleScrollView::BufferForView() const {
+    const bool isVertical = direction == Direction::Vertical;
+    const engine::Vec2 pitch = cellRect.size + spacing, view = scrollRect->Viewport()->Size();
+    const float inSight = isVertical ? view.y / pitch.y : view.x / pitch.x;
+    // One more, as the first and the last may be cut.
+    const int needed = std::isfinite(inSight) ? static_cast<int>(std::ceil(inSight)) + 1 + offset : 0;
+    return Across() * std::max({1, isVertical ? row : col, needed});
+}
+
 RecycleScrollView::Buffer RecycleScrollView::Fill(Records records, IBaseItem& original) {
     engine::Node& content = *scrollRect->content;
     // Rows and columns of the layout are for lists without a buffer.
@@ -68,7 +85,8 @@ RecycleScrollView::Buffer RecycleScrollView::Fill(Records records, IBaseItem& or
         arranger->SetEnabled(false);
 
     const size_t count = records.count();
-    itemBufferCount = std::max(1, col) * std::max(1, row);
+    itemBufferCount = BufferForView();
+    isFull = static_cast<int>(count) > itemBufferCount;
     Buffer items;
     for (int i = 0; i < std::min(itemBufferCount, static_cast<int>(count)); ++i) {
         items.emplace_back(engine::Instantiate(engine::Ref<IBaseItem>(&original), &content));
@@ -104,6 +122,7 @@ void RecycleScrollView::OnScroll(const Records& records, const Buffer& items) {
 }
 
 void RecycleScrollView::RemoveAllItems() {
+    isFull = false;
     scrollRect->ForgetListeners();
     scrollRect->Stop();
     engine::Node& content = *scrollRect->content;

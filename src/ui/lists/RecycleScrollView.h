@@ -19,8 +19,9 @@ struct engine::TextForm<engine::Rect> {
 
 namespace N7::UI {
 
-// Shows a list of any length as a grid of equal cells, with only as many items as its buffer has places. What
-// scrolls out of sight on one side comes back on the other with the next record.
+// Shows a list of any length as a grid of equal cells, with only as many items as its buffer has places:
+// those of the layout, or more where they don't fill the view. What scrolls out of sight on one side comes
+// back on the other with the next record.
 class RecycleScrollView : public engine::Component {
 public:
     enum class Direction { Vertical, Horizontal };
@@ -79,6 +80,9 @@ public:
     }
     // Also ends all that listens to the scroll view.
     void RemoveAllItems();
+    // The view has become longer than the items reach: whoever filled the list does so anew. It keeps its
+    // place.
+    engine::Stream<> Outgrown() const { return outgrown; }
 
     // Canvas units from the start of the list, or from where it stands.
     void JumpToY(float y, bool relative);
@@ -100,12 +104,16 @@ private:
     using Buffer = std::vector<engine::Ref<IBaseItem>>;
 
     Buffer Fill(Records records, IBaseItem& original);
+    int BufferForView() const;
     void OnScroll(const Records& records, const Buffer& items);
     engine::Vec2 ContentSizeFor(size_t count) const;
     // In the order of the records: down the columns of a horizontal list, else along the rows.
     engine::Vec2 PlaceOf(int index) const;
     // How many records lie side by side across the list.
     int Across() const { return std::max(1, direction == Direction::Vertical ? col : row); }
+
+    bool isFull = false;  // there are more records than items
+    engine::Subject<> outgrown;
 };
 
 ENUM_NAMES(RecycleScrollView::Direction, Vertical, Horizontal)

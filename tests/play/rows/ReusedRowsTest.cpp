@@ -3,6 +3,7 @@
 #include "data/master/ClubTables.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/controls/Control.h"
+#include "engine/draw/Screen.h"
 #include "play/Sight.h"
 #include "server/Items.h"
 #include "server/decks/Decks.h"
@@ -138,6 +139,34 @@ protected:
         play.UntilCalm();
     }
 
+    // No place in sight stays empty, neither at the start of a list nor at its end.
+    void CheckFilled(const std::string& when) {
+        play.UntilCalm();
+        for (auto* list : engine::FindAll<RecycleScrollView>())
+            if (list->node->IsActiveInTree() && list->itemBufferCount > 0)
+                for (const float place : {1.0f, 0.0f}) {
+                    list->scrollRect->SetVertical(place);
+                    play.Wait(0.1);
+                    EXPECT_EQ(EmptyLines(*list), std::vector<int>()) << list->node->Path() << when;
+                }
+    }
+
+    static std::vector<int> EmptyLines(const RecycleScrollView& list) {
+        std::set<int> shown;
+        for (const engine::Node* row : list.scrollRect->content->Children())
+            if (const auto* item = row->Get<RecycleScrollView::IBaseItem>())
+                shown.insert(item->DataIndex());
+        const float top = list.scrollRect->Scrolled().y, pitch = list.cellRect.size.y + list.spacing.y;
+        const float end = std::min(top + list.scrollRect->Viewport()->Size().y,
+                                   list.scrollRect->content->Size().y - list.padding.bottom);
+        std::vector<int> empty;
+        for (int line = 0; list.padding.top + static_cast<float>(line) * pitch < end - 1; ++line)
+            if (list.padding.top + static_cast<float>(line + 1) * pitch > top + 1 &&
+                !shown.contains(line * list.col))
+                empty.push_back(line);
+        return empty;
+    }
+
     void Look(const RecycleScrollView& list) {
         for (const engine::Node* row : list.scrollRect->content->Children())
             if (const auto* item = row->Get<RecycleScrollView::IBaseItem>(); item && item->DataIndex() >= 0) {
@@ -159,6 +188,21 @@ TEST_P(ReusedRows, ShowNothingOfTheRecordBefore) {
             CheckAll();
         else
             play.Run(step);
+        play.UntilCalm();
+    }
+}
+
+TEST_P(ReusedRows, FillUprightScreens) {
+    engine::Screen::Resize(900, 1400);
+    for (const std::string step : GetParam().steps) {
+        if (step == Check) {
+            CheckFilled(" as it opens");
+            engine::Screen::Resize(900, 2000);
+            CheckFilled(" in a window that has grown");
+            engine::Screen::Resize(900, 1400);
+        } else {
+            play.Run(step);
+        }
         play.UntilCalm();
     }
 }

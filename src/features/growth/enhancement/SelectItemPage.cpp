@@ -28,6 +28,7 @@ CardEnhancementSceneRootController& SelectItemPage::Controller() const {
 
 void SelectItemPage::OnCreate() {
     UserManager::IData().BoxCapacity.Subscribe(this, [this](int32_t) { ShowCounter(); });
+    scrollRect->Outgrown().Subscribe(this, [this] { ShowItems(); });
     // The shop may lie over this page: it sells noodles and cards.
     const auto isShown = [this] {
         return cardData && node->IsActiveInTree() && !Tutorial::TutorialRootController::Tutee();
