@@ -56,6 +56,9 @@ struct BareStage {
             return engine::Sprite::Find(name);
         }
         engine::Sprite LoadBG(const std::string& name, bool) override { return engine::Sprite::Find(name); }
+        engine::Sprite LoadStill(const std::string& name, bool) override {
+            return engine::Sprite::Find(name);
+        }
     };
 
     BareStage() {

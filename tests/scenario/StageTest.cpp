@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Json.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Screen.h"
 #include "scenario/stage/EffectParts.h"
 #include "scenario/stage/TweenUtil.h"
 #include "tests/Errors.h"
@@ -179,6 +181,29 @@ TEST_F(StoryStage, PicturesAndCaptionsFitAndFade) {
     Pass(1);
     ASSERT_TRUE(pane->FindEntity("c"));
     EXPECT_EQ(pane->FindEntity("c")->GetAlpha(), 1);
+}
+
+TEST_F(StoryStage, PicturesAndWipesCoverEveryScreen) {
+    const Vec2 usual = engine::Screen::Size();
+    pane->OnBGHandle("bg/home", "background", 0, 0, 0, 1);
+    pane->OnStillHandle("bg/home", "still", 0, 0, 0, 1);
+    for (const std::string wipe : {"Blossom", "Slide"})
+        pane->OnAnimationTemplateHandle("Scenario/Wipe/" + wipe, wipe, 0, 0, 1, nullptr);
+    pane->OnTransAnimationHandle("Scenario/Transformation", "transformation", 1, nullptr);
+    Pass(0.75);
+    for (const Vec2 size : {Vec2(2520, 1080), Vec2(1600, 1080), Vec2(960, 1080), Vec2(1080, 2520)}) {
+        engine::Screen::Resize(static_cast<int>(size.x), static_cast<int>(size.y));
+        Pass(0.02);
+        for (const char* name : {"background", "still", "Blossom", "Slide", "transformation"})
+            for (const Vec2 point : {Vec2(1, 1), size - Vec2(1, 1), Vec2(size.x / 2, 1), Vec2(1, size.y / 2)})
+                EXPECT_TRUE(engine::Visit(*pane->FindEntity(name)->node, false,
+                                          [&](engine::Node& part) {
+                                              return part.Get<engine::Graphic>() &&
+                                                     part.LocalRect().Contains(ScreenToLocal(part, point));
+                                          }))
+                    << name << " at " << point.x << ", " << point.y << " of " << size.x << " x " << size.y;
+    }
+    engine::Screen::Resize(static_cast<int>(usual.x), static_cast<int>(usual.y));
 }
 
 TEST_F(StoryStage, TemplatesPlayOnceForEachShowAndTransformationsKnowTheirWaykeeper) {
