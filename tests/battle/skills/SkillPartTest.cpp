@@ -5,11 +5,13 @@
 #include "battle/kernel/MessageDispatcher.h"
 #include "battle/skills/PartCutin.h"
 #include "battle/views/plain/PlainSkillView.h"
+#include "engine/base/Files.h"
 #include "tests/Errors.h"
 #include "tests/battle/skills/SkillArena.h"
 
 using testing::ElementsAre;
 using testing::FloatNear;
+using testing::HasSubstr;
 
 namespace Battle {
 namespace {
@@ -259,6 +261,27 @@ TEST_F(Parts, PoisonLeavesTheLastHpAndSparesBosses) {
     Wait(6.5);
     EXPECT_EQ(Pair().CurrentHp(), 1);
     EXPECT_EQ(boss.currentHp, 24250);
+}
+
+TEST_F(Parts, TheHelpPageTellsWhatPoisonTakes) {
+    Begin();
+    Enemy& stray = Dummy(3, 0);
+    Enemy& boss = Dummy(3, 1);
+    boss.isBoss = true;
+    Use(Chara(), {Ailment(POISON)});
+    Wait(0.1);
+    const auto share = [](const Enemy& enemy) {
+        return std::to_string(std::lround(static_cast<double>(DummyHp) / Loss(enemy))) + "分の1を失";
+    };
+    const std::string ofStray = share(stray), ofBoss = share(boss);
+    const int first = Loss(stray);
+    const float begin = GameTime::BattleTime();
+    ASSERT_TRUE(Until([&] { return Loss(stray) > first; }, 10));
+    const std::string period = std::to_string(std::lround(GameTime::BattleTime() - begin)) + "秒ごとに";
+
+    const std::string help = engine::Files::Read("content/pages/helps.html");
+    EXPECT_THAT(help, HasSubstr("毒になると、" + period + "最大HPの" + ofStray));
+    EXPECT_THAT(help, HasSubstr("ボスは" + ofBoss));
 }
 
 TEST_F(Parts, NothingTicksOnAFallenPair) {
