@@ -269,7 +269,7 @@ std::set<int> Lengths(const std::vector<N7::Data::SkillPartSet>& slots) {
 }
 
 TEST(SkillRows, TextsTellHowLongEffectsLast) {
-    const std::regex length("([0-9]+)秒(間|のあいだ|でもどる)");
+    const std::regex length("([0-9]+)秒(間|のあいだ|で戻る)");
     const Arena tables;
     const auto check = [&](const auto& skills) {
         for (const auto& skill : skills) {

@@ -423,7 +423,7 @@ TEST_F(Club, AShortageLeadsToTheShopAndBack) {
     play.UntilCalm();
     play.Back();
     play.UntilGone("CloseShop");
-    play.Press("もどる");
+    play.Press("戻る");
     play.See("あと1時間59分");
 }
 

@@ -138,7 +138,7 @@ TEST_P(GachaAtFour, TheNewDaysFreeDrawIsNotPaid) {
     play.Press("いまひける！");
     play.Press("はい");
     TapThroughShow();
-    play.Press("ガチャへもどる");
+    play.Press("ガチャへ戻る");
     play.Scene("GachaScene");
     play.UntilCalm();
     const int64_t now = engine::Time::WallSeconds() + GetParam();
@@ -417,7 +417,7 @@ TEST_F(Gacha, ADrawForDropsSkipsTheShowOnlyWithACommonDuplicate) {
     };
     drawAgain(200030);
     play.Scene("GachaResult", 3);
-    play.Press("ガチャへもどる");
+    play.Press("ガチャへ戻る");
     play.Scene("GachaScene");
     drawAgain(300010);
     play.Scene("GachaAnimation", 3);
