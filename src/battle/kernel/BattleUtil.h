@@ -49,8 +49,8 @@ struct BattleUtil {
     // one.
     static void PlaySoundRx(const std::string& name);
     static void PlayVoiceRx(const std::string& name);
-    // Of somebody who falls: another cry gives way to it, but no words.
-    static void PlayLastCry(const std::string& name);
+    // Of somebody who falls or grows: another cry gives way to it, but no words.
+    static void PlayLoudCry(const std::string& name);
     static void StopAllVoice();
     static void StopAllSE();
     static void PlayBgm(const std::string& name, int crossFadeTime);  // milliseconds

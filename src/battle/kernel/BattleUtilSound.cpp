@@ -82,7 +82,7 @@ void BattleUtil::PlayVoiceRx(const std::string& name) {
         Conductor::PlayVOICE(name);
 }
 
-void BattleUtil::PlayLastCry(const std::string& name) {
+void BattleUtil::PlayLoudCry(const std::string& name) {
     if (gate->open)
         Conductor::MakeRoomForVOICE();
     PlayVoiceRx(name);

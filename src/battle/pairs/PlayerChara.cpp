@@ -125,7 +125,7 @@ void PlayerChara::LevelUp(bool isVoice) {
     baseStatus.moveSpeed = moveSpeed() * Growth;
     baseStatus.attackPace = attackPace() * PaceGrowth;
     if (isVoice)
-        BattleUtil::PlayVoiceRx(Voice("rising"));
+        BattleUtil::PlayLoudCry(Voice("rising"));
 }
 
 std::string PlayerChara::Voice(std::string_view kind) const {

@@ -202,7 +202,7 @@ void PlayerCharaDeadState::Enter(PlayerChara& chara) {
         chara.view->HideActiveSkillNotice();
         Tally().NoInjury = false;
         chara.Pair->node->SetRotation({0, 0, FallenTilt});
-        BattleUtil::PlayLastCry(chara.Voice("away"));
+        BattleUtil::PlayLoudCry(chara.Voice("away"));
     }
     engine::MoveYTo(chara.node, AscentHeight, AscentTime);
 }

@@ -3,7 +3,6 @@
 
 #include "assets/SoundObject.h"
 #include "battle/flow/Surroundings.h"
-#include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerCharaStates.h"
 #include "engine/base/Strings.h"
 #include "tests/play/battle/AutoFight.h"
@@ -21,7 +20,7 @@ public:
         const std::string &kind = parts.at(0), &cue = parts.at(1), &what = parts.at(2);
         const bool isCry = kind == "VOICE" && (cue.starts_with("attack_") || cue.starts_with("damaged_") ||
                                                cue.starts_with("rising_") || cue.starts_with("away_"));
-        if (what == "refused" && (!isCry || cue.starts_with("away_")))
+        if (what == "refused" && !cue.starts_with("attack_") && !cue.starts_with("damaged_"))
             faults.push_back(cue + " found no place");
         if (kind != "VOICE" || what == "refused")
             return;
@@ -51,7 +50,7 @@ private:
 
 TEST(Voices, EverySpecialAttackIsCalledOutHoweverLoudTheFight) {
     Listener listener;
-    int attacks = 0;
+    int attacks = 0, frames = 0;
     bool wasStriking = false;
     const auto change = [&](BattleSetUp& battle) {
         for (const auto& card : battle.quest.deck.cards)
@@ -63,9 +62,9 @@ TEST(Voices, EverySpecialAttackIsCalledOutHoweverLoudTheFight) {
             return pair->charaFront->Fsm.template IsIn<PlayerCharaUseActiveSkillState>();
         };
         const bool isStriking = std::ranges::any_of(Surroundings::Players().AllPairs(), strikes);
-        attacks += isStriking && !std::exchange(wasStriking, isStriking);
+        attacks += isStriking && !wasStriking;
         wasStriking = isStriking;
-        if (engine::Time::frame % 120 == 0 && !GameTime::IsStopped())
+        if (++frames % 120 == 0 && !GameTime::IsStopped())
             Surroundings::Controller().DebugButtonSPMax();
     };
     AutoFight{.stage = 20213,

@@ -225,7 +225,7 @@ void EnemyView::Death() {
 void EnemyView::DeathChara() {
     constexpr float Flight = 10;
     LeaveBehind(Flight);
-    BattleUtil::PlayLastCry(Format("away_{0:00}", enemy->characterVoiceType));
+    BattleUtil::PlayLoudCry(Format("away_{0:00}", enemy->characterVoiceType));
     // Away from the tree, up and out of the picture.
     figure->SetRotation({0, 0, 45});
     MoveBy(figure, Vec2{-1, 1} * (30 / std::sqrt(2.0f)), Flight);
