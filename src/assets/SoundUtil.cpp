@@ -102,6 +102,11 @@ void SoundUtil::Dump(const std::string& queSheetName) {
 
 // --- Voices
 
+int SoundUtil::Speak(const std::string& voiceName, const Conductor::PlayEnd& playEndCallback) {
+    Conductor::StopAllVOICE();
+    return Conductor::PlayVOICE(voiceName, playEndCallback);
+}
+
 int SoundUtil::PlayVoice(const std::string& voiceName, const std::string& queSheetName) {
     if (voiceName.empty() || queSheetName.empty())
         return -1;
@@ -109,7 +114,7 @@ int SoundUtil::PlayVoice(const std::string& voiceName, const std::string& queShe
     if (std::ranges::count(spoken->UsedCueSheet, queSheetName) == 0)
         spoken->UsedCueSheet.push_back(queSheetName);
     const auto place = std::make_shared<int>(-1);
-    *place = Conductor::PlayVOICE(voiceName, [place](const std::string&) { spoken->ended.Send(*place); });
+    *place = Speak(voiceName, [place](const std::string&) { spoken->ended.Send(*place); });
     return *place;
 }
 
@@ -187,12 +192,11 @@ int SoundUtil::PlayChapterSelectVoice(int64_t chapterId) {
     std::erase_if(voices, [&](const std::string& cue) { return !cue.starts_with(beginning); });
     if (voices.empty())
         return Conductor::PlaySE(SEList::system_se_common_button);
-    return Conductor::PlayVOICE(GetRandam(voices));
+    return Speak(GetRandam(voices));
 }
 
 int SoundUtil::PlayShopThanksRandom() {
-    Conductor::StopAllVOICE();  // the thanks for the purchase before
-    return Conductor::PlayVOICE(SEList::buy_shop + GetRandam({"15", "18", "19", "21", "28", "30", "31"}));
+    return Speak(SEList::buy_shop + GetRandam({"15", "18", "19", "21", "28", "30", "31"}));
 }
 
 std::string SoundUtil::GetAccessoryEnhacementVoice(int64_t id) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,10 @@ struct SoundUtil {
     static void CleanCueSheet();
     static void Dump(const std::string& queSheetName);
 
+    // Whoever speaks on a screen does so by this: it ends the words of everybody else. In battles and stories
+    // several may speak at a time.
+    static int Speak(const std::string& voiceName,
+                     const std::function<void(const std::string& cue)>& playEndCallback = {});
     // Registers the sheet, whose name is that of its file, until the screen changes.
     static int PlayVoice(const std::string& voiceName, const std::string& queSheetName);
     static void StopVOICE(int index);

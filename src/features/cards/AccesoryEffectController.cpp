@@ -1,6 +1,6 @@
 #include "features/cards/AccesoryEffectController.h"
 
-#include "assets/Conductor.h"
+#include "assets/SoundUtil.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/World.h"
 
@@ -13,8 +13,8 @@ void AccesoryEffectController::OnStart() {
 
 void AccesoryEffectController::VoiceOn() {
     if (!characterVoiceId.empty())
-        N7::Sound::Conductor::PlayVOICE(characterVoiceId,
-                                        engine::WhenAlive(this, [this](auto...) { OnVociceComplete(); }));
+        N7::Sound::SoundUtil::Speak(characterVoiceId,
+                                    engine::WhenAlive(this, [this](auto...) { OnVociceComplete(); }));
 }
 
 void AccesoryEffectController::OnVociceComplete() {

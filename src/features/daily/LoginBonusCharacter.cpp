@@ -1,7 +1,6 @@
 #include "features/daily/LoginBonusCharacter.h"
 
 #include "app/MotionUtil.h"
-#include "assets/Conductor.h"
 #include "assets/SoundUtil.h"
 #include "ui/figures/NavigatorBehaiviour.h"
 
@@ -36,11 +35,12 @@ void LoginBonusCharacter::PlayVoice(const std::string& msg, const std::string& v
     });
     if (voice_id.find_first_not_of(" \t\n") == voice_id.npos)
         return;
-    voice = N7::Sound::Conductor::PlayVOICE(voice_id, engine::WhenAlive(this, [this, callBack](const std::string&) {
-                                                voice = -1;
-                                                if (callBack)
-                                                    callBack();
-                                            }));
+    voice =
+        N7::Sound::SoundUtil::Speak(voice_id, engine::WhenAlive(this, [this, callBack](const std::string&) {
+                                        voice = -1;
+                                        if (callBack)
+                                            callBack();
+                                    }));
 }
 
 void LoginBonusCharacter::Stop() {

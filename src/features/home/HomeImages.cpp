@@ -1,8 +1,8 @@
 #include "features/home/HomeImages.h"
 
-#include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
 #include "assets/SEList.h"
+#include "assets/SoundUtil.h"
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/controls/LayoutGroups.h"
@@ -121,7 +121,7 @@ void ImageScroll::OnBeginDrag(const engine::PointerEvent&) {
 
 void ImageScroll::OnPointerClick(const engine::PointerEvent& event) {
     if (!event.dragging)
-        Sound::Conductor::PlayVOICE(Sound::VoiceList::title);
+        Sound::SoundUtil::Speak(Sound::VoiceList::title);
 }
 
 }  // namespace N7::Home

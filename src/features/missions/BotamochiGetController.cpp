@@ -1,6 +1,6 @@
 #include "features/missions/BotamochiGetController.h"
 
-#include "assets/Conductor.h"
+#include "assets/SoundUtil.h"
 
 COMPONENT(BotamochiGetController)
 
@@ -13,5 +13,5 @@ void BotamochiGetController::OnStart() {
 
 void BotamochiGetController::Voice1On() {
     if (!bgp.VoiceID.empty())
-        N7::Sound::Conductor::PlayVOICE(bgp.VoiceID);
+        N7::Sound::SoundUtil::Speak(bgp.VoiceID);
 }

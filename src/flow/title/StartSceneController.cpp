@@ -111,7 +111,7 @@ void StartSceneController::PlayTitleSound() {
     SoundUtil::RemoveCommonCueSheet();
     SetVolumes(UserManager::Cache());
     Conductor::StopBGM(0);
-    Conductor::PlayVOICE(N7::Utils::LogicUtil::IsTobbleDay() ? VoiceList::tobble_title : VoiceList::title);
+    SoundUtil::Speak(N7::Utils::LogicUtil::IsTobbleDay() ? VoiceList::tobble_title : VoiceList::title);
     Conductor::PlayBGM("bgm_title", 0);
 }
 

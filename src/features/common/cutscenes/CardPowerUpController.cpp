@@ -5,12 +5,14 @@
 #include "assets/Conductor.h"
 #include "assets/ResourceUtil.h"
 #include "assets/SEList.h"
+#include "assets/SoundUtil.h"
 
 COMPONENT(CardPowerUpParameter)
 COMPONENT(CardPowerUpController)
 
 using N7::Sound::Conductor;
 using N7::Sound::SEList;
+using N7::Sound::SoundUtil;
 using N7::Utils::ResourceUtil;
 
 namespace {
@@ -60,19 +62,20 @@ void CardPowerUpController::ObjectInitializer() {
 bool CardPowerUpController::SkipAnimation() {
     if (std::exchange(appearEnhanceItem, true))
         return false;
+    Conductor::StopVOICE(cpup->character1VoiceId);
     node->Get<engine::Animator>()->PlayFrom("end", 0.05f);
     return true;
 }
 
 void CardPowerUpController::Voice1On() {
     if (!cpup->character1VoiceId.empty())
-        Conductor::PlayVOICE(cpup->character1VoiceId,
-                             engine::WhenAlive(this, [this](const std::string&) { NextAnimation(); }));
+        SoundUtil::Speak(cpup->character1VoiceId,
+                         engine::WhenAlive(this, [this](const std::string&) { NextAnimation(); }));
 }
 
 void CardPowerUpController::Voice2On() {
     if (!cpup->character2VoiceId.empty())
-        Conductor::PlayVOICE(cpup->character2VoiceId);
+        SoundUtil::Speak(cpup->character2VoiceId);
 }
 
 void CardPowerUpController::NextAnimation() {

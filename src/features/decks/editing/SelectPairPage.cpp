@@ -2,6 +2,7 @@
 
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
+#include "assets/SoundUtil.h"
 #include "data/player/DataStore.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Text.h"
@@ -274,11 +275,12 @@ void SelectPairPage::OnChangeCard(const CardThumbListController::TapObject& tap)
     }
     if (!Put(id))
         return;
-    Sound::Conductor::StopVOICE(std::exchange(voice, -1));  // nobody speaks across the one before
-    if (id)
-        voice = Sound::Conductor::PlayVOICE(Sound::SEList::select_deck + ToText(CharacterOf(id), "D2"));
-    else
+    if (id) {
+        Sound::SoundUtil::Speak(Sound::SEList::select_deck + ToText(CharacterOf(id), "D2"));
+    } else {
+        Sound::Conductor::StopAllVOICE();
         changes.DataToChangeReset();
+    }
     visit.type == EditType::Main ? Submit() : RefreshSelection();
 }
 

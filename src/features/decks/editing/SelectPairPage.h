@@ -99,7 +99,6 @@ private:
     ThumbnailListType currentThumbnailType = ThumbnailListType::NONE;
     engine::Ref<DeckPairSmallView> currentPair;
     SelectedCardObject selectedCard;
-    int voice = -1;  // of the card that was chosen last
 };
 
 }  // namespace N7::Deck

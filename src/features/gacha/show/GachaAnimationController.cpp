@@ -296,7 +296,7 @@ void GachaAnimationController::StopVoice() {
 
 void GachaAnimationController::Play5MessageVoice() {
     if (Utils::LogicUtil::IsTobbleDay())
-        Conductor::PlayVOICE(Sound::VoiceList::tobble_gacha_ssr);
+        Sound::SoundUtil::Speak(Sound::VoiceList::tobble_gacha_ssr);
 }
 
 void GachaAnimationController::PlaySound(const std::string& cue) {

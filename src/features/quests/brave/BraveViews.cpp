@@ -4,6 +4,7 @@
 #include "assets/Conductor.h"
 #include "assets/ResourceUtil.h"
 #include "assets/SEList.h"
+#include "assets/SoundUtil.h"
 #include "data/master/BraveSystemTables.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
@@ -115,7 +116,7 @@ void ConfirmDialog::RecieveResult(const Lesson& data) {
     Conductor::PlaySE(SEList::system_se_005);
     if (auto* figure = EffectCreator::CreateSDCharacter(charaTarget.get())) {
         figure->SetHappy();
-        Conductor::PlayVOICE(Format("{0}{1:00}", SEList::bb_powerup, figure->SdcharaImageID));
+        Sound::SoundUtil::Speak(Format("{0}{1:00}", SEList::bb_powerup, figure->SdcharaImageID));
     }
 }
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "assets/Conductor.h"
 #include "assets/SEList.h"
+#include "assets/SoundUtil.h"
 #include "battle/kernel/BattleUtil.h"
 #include "data/player/ClubWorkingData.h"
 #include "data/player/DataStore.h"
@@ -14,7 +14,7 @@
 
 using namespace N7::Data;
 using engine::Seconds;
-using N7::Sound::Conductor;
+using N7::Sound::SoundUtil;
 
 namespace Battle::BattleResult::UI {
 
@@ -176,11 +176,8 @@ engine::Routine BattleResultItemPanelController::PlayRankExpAnimation() {
 }
 
 void BattleResultItemPanelController::RankupAnimationCB(int32_t level, Callback cb) {
-    if (rankupSpeaker != 0) {
-        const std::string voice = Format("rankup_{0:00}", rankupSpeaker);
-        Conductor::StopVOICE(voice);
-        Conductor::PlayVOICE(voice);
-    }
+    if (rankupSpeaker != 0)
+        SoundUtil::Speak(Format("rankup_{0:00}", rankupSpeaker));
     rankupPanelCtr->Play(level, [this, cb] {
         rankupPanelCtr->End();
         cb();

@@ -1,7 +1,7 @@
 #include "app/device/AdSdkManager.h"
 #include "app/text/Format.h"
-#include "assets/Conductor.h"
 #include "assets/SEList.h"
+#include "assets/SoundUtil.h"
 #include "data/api/Ask.h"
 #include "data/api/AutoPlay.h"
 #include "data/api/DataUtil.h"
@@ -88,7 +88,7 @@ void DeckSelectPreparePage::OnReadyToAttack() {
         return OfferStamina();
     if (QuestSession::Get().AutoPlay)
         return DataStore::IsFullEnhancementItem() ? WarnOfFullBox() : ShowTicketDialog();
-    Sound::Conductor::PlayVOICE(Format("{0}{1:00}", Sound::SEList::departure, leaderCharId));
+    Sound::SoundUtil::Speak(Format("{0}{1:00}", Sound::SEList::departure, leaderCharId));
     Sortie::Departure::OnReadyToAttack(!scenarioToggle->IsOn(), Stay);
 }
 
