@@ -9,14 +9,15 @@
 #include "content/Steps.h"
 #include "content/Synthesizer.h"
 #include "data/master/MasterDataContainer.h"
+#include "engine/base/Strings.h"
 
 namespace content {
 namespace {
 
 // What somebody says in words of her own: Line("2", 1) is the first line of waykeeper 2.
-class HomeLines {
+class OwnLines {
 public:
-    explicit HomeLines(const std::string& table) {
+    explicit OwnLines(const std::string& table) {
         std::istringstream rows(table);
         for (std::string row; std::getline(rows, row);) {
             std::istringstream fields(row);
@@ -37,6 +38,13 @@ public:
 private:
     std::map<std::string, std::vector<std::string>> lines;
 };
+
+// As a bubble's words are spoken. Its line breaks come out of tables as blanks.
+std::string InOneLine(std::string words) {
+    words = engine::Replaced(std::move(words), "\\n", "");
+    std::erase(words, ' ');
+    return words;
+}
 
 class Cues {
 public:
@@ -62,7 +70,7 @@ private:
             return filling.Fill(ReadFile(folder / (filling.Fill(like.value()) + ".xml")));
         pugi::xml_document score;
         auto sound = score.append_copy(entry);
-        for (const char* own : {"name", "sheet", "table", "each"})
+        for (const char* own : {"name", "sheet", "table", "rows", "each"})
             sound.remove_attribute(own);
         if (const auto cut = entry.parent().attribute("cut"); cut && !sound.attribute("cut"))
             sound.append_copy(cut);
@@ -82,8 +90,9 @@ private:
         document.load_string(score.c_str());
         if (const auto sound = document.child("sound"); sound.attribute("say")) {
             const std::string speaker = sound.attribute("voice").value();
-            const auto own = homeLines.Line(speaker, sound.attribute("own").as_uint());
-            return AddSpeech(build, name, speaker, own.value_or(sound.attribute("say").value()));
+            const auto own = LinesIn(sound.attribute("in").as_string("sounds/home"))
+                                 .Line(speaker, sound.attribute("own").as_uint());
+            return AddSpeech(build, name, speaker, InOneLine(own.value_or(sound.attribute("say").value())));
         }
         build.Add(name, Fingerprint({band, score}) ^ code, [band = band, score](const auto& path) {
             const Instruments instruments = ReadInstruments(band);
@@ -91,10 +100,17 @@ private:
         });
     }
 
+    const OwnLines& LinesIn(const std::string& file) {
+        auto lines = ownLines.find(file);
+        if (lines == ownLines.end())
+            lines = ownLines.emplace(file, ReadFile(build.source / (file + ".txt"))).first;
+        return lines->second;
+    }
+
     Build& build;
     const std::filesystem::path folder = build.source / "sounds";
     const std::string band = ReadFile(folder / "instruments.xml");
-    const HomeLines homeLines{ReadFile(folder / "home.txt")};
+    std::map<std::string, OwnLines> ownLines;  // by file
     const uint64_t code = FingerprintOfCode(
         build, {"content/Loudness", "content/Score", "content/Synthesizer", "content/Vorbis"});
     MasterText master{build.source / "master"};

@@ -2,11 +2,14 @@
 
 #include <cmath>
 
+#include "app/text/TextRows.h"
 #include "content/Build.h"
 #include "content/Loudness.h"
 #include "content/Speech.h"
 #include "content/Steps.h"
 #include "content/Syllables.h"
+#include "engine/base/CsvReader.h"
+#include "engine/base/Strings.h"
 #include "engine/base/Utf8.h"
 
 using namespace content;
@@ -56,6 +59,33 @@ double PitchOf(const std::vector<Stereo>& sound) {
     return double{SampleRate} / period;
 }
 
+// What waykeepers say in bubbles: each column of a table has a cue.
+std::vector<StoryLine> BubbleLines() {
+    std::vector<StoryLine> lines;
+    const auto add = [&](std::string cue, const std::string& speaker, const std::string& text) {
+        cue = "sounds/dl_system_voice_00/" + cue + "00.ogg";
+        const std::string number = speaker.size() < 2 ? "0" + speaker : speaker;
+        lines.push_back({engine::Replaced(cue, "00", number), speaker, engine::Replaced(text, "\n", "")});
+    };
+    for (const auto& row : N7::Utils::ParseTextRows(ReadFile("content/texts/club.txt")))
+        if (row[0] != "0") {
+            add("activity_receive_", row[0], row[2]);
+            add("activity_complete_", row[0], row[3]);
+        }
+    const std::pair<const char*, std::vector<const char*>> tables[] = {
+        {"growth/table_talk", {"cooking_", "powerup_normal_", "powerup_special"}},
+        {"daily/greetings", {"login_bonus_", "login_bonus_second_"}}};
+    for (const auto& [file, cues] : tables) {
+        const std::string table = ReadFile(std::string("content/server/") + file + ".csv");
+        engine::CsvReader rows(table);
+        rows.Next();
+        for (auto row = rows.Next(); !row.empty(); row = rows.Next())
+            for (size_t i = 0; i < cues.size(); ++i)
+                add(cues[i], *row[0], *row[i + 1]);
+    }
+    return lines;
+}
+
 }  // namespace
 
 TEST(Speech, ReadsKanjiNumbersAndParticles) {
@@ -88,10 +118,11 @@ TEST(Speech, HasTheSpeakersPitchAndPaceAndIsNeverTooLoud) {
     EXPECT_NEAR(quick.back().left, 0, 0.001);
 }
 
-TEST(Speech, EveryStoryLineIsReadAndSpokenWhole) {
+TEST(Speech, EveryLineOfStoriesAndBubblesIsReadAndSpokenWhole) {
     const std::string voices = ReadFile("content/sounds/voices.xml");
-    const std::vector<StoryLine> lines = StoryLines("content");
+    std::vector<StoryLine> lines = StoryLines("content");
     EXPECT_FALSE(lines.empty());
+    std::ranges::copy(BubbleLines(), std::back_inserter(lines));
     for (const StoryLine& line : lines) {
         const std::vector<Phrase> phrases = Reader().Read(line.text);
         for (const Phrase& phrase : phrases)

@@ -2,6 +2,7 @@
 
 #include "assets/Conductor.h"
 #include "assets/GameResourceManager.h"
+#include "assets/SoundUtil.h"
 #include "data/master/ClubTables.h"
 #include "engine/base/Time.h"
 #include "scenario/files/ScenarioCommonResourceManager.h"
@@ -52,8 +53,14 @@ void SpokenAnimCtrl::StartAnimation() {
 }
 
 void SpokenAnimCtrl::PlayVoice() {
-    if (!message_voice_id.empty())
-        voiceIndex = Conductor::PlayVOICE(message_voice_id);
+    auto goOn = engine::WhenAlive(this, [this](auto...) {
+        voiceIndex = -1;
+        rootCtrl->SetTrigger("Spoken");
+    });
+    if (message_voice_id.empty())
+        goOn("");
+    else
+        voiceIndex = Sound::SoundUtil::Speak(message_voice_id, goOn);
 }
 
 void SpokenAnimCtrl::OnDestroy() {

@@ -190,8 +190,10 @@ LoginBonusData Stamp(Call& call, const StampCard& card, CheckIns& own) {
                          .first_message_voice_id = Format("login_bonus_{0:00}", host.id),
                          .second_message = host.second,
                          .second_message_voice_id = Format("login_bonus_second_{0:00}", host.id)};
-    if (card.weekday >= 0)
-        bonus.second_message = "次もお楽しみに！";  // her own line speaks of tomorrow
+    if (card.weekday >= 0) {  // her own line speaks of tomorrow
+        bonus.second_message = "次もお楽しみに！";
+        bonus.second_message_voice_id = Format("login_bonus_next_{0:00}", host.id);
+    }
     for (int32_t day = 0; day < std::ssize(card.days); ++day)
         bonus.items.push_back(Shown(card.days[day], day + 1,
                                     day < today    ? Earlier

@@ -21,6 +21,7 @@
 #include "flow/title/StartSceneController.h"
 #include "play/Sight.h"
 #include "server/Items.h"
+#include "tests/play/Ear.h"
 #include "tests/play/Home.h"
 #include "ui/bars/FooterManager.h"
 #include "ui/bars/HeaderManager.h"
@@ -31,12 +32,14 @@ using play::FindVisible;
 using play::Sees;
 using server::Item;
 using server::ItemCategory;
+using testing::Contains;
 using testing::ElementsAre;
 
 namespace {
 
 constexpr int64_t Umbrellas = 1, Cart = 2, Patrol = 3, Fair = 4, Bridge = 5, Lost = 8;  // orders
 constexpr int64_t Miori = 1, Sorane = 2, Ruchika = 3, Kagane = 4, Miori2 = 10;          // cards
+constexpr int64_t Isumi = 90;                                                           // speaks slowly
 constexpr auto CutIn = "Club/Play";
 constexpr auto AskSlots = "GET /my/club_working/slots";
 constexpr auto SetOut = "POST /my/club_working/workings/start";
@@ -345,6 +348,24 @@ TEST_F(Club, ADuplicateMeltsIntoItsCardAndALeftResultIsForgotten) {
     play.Scene("HomeScene");
     Enter();
     EXPECT_TRUE(Sees("空いている活動枠"));
+}
+
+TEST_F(Club, TheLeaderSaysHerWholeLineBeforeTheyGoOn) {
+    Change([](server::Player& player) { player.cards[Isumi] = N7::Data::CardData(Isumi, 300080, 1); });
+    Open({{Umbrellas, 1}});
+    const Ear ear;
+    ChooseOrder();
+    TapCard(Isumi);
+    TapCard(Miori);
+    play.Press("部活動をはじめる");
+    play.Until(CutIn);
+    play.UntilGone(CutIn);
+    EXPECT_THAT(ear.heard, Contains("VOICE/activity_receive_08/end"));
+    play.Later(1800);
+    play.Press("報酬を受け取る");
+    play.Until(CutIn);
+    play.UntilGone(CutIn);
+    EXPECT_THAT(ear.heard, Contains("VOICE/activity_complete_08/end"));
 }
 
 TEST_F(Club, ABigHitIsCelebrated) {
