@@ -5,14 +5,18 @@
 #include "play/Sight.h"
 #include "screens/BackKeyManager.h"
 #include "screens/ScenePathList.h"
+#include "tests/play/Ear.h"
 #include "tests/play/album/Fixture.h"
 
 using namespace N7::Cartoon;
 using namespace N7::Data;
 using N7::Utils::BackKeyManager;
+using testing::Contains;
 using testing::ElementsAre;
 
 namespace {
+
+constexpr int64_t Prize = 200030;  // the card for a full sheet
 
 std::string Exchange(int sheet) {
     return "POST /my/bingo_sheets/" + std::to_string(sheet) + "/exchanges";
@@ -116,7 +120,14 @@ TEST_F(Bingo, BrushesOpenARowAfterTheHelpAndItsCartoonCanBeRead) {
 
 TEST_F(Bingo, AFullSheetGivesAtOnceAllCardsThatTheBrushesPayFor) {
     Give(Brushes(40 + 45));
+    AtServer([](server::Call& call) {
+        auto& cards = call.player->cards;
+        const auto own =
+            std::ranges::find(cards, Prize, [](const auto& card) { return card.second.master_id; });
+        cards.erase(int64_t{own->first});
+    });
     OpenSheets();
+    const Ear ear;
     play.Press("寮の四コマ");
     play.Until("Prize");
     play.Tap(800, 540);
@@ -128,6 +139,9 @@ TEST_F(Bingo, AFullSheetGivesAtOnceAllCardsThatTheBrushesPayFor) {
     play.Tap(800, 540);
     play.UntilGone("Blocking");
     play.Expect("Again/Count", "5");
+    EXPECT_THAT(ear.heard, Contains("SE/system_se_020/start").Times(1)) << "the squares turn together";
+    EXPECT_THAT(ear.heard, Contains("SE/system_se_023/start").Times(2)) << "a fanfare for each card";
+    EXPECT_THAT(ear.heard, Contains("VOICE/cast_03_get/end").Times(1)) << "she introduces herself once";
 
     Back();
     play.Press("寮の四コマ");
@@ -163,10 +177,9 @@ TEST_F(Bingo, AFailedSheetOffersToTryAgain) {
 }
 
 TEST_F(Bingo, APrizeWhoseNewsGotLostIsSeenOnAllScreens) {
-    constexpr int64_t prize = 200030;
     const auto copies = [] {
         for (const auto& [id, card] : *DataStore::CardData())
-            if (card->master_id == prize)
+            if (card->master_id == Prize)
                 return card->potential;
         return -1;
     };

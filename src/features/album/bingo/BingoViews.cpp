@@ -4,11 +4,13 @@
 #include "assets/GameResourceManager.h"
 #include "assets/ResourceUtil.h"
 #include "assets/SEList.h"
+#include "assets/SoundUtil.h"
 #include "data/master/CardTables.h"
 #include "data/master/CartoonTables.h"
 #include "data/master/IfKnown.h"
 #include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
+#include "data/player/DataStore.h"
 #include "engine/base/Log.h"
 #include "features/album/bingo/BingoSheet.h"
 #include "features/common/CardThumbnail.h"
@@ -29,6 +31,28 @@ using namespace Data;
 using engine::Routine;
 using engine::Seconds;
 using engine::Shared;
+
+namespace {
+
+constexpr double BeforeSquaresTurn = 0.2, WhileSquaresTurn = 1.8;
+
+bool IsOwned(int64_t cardId) {
+    const int64_t line = MasterDataStore::GetCardData(cardId)->base_card_id;
+    const auto cards = DataStore::CardData();
+    return cards && std::ranges::any_of(*cards, [line](const auto& entry) {
+               return entry.second->MasterData()->base_card_id == line;
+           });
+}
+
+// The first card of the prize that the player has never had; 0 for none.
+int64_t NewcomerIn(const std::vector<BingoRewardItem>& prize) {
+    for (const BingoRewardItem& item : prize)
+        if (item.item_category == static_cast<int32_t>(ItemCategory::Card) && !IsOwned(item.item_master_id))
+            return item.item_master_id;
+    return 0;
+}
+
+}  // namespace
 
 void CartoonModal::Show(const MasterCartoonStoryData& storyData) {
     titleText->text = OrEmpty(storyData.title);
@@ -58,7 +82,7 @@ Routine BingoCellView::SetupView(Shared<BingoSquareData> data) {
     const auto square = data->MasterData();
     if (data->IsOpenNow() || data->IsStoryUnlockNow()) {
         UpdateView(*square, !data->IsOpenNow(), false);
-        co_await Seconds(0.2);
+        co_await Seconds(BeforeSquaresTurn);
         if (data->IsOpenNow())
             EffectCreator::Create("Effects/Prefabs/Bingo_CellOpen", node);
         co_await Seconds(1.13);
@@ -86,8 +110,9 @@ void BingoCellView::UpdateView(const MasterBingoSquareData& square, bool cellOpe
 
 // --- The prize
 
-void BingoCardGetAnimationController::Show(int64_t cardId) {
+void BingoCardGetAnimationController::Show(int64_t cardId, bool isNew) {
     constexpr int HighestWithoutPicture = 400;
+    constexpr double BeforeSheSpeaks = 0.5;
     const auto card = MasterDataStore::GetCardData(cardId);
     node->SetActive(true);
     Start(SetFullScreenTap());
@@ -98,6 +123,9 @@ void BingoCardGetAnimationController::Show(int64_t cardId) {
     cardImage->sprite = card->rarity <= HighestWithoutPicture
                             ? resources->GetCardCharacterImage(card->image_id)
                             : resources->GetCardFullSizeImage(card->image_id);
+    Sound::Conductor::PlaySE(Sound::SEList::system_se_023);
+    if (isNew)
+        engine::After(BeforeSheSpeaks, this, [cardId] { Sound::SoundUtil::PlayGetVoice(cardId); });
 }
 
 void BingoCardGetAnimationController::ShowThumbnail(const MasterCardData& card) {
@@ -149,15 +177,19 @@ Routine BingoBoxView::ShowContents(Shared<BingoSheetData> data,
     UpdateChapterView(*data);
     UpdateStoryTitles(*data);
     CreateCellList(*data);
-    if (std::ranges::any_of(data->bingo_squares, [](const auto& square) { return square->IsOpenNow(); }))
-        co_await Seconds(2);
     const auto& rewards = data->completion_reward_items;
+    int64_t newcomer = NewcomerIn(rewards);  // while she is shown, the player's cards may come anew
+    if (std::ranges::any_of(data->bingo_squares, [](const auto& square) { return square->IsOpenNow(); })) {
+        co_await Seconds(BeforeSquaresTurn);
+        Sound::Conductor::PlaySE(Sound::SEList::system_se_020);  // one for all
+        co_await Seconds(WhileSquaresTurn);
+    }
     if (!rewards.empty())
         co_await Seconds(0.5);
     for (const BingoRewardItem& reward : rewards) {
         if (reward.item_category != static_cast<int32_t>(ItemCategory::Card))
             continue;
-        cardGet->Show(reward.item_master_id);
+        cardGet->Show(reward.item_master_id, std::exchange(newcomer, 0) == reward.item_master_id);
         co_await engine::Until([&] { return !cardGet->node->IsActive(); });
     }
 }

@@ -49,8 +49,8 @@ public:
     engine::Ref<engine::Node> icon;
     MEMBERS(BingoCardGetAnimationController, Component, required(cardImage, charaName, icon))
 
-    // Hides again at the first tap after three seconds.
-    void Show(int64_t cardId);
+    // Hides again at the first tap after three seconds. Whoever is new says hello.
+    void Show(int64_t cardId, bool isNew);
 
     void OnStart() override;
     void OnDisable() override;
