@@ -39,8 +39,13 @@ void BackKeyManager::AddBackProcess(engine::Node* sender, IsProcessBackDelegate 
 }
 
 void BackKeyManager::DoBack() {
-    Sound::Conductor::PlaySE(Sound::SEList::system_se_back_button);
+    PlayBackSound();
     triggerEscape = true;
+}
+
+void BackKeyManager::PlayBackSound() const {
+    if (!triggerEscape)
+        Sound::Conductor::PlaySE(Sound::SEList::system_se_back_button);
 }
 
 bool BackKeyManager::IsBlocked() const {

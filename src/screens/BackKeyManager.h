@@ -25,6 +25,9 @@ public:
     void AddBackProcess(engine::Node* sender, IsProcessBackDelegate check, ProcessBackDelegate process);
     // As if the key had been pressed; taken up at the next check.
     void DoBack();
+    // For pages that close by a button of their own as well as by the key: whoever calls DoBack has sounded
+    // already.
+    void PlayBackSound() const;
     void ProcessBack(bool fromEsc);
 
     void OnUpdate() override;

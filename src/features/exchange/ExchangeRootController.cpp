@@ -1,7 +1,5 @@
 #include "features/exchange/ExchangeRootController.h"
 
-#include "assets/Conductor.h"
-#include "assets/SEList.h"
 #include "data/api/Ask.h"
 #include "data/api/Cards.h"
 #include "data/api/DataUtil.h"
@@ -138,7 +136,7 @@ void ExchangeRootController::Unload() {
         return;
     if (auto* map = engine::Find<ChapterPanels>())
         map->ReadEventItemsAgain();
-    Sound::Conductor::PlaySE(Sound::SEList::system_se_cancel_button);
+    Utils::BackKeyManager::Instance()->PlayBackSound();
     Scene::SceneTransfer::UnloadScene(node->GetScene());
 }
 

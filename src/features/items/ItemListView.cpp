@@ -132,7 +132,7 @@ void ItemListView::OnStart() {
         tab->Changed().Subscribe(this, [this, tab](bool isOn) {
             if (!isOn || tab == shownTab)
                 return;
-            if (!std::exchange(isFirstSE, false))
+            if (shownTab)  // the one that is on at the start makes no sound
                 Sound::Conductor::PlaySE(Sound::SEList::system_se_common_button);
             shownTab = tab;
             recScroll->JumpToY(0, false);

@@ -44,7 +44,6 @@ private:
     void UseSnack(const MiscItem& row, int quantity);
 
     engine::Ref<engine::Toggle> shownTab;
-    bool isFirstSE = true;  // the tab that is on at the start makes no sound
 };
 
 }  // namespace N7::Itemlist

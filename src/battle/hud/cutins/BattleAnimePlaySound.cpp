@@ -1,6 +1,7 @@
 #include "battle/hud/cutins/BattleAnimePlaySound.h"
 
 #include "battle/kernel/BattleUtil.h"
+#include "engine/base/Time.h"
 #include "engine/scene/World.h"
 
 namespace Battle {
@@ -8,7 +9,9 @@ namespace Battle {
 COMPONENT(BattleAnimePlaySound)
 
 void BattleAnimePlaySound::OnEnable() {
-    if (IsOnEnable)
+    // What a dialog is made of is switched on twice before it is seen.
+    if (const int64_t before = std::exchange(enabledAt, engine::Time::frame);
+        IsOnEnable && before != enabledAt)
         Play();
 }
 

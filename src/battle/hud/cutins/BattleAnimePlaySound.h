@@ -5,7 +5,6 @@
 namespace Battle {
 
 // The sounds of an effect, each after its own delay. They also come when the effect is gone by then.
-// On no screen yet.
 class BattleAnimePlaySound : public engine::Component {
 public:
     struct SoundSet {
@@ -28,6 +27,9 @@ public:
     bool IsOnEnable = false;
     std::vector<SoundSet> soundList;
     MEMBERS(BattleAnimePlaySound, Component, IsOnEnable, soundList)
+
+private:
+    int64_t enabledAt = -1;  // in which frame
 };
 
 }  // namespace Battle

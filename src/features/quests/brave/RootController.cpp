@@ -1,7 +1,5 @@
 #include "features/quests/brave/RootController.h"
 
-#include "assets/Conductor.h"
-#include "assets/SEList.h"
 #include "data/api/Ask.h"
 #include "data/api/BraveSystem.h"
 #include "data/api/PlayerLists.h"
@@ -30,7 +28,7 @@ void RootController::OnLoaded(const std::any&) {
 }
 
 void RootController::Unload() {
-    Sound::Conductor::PlaySE(Sound::SEList::system_se_cancel_button);
+    Utils::BackKeyManager::Instance()->PlayBackSound();
     Scene::SceneTransfer::UnloadScene(node->GetScene());
 }
 

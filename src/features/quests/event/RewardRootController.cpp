@@ -1,7 +1,5 @@
 #include "features/quests/event/RewardRootController.h"
 
-#include "assets/Conductor.h"
-#include "assets/SEList.h"
 #include "data/master/MasterDataStore.h"
 #include "engine/draw/Canvas.h"
 #include "features/quests/event/RewardListView.h"
@@ -29,7 +27,7 @@ void RewardRootController::OnLoaded(const std::any& data) {
 }
 
 void RewardRootController::Unload() {
-    Sound::Conductor::PlaySE(Sound::SEList::system_se_cancel_button);
+    Utils::BackKeyManager::Instance()->PlayBackSound();
     Scene::SceneTransfer::UnloadScene(node->GetScene());
 }
 

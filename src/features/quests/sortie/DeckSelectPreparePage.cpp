@@ -266,7 +266,6 @@ void DeckSelectPreparePage::OnPressChangeFormation() {
         return;
     RememberParty();
     SceneTransfer::LoadSceneAdditive(ScenePathList::CardDeck, {}, EntryLimit());
-    Conductor::PlaySE(SEList::system_se_common_button);
 }
 
 void DeckSelectPreparePage::OnScenarioToggleChange() {

@@ -141,7 +141,7 @@ void SelectFriendPage::OnSort() {
 }
 
 void SelectFriendPage::OnClose() {
-    Conductor::PlaySE(SEList::system_se_cancel_button);
+    Utils::BackKeyManager::Instance()->PlayBackSound();
     if (QuestSession::Get().returnToDeck)
         OpenParties();
     else
