@@ -3,6 +3,8 @@
 #include "battle/field/FieldAbilityZoneController.h"
 #include "battle/field/SkillSearchAreaController.h"
 #include "battle/flow/Surroundings.h"
+#include "battle/pairs/PlayerChara.h"
+#include "battle/pairs/PlayerPair.h"
 #include "battle/skills/ActiveSkill.h"
 #include "battle/skills/SkillPartInfo.h"
 #include "battle/status/StatusManager.h"
@@ -20,7 +22,7 @@ namespace {
 constexpr engine::Color White{}, Magenta{1, 0, 1}, Clear = SkillSearchAreaController::Clear;
 constexpr int CutInWithPicture = 3;
 constexpr float LateWarnTime = 1;
-constexpr float Patience = 0.5f;  // in a fight the next blow is never far
+constexpr float Patience = 1.7f, PatienceInFight = 4;
 
 bool WatchesHp(PassiveTrigerType trigger) {
     using enum PassiveTrigerType;
@@ -29,6 +31,22 @@ bool WatchesHp(PassiveTrigerType trigger) {
 
 bool IsUsedUp(const Shared<ActiveSkill>& skill) {
     return skill->info->enemyStopCount != 0 && skill->ActiveCount >= skill->info->enemyStopCount;
+}
+
+bool Strikes(PlayerChara& chara, const Enemy& enemy) {
+    if (chara.isMiddleAttack())
+        return std::ranges::count(chara.AttackTargetEnemys, enemy.EnemyID()) > 0;
+    return chara.SearchAttackTargetEnemy() == &enemy;
+}
+
+// Whether its next blow is near: one from a pair within its own reach, which brings its skill.
+bool IsFought(const Enemy& enemy) {
+    const auto fights = [&](const auto& pair) {
+        return enemy.isInSameLine(*pair) && (enemy.IsSearchArea(*pair) || enemy.IsSearchAttackArea(*pair)) &&
+               !pair->Has(AilmentType::FORBID_ATTACK) &&
+               std::ranges::any_of(pair->Charas(), [&](const auto& chara) { return Strikes(*chara, enemy); });
+    };
+    return std::ranges::any_of(Players().AllPairs(), fights);
 }
 
 // Takes the skills whose time has come off the list.
@@ -156,12 +174,13 @@ bool Enemy::ActiveSkillStep() {
     return warns;
 }
 
-// Only a forced skill charges on. Any other hides its area soon after its time, and shows it again before it
-// comes, which is when the enemy walks on or is struck.
+// Only a forced skill charges on. Any other comes when the enemy walks on or is struck. Where nobody fights
+// it, its area hides soon after its time, and shows again before the skill comes.
 void Enemy::HoldActiveSkill() {
     if (interceptSkill || (isLate && hasWarned)) {
         ActiveSkillStep();
-    } else if (hasWarned && Now() > lastActiveSkillTime + activeSkillInterval + Patience) {
+    } else if (const float late = Now() - lastActiveSkillTime - activeSkillInterval;
+               hasWarned && late > (IsFought(*this) ? PatienceInFight : Patience)) {
         isLate = true;
         hasWarned = false;
         HideActiveSkillNotice();

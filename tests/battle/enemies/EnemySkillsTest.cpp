@@ -148,6 +148,18 @@ TEST_F(EnemySkills, AForcedSkillComesFromWhoeverIsHeldUpAsWell) {
     EXPECT_EQ(forced->ActiveCount, 1);
 }
 
+TEST_F(EnemySkills, AFightNeverHidesAnAreaAndTheSkillComesWithTheNextBlow) {
+    const auto& view = dynamic_cast<const PlainEnemyView&>(*enemy->view);
+    const ActiveSkill& skill = Teach(4);
+    Run(3);
+    Block();
+    Run(3.5f);  // its attackers may be slowed
+    EXPECT_EQ(std::pair(view.isCharging, skill.ActiveCount), std::pair(true, 0));
+    enemy->WasAttacked(&Other());
+    Run(0.1f);
+    EXPECT_EQ(std::pair(view.isCharging, skill.ActiveCount), std::pair(false, 1));
+}
+
 // It would stand in its red area for as long as nobody strikes it.
 TEST_F(EnemySkills, WhoIsHeldUpHidesItsAreaAndShowsItForASecondBeforeTheBlow) {
     const auto& view = dynamic_cast<const PlainEnemyView&>(*enemy->view);
@@ -155,6 +167,7 @@ TEST_F(EnemySkills, WhoIsHeldUpHidesItsAreaAndShowsItForASecondBeforeTheBlow) {
     Run(3);
     EXPECT_TRUE(view.isCharging);
     Block();
+    Afflict(*Other().Pair->StatusMgr, AilmentType::FORBID_ATTACK, 2.9f);
     Run(3);
     EXPECT_FALSE(view.isCharging);
     EXPECT_EQ(skill.ActiveCount, 0);
