@@ -91,12 +91,20 @@ TEST_F(Striking, APiercingShotWeakensAlongItsLineUntilItIsSpent) {
     EXPECT_EQ(lost, (std::vector{100, 75, 50, 0, 0, 0}));
 }
 
-TEST_F(Striking, APiercingBlowWithoutEffectLandsOnWhomItIsAimedAt) {
+TEST_F(Striking, APiercingBlowWithoutEffectPassesThroughAsWell) {
     StartAs(AttackType::SHORT, PlayerCharaType::CAST_18);
     Afflict(Ailment(AilmentType::PIERCE_UP, -0.25f));
-    Enemy& enemy = Post(7, 1);
-    Front().AttackAnime(&enemy);
-    EXPECT_EQ(Lost(enemy), 100);
+    for (const AttackType range : {AttackType::SHORT, AttackType::LONG}) {
+        Front().attackType = range;
+        Enemy &near = Post(8, 1), &behind = Post(8, 1);
+        Wait(0.1);
+        Front().AttackAnime(&near);
+        Wait(0.5);
+        EXPECT_EQ(Lost(near) + Lost(behind), 175) << static_cast<int>(range);
+        near.Die();
+        behind.Die();
+        Wait(1);
+    }
 }
 
 // An enemy alone on each cell around the pair: whoever is seen must be fought, not stared at.

@@ -45,9 +45,8 @@ bool PlainPlayerCharaView::Swing(Enemy* enemy) {
     if (!enemy || enemy->IsDead() || chara->IsDead())
         return false;
     ShowSwing(enemy->Position().x > chara->Position().x);
-    if (!HasAttackEffect(chara->charaType))
-        return false;
-    ShowAttackEffect();
+    if (HasAttackEffect(chara->charaType))
+        ShowAttackEffect();
     return true;
 }
 
@@ -56,7 +55,7 @@ float PlainPlayerCharaView::FlightTo(Vec2 point) const {
 }
 
 void PlainPlayerCharaView::Attack(Enemy* enemy, std::function<void()> hit) {
-    if (!Swing(enemy))
+    if (!Swing(enemy) || !HasAttackEffect(chara->charaType))
         return hit();
     if (!chara->isLongAttack())
         return After(delay, this, std::move(hit));

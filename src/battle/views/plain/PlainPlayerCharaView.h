@@ -13,7 +13,7 @@ public:
     static constexpr float delay = 0.2f;  // from the swing to the hit, or to the start of the shot
     static constexpr float ShotSpeed = 26;
 
-    // Those without one hit at once.
+    // Those without one hit at once, unless their blow passes through several enemies.
     static bool HasAttackEffect(PlayerCharaType type);
 
     void SetUp(PlayerChara& owner, int sortingOrder) override;
@@ -32,7 +32,7 @@ protected:
 private:
     using Enemies = std::vector<engine::Ref<Enemy>>;
 
-    bool Swing(Enemy* enemy);  // false when the attack takes no time
+    bool Swing(Enemy* enemy);  // false when there is nobody to strike
     float FlightTo(engine::Vec2 point) const;
     void ShootThrough(Enemy& aimed, PierceHit hit);
     void CutThrough(Enemy& aimed, PierceHit hit);
