@@ -108,15 +108,22 @@ void Enemy::WasAttackedCallback(PlayerChara& playerChara, std::optional<float> m
     Blow blow{playerChara, pair, *pair.StatusMgr,
               BattleUtil::GetAttackCompatibility(attributeType, pair.AttributeType),
               CheckPosToLine(playerChara)};
-    if (!Dodges(playerChara)) {
+    const auto show = [&] {
+        view->Hit(blow.compati);
+        view->Damage(blow.damage, blow.compati, blow.critical);
+    };
+    if (!BattleUtil::DrawLots(playerChara.hitRate())) {
+        show();
+    } else if (Dodges(playerChara)) {
+        view->Miss();
+    } else {
         blow.critical = IsCriticalHit(blow);
         blow.damage = DamageOf(blow, multipleDamage);
         ++attackedCountTotal;
         ++attackedCount;
         Suffer(blow);
+        show();
     }
-    view->Hit(blow.compati);
-    view->Damage(blow.damage, blow.compati, blow.critical);
 
     bool fell = false;
     if (blow.damage > 0) {
@@ -134,13 +141,9 @@ void Enemy::WasAttackedCallback(PlayerChara& playerChara, std::optional<float> m
         Counter(pair);
 }
 
+// An attacker in the dark misses one blow in three.
 bool Enemy::Dodges(PlayerChara& attacker) {
-    if (Random::Range(0.0f, 1.0f) >= attacker.hitRate())
-        return true;
-    if (!attacker.Pair->StatusMgr->IsAilStatusExist(AilmentType::DARK) || Random::Range(0.0f, 3.0f) < 2)
-        return false;
-    view->Miss();
-    return true;
+    return attacker.Pair->StatusMgr->IsAilStatusExist(AilmentType::DARK) && Random::Range(0.0f, 3.0f) >= 2;
 }
 
 bool Enemy::IsCriticalHit(const Blow& blow) const {

@@ -44,8 +44,10 @@ void PlayerChara::WasCountered(Enemy* enemy) {
 }
 
 void PlayerChara::WasCounteredCallback(Enemy& enemy) {
-    if (Evades(enemy))
+    if (!BattleUtil::DrawLots(enemy.hitRate()))
         return ShowBlow(enemy, 0, false);
+    if (Evades(enemy))
+        return view->Miss();
 
     const bool isCritical = IsCriticalBlow(enemy);
     const int damage = Pair->SpareTutee(DamageOfBlow(enemy, isCritical));
@@ -64,14 +66,9 @@ void PlayerChara::WasCounteredCallback(Enemy& enemy) {
     }
 }
 
-// An enemy in the dark misses one more blow in three.
+// An enemy in the dark misses one blow in three.
 bool PlayerChara::Evades(const Enemy& enemy) {
-    if (!BattleUtil::DrawLots(enemy.hitRate()))
-        return true;
-    if (!enemy.StatusMgr->IsAilStatusExist(AilmentType::DARK) || engine::Random::Range(0.0f, 3.0f) < 2)
-        return false;
-    view->Miss();
-    return true;
+    return enemy.StatusMgr->IsAilStatusExist(AilmentType::DARK) && engine::Random::Range(0.0f, 3.0f) >= 2;
 }
 
 // How many pairs brace against the blow together, this one included.

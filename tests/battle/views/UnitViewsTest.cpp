@@ -7,6 +7,7 @@
 #include "battle/views/widgets/BonusPopup.h"
 #include "battle/views/widgets/DamageCounter.h"
 #include "engine/scene/Layout.h"
+#include "tests/battle/skills/Parts.h"
 #include "tests/battle/views/Shown.h"
 
 using namespace Battle;
@@ -222,6 +223,34 @@ TEST_F(UnitViews, ACounterShowsTheKindOfItsBlow) {
         EXPECT_EQ(counter.texts[0]->color, counter.*each.color);
         Wait(1.1);  // the next case gets this one again
     }
+}
+
+TEST_F(UnitViews, ABlowThatMissesInTheDarkSaysSoOnce) {
+    Deck(0).base_info.footing_point = 1e9f;
+    Open();
+    auto record = Stray();
+    record.hp = 100000;
+    record.footing_point = 1e9f;
+    Enemy& stray = Put(record, {-5, 0});
+    for (StatusManager* status : {&*stray.StatusMgr, &*Pair().StatusMgr})
+        status->AddBuffPart(Ailment(AilmentType::DARK).Made());
+
+    std::map<std::string, int> misses;
+    for (int blow = 0; blow < 15; ++blow) {
+        stray.WasAttacked(&*Pair().charaFront);
+        Pair().charaFront->WasCountered(&stray);
+        std::map<std::string, int> words;
+        for (const auto& counter : FindAll<DamageCounter>())
+            if (counter->textImage->node->IsActiveInTree() && counter->textImage->sprite)
+                ++words[counter->textImage->sprite->name];
+        for (const std::string word : {"battle/words/miss", "battle/words/guard"}) {
+            EXPECT_LE(words[word], 1) << word;
+            misses[word] += words[word];
+        }
+        Wait(1.1);
+    }
+    for (const auto& [word, count] : misses)
+        EXPECT_GT(count, 0) << word;
 }
 
 TEST_F(UnitViews, ThePoolOfCountersGrowsOnlyWhenAllAreBusy) {
