@@ -87,6 +87,12 @@ bool HoldsCellUnder(PlayerPair& pair, const Enemy& enemy) {
            Search(pair, &PlayerChara::SearchAttackTargetEnemy);
 }
 
+// Whether a fight against this enemy goes on where the pair stands.
+bool CanFight(PlayerPair& pair, const Enemy& enemy) {
+    return Enemies().Find(enemy.EnemyID()) &&
+           (pair.MoveSearcheArea->IsHitEnemy(enemy) || pair.IsHeldUpBy(enemy) || HoldsCellUnder(pair, enemy));
+}
+
 // One frame's step. A pair that can't go on fights who is to blame, or who stands at it, or stops where it
 // reaches somebody. Tells whether it has arrived.
 bool Advance(PlayerPair& pair, Vec2 goal, float longestStep = 0) {
@@ -311,9 +317,7 @@ void PlayerPairAttackState::Enter(PlayerPair& pair) {
 void PlayerPairAttackState::Execute(PlayerPair& pair) {
     if (pair.IsKnockedBack())
         return;
-    const bool onField = targetEnemy && Enemies().Find(targetEnemy->EnemyID());
-    if (!onField || !(pair.MoveSearcheArea->IsHitEnemy(*targetEnemy) || pair.IsHeldUpBy(*targetEnemy) ||
-                      HoldsCellUnder(pair, *targetEnemy)))
+    if (!targetEnemy || !CanFight(pair, *targetEnemy))
         ResumeCommand(pair);
 }
 
@@ -363,7 +367,10 @@ void PlayerPairCommandMoveState::TakeCell(PlayerPair& pair) {
     if (Enemy* holder = Enemies().Find(answer)) {
         pair.targetGameX = TargetGameX;
         pair.targetGameY = TargetGameY;
-        Engage(pair, holder);
+        if (CanFight(pair, *holder))
+            Become<PlayerPairAttackState>(pair, *holder);
+        else
+            Become<PlayerPairAttackMoveState>(pair, *holder);  // it has stopped on its way here
     } else if (answer != BattleGridManager::OffGrid) {
         Become<PlayerPairStayState>(pair);  // if another pair has the cell, it looks for a free one there
     }

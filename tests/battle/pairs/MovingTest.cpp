@@ -104,6 +104,23 @@ TEST_F(Moving, WhoIsThrownBackOnItsWayGoesForAStrayThatIsStunnedAsItFollows) {
     EXPECT_TRUE(Until([&] { return enemy.currentHp < hp; }, 3));
 }
 
+TEST_F(Moving, APairGoesForAStrayThatIsStunnedOnItsWayToTheCellItIsSentTo) {
+    Start();
+    auto record = Stray();
+    record.hp = PostHp;
+    record.attack_pace = record.footing_point = 1e6f;
+    Enemy& enemy = Spawn(record, 3, 0);
+    Wait(0.1);
+    ASSERT_EQ(Grid().GetEnemyPositionSet(enemy.EnemyID())->PosX, FirstColumn + 1);
+    Tell(enemy, TelegramType::EnemyStan, {.AddValue = 20});
+    enemy.SetPosition(enemy.Position() - engine::Vec2{0.7f, 0});  // the blow has thrown it back
+    Send(0, FirstColumn + 1, 0);
+    EXPECT_TRUE(Until([&] { return enemy.currentHp < PostHp; }, 6));
+    const auto fight = Pair().Fsm.CurrentState();
+    Wait(1);
+    EXPECT_EQ(Pair().Fsm.CurrentState(), fight);
+}
+
 TEST_F(Moving, SentAtAnEnemyWhileItComesBackAPairStrikesOnlyOnceItIsThere) {
     Start();
     Pair().SetCurrentHp(0);
