@@ -464,10 +464,12 @@ TEST_F(Growth, EvolutionNeedsLevelCoinsAndStonesOnBothSides) {
     }
 }
 
-TEST_F(Growth, AnEvolutionThatBringsAnotherSupportSkillSaysSoBefore) {
+TEST_F(Growth, AnEvolutionThatBringsAnotherSupportSkillTellsBeforeWhatItDoes) {
     Own(300123, 60, {});
     Pick(ScenePathList::CardEvolution);
-    play.Expect("ConfirmEvolutionStatus/Notice", "サポートスキルが「幕があがる」に変わります");
+    play.Expect("ConfirmEvolutionStatus/Notice",
+                "サポートスキルが「幕があがる」に変わります\n"
+                "味方全体のクリティカル率20%アップ（戦いのはじめとボスの姿が変わったとき、15秒間）");
 }
 
 TEST_F(Growth, ATuteeIsLedThroughBothScreensWithoutTheServer) {

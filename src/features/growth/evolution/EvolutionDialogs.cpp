@@ -38,7 +38,10 @@ std::string NewSkill(const CardData& card, const MasterCardData& next) {
     const auto skill = card.support_skill_id == next.support_skill_id
                            ? nullptr
                            : MasterDataStore::GetPassiveSkillData(next.support_skill_id);
-    return skill ? ::Format("サポートスキルが「{0}」に変わります", OrEmpty(skill->name)) : "";
+    if (!skill)
+        return "";
+    return ::Format("サポートスキルが「{0}」に変わります\n{1}", OrEmpty(skill->name),
+                    skill->ReplaceInfo(skill->detail, card.support_skill_level));
 }
 
 }  // namespace
