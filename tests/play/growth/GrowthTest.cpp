@@ -469,7 +469,7 @@ TEST_F(Growth, AnEvolutionThatBringsAnotherSupportSkillTellsBeforeWhatItDoes) {
     Pick(ScenePathList::CardEvolution);
     play.Expect("ConfirmEvolutionStatus/Notice",
                 "サポートスキルが「幕があがる」に変わります\n"
-                "味方全体のクリティカル率20%アップ（戦いのはじめとボスの姿が変わったとき、15秒間）");
+                "味方全体の攻撃力10%、クリティカル率30%アップ（戦いのはじめとボスの姿が変わったとき、60秒間）");
 }
 
 TEST_F(Growth, ATuteeIsLedThroughBothScreensWithoutTheServer) {
