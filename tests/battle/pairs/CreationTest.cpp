@@ -218,24 +218,24 @@ TEST_F(Revival, APairComesBackWithAllThatItHad) {
 
 // As when a friend brings the same supporter. A weaker one must not take the place of the stronger either.
 TEST_F(Revival, AnAbilityForOthersCountsTwiceWhenTwoPairsHaveItAlsoAfterAFall) {
-    constexpr int attackOnTheLeft = 214, attackInTheColumn = 212, criticalAtFirst = 236;
+    constexpr int attackOnTheLeft = 214, attackInTheColumn = 212, bothAtFirst = 236;
     for (const int level : {1, 20})
         AddCard(100010).passive_skills = {
-            {attackOnTheLeft, level}, {attackInTheColumn, level}, {criticalAtFirst, level}};
+            {attackOnTheLeft, level}, {attackInTheColumn, level}, {bothAtFirst, level}};
     Deck(0).base_info.critical_point = 100;
     Start(3);
-    EXPECT_FLOAT_EQ(Front(0).CalCritical(), 100 + 20 + 40);
+    EXPECT_FLOAT_EQ(Front(0).CalCritical(), 100 + 30 + 60);
     for (const int pairId : {0, 1, 2})
         Place(pairId, 5, pairId);
     Wait(1);
-    EXPECT_EQ(Front(0).CalAttack(), 100 + 10 + 25 + 8 + 18);
+    EXPECT_EQ(Front(0).CalAttack(), 100 + 10 + 25 + 8 + 18 + 10 + 25);
     Pair(1).SetCurrentHp(0);
     ASSERT_TRUE(Until([] { return !IsOnField(1); }));
     ASSERT_TRUE(Until([] { return IsOnField(1); }));
     Settle();
     Place(1, 5, 1);
     Wait(1);
-    EXPECT_EQ(Front(0).CalAttack(), 100 + 10 + 25 + 8 + 18);
+    EXPECT_EQ(Front(0).CalAttack(), 100 + 10 + 25 + 8 + 18 + 10 + 25);
 }
 
 TEST_F(Revival, TwoWhoFellTogetherComeBackAFrameApartAndAStopDelaysThem) {
