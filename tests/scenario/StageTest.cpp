@@ -256,6 +256,30 @@ TEST_F(StoryStage, TheCameraMovesBothLayersAndComesToRestAfterShakes) {
     EXPECT_EQ(Taken(), "full calm");
 }
 
+TEST_F(StoryStage, NobodySlidesOverTheGroundOfAnUprightScreen) {
+    const Vec2 usual = engine::Screen::Size();
+    engine::Screen::Resize(900, 1400);
+    const Ref<Layered2DActorEntity> actor = Actor("a");
+    actor->SetPosition(Vec3(320, 0));
+    Pass(0.02);
+    const auto feet = [&] { return engine::LocalToScreen(*actor->node, {}); };
+    const Vec2 ground = engine::ScreenToLocal(*pane->bgCanvas->node, feet());
+    const auto slid = [&] {
+        Pass(0.06);
+        return (engine::LocalToScreen(*pane->bgCanvas->node, ground) - feet()).Length();
+    };
+    auto& effects = pane->EffectCtr();
+    effects.FocusActor(actor.get(), 0.1f, 1.4f, 160, nullptr);
+    EXPECT_LT(slid(), 0.5f);
+    EXPECT_LT(slid(), 0.5f);
+    EXPECT_NEAR(feet().x, 450, 0.5f);
+    effects.LookAtCamera(60, 170, 1.5f, 0.1f, nullptr);
+    EXPECT_LT(slid(), 0.5f);
+    effects.ShakeCamera(0.5f, 20, 10, nullptr);
+    EXPECT_LT(slid(), 0.5f);
+    engine::Screen::Resize(static_cast<int>(usual.x), static_cast<int>(usual.y));
+}
+
 TEST_F(StoryStage, ALastingShakeGrowsBeforeItCallsBackAndOneEndStopsTwoStarts) {
     auto& effects = pane->EffectCtr();
     const auto widest = [&](int frames) {

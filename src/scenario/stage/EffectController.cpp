@@ -1,6 +1,7 @@
 #include "scenario/stage/EffectController.h"
 
 #include "engine/base/Time.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Sheet.h"
 #include "scenario/player/ScenarioConfig.h"
 #include "scenario/stage/BaseEntity.h"
@@ -30,8 +31,14 @@ void EffectController::CallAfter(const Tween& tween, Callback cb) {
 
 // --- Camera
 
+// How many units of the actors' canvas are one of the background's, which is larger on upright screens.
+float EffectController::Growth() const {
+    const auto scale = [](const Node& view) { return Canvas::Of(view)->node->Scale().x; };
+    return scale(*bgView->node) / scale(*actorView->node);
+}
+
 Sequence EffectController::Moving(Vec2 background, float duration) {
-    const Vec2 actors = background * CanvasScale();
+    const Vec2 actors = background * (CanvasScale() * Growth());
     Sequence sequence(this);
     sequence.Join(MoveXTo(bgView->node, background.x, duration))
         .Join(MoveYTo(bgView->node, background.y, duration))
@@ -70,16 +77,16 @@ void EffectController::FocusActor(Entity::BaseEntity* actor, float duration, flo
                                   Callback cb) {
     if (!actor)
         return Call(cb);
-    const Vec2 at = actor->GetPosition().XY() * scale;
+    const Vec2 at = (actor->GetPosition().XY() * scale + Vec2(0, offsetY)) / Growth();
     const float reach = std::abs(bgView->node->Size().x / scale);
-    LookAtCamera(std::clamp(at.x, -reach, reach), at.y + offsetY, scale, duration, std::move(cb));
+    LookAtCamera(std::clamp(at.x, -reach, reach), at.y, scale, duration, std::move(cb));
 }
 
 // --- Shakes
 
 void EffectController::Sway(float x) {
     SetX(*bgView->node, x);
-    SetX(*actorView->node, x * CanvasScale());
+    SetX(*actorView->node, x * CanvasScale() * Growth());
 }
 
 void EffectController::ShakeCamera(float duration, float strength, int vibrato, Callback cb) {

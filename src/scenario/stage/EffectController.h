@@ -50,6 +50,7 @@ public:
 private:
     class ShakeCameraEffect;
 
+    float Growth() const;
     engine::Sequence Moving(engine::Vec2 background, float duration);
     void Zoom(engine::Sequence& sequence, float scale, float duration);
     void Sway(float x);
