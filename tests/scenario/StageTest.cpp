@@ -187,14 +187,15 @@ TEST_F(StoryStage, PicturesAndWipesCoverEveryScreen) {
     const Vec2 usual = engine::Screen::Size();
     pane->OnBGHandle("bg/home", "background", 0, 0, 0, 1);
     pane->OnStillHandle("bg/home", "still", 0, 0, 0, 1);
-    for (const std::string wipe : {"Blossom", "Slide"})
-        pane->OnAnimationTemplateHandle("Scenario/Wipe/" + wipe, wipe, 0, 0, 1, nullptr);
+    for (const std::string effect : {"Wipe/Blossom", "Wipe/Slide", "Effect/Rain"})
+        pane->OnAnimationTemplateHandle("Scenario/" + effect, effect, 0, 0, 1, nullptr);
     pane->OnTransAnimationHandle("Scenario/Transformation", "transformation", 1, nullptr);
     Pass(0.75);
     for (const Vec2 size : {Vec2(2520, 1080), Vec2(1600, 1080), Vec2(960, 1080), Vec2(1080, 2520)}) {
         engine::Screen::Resize(static_cast<int>(size.x), static_cast<int>(size.y));
         Pass(0.02);
-        for (const char* name : {"background", "still", "Blossom", "Slide", "transformation"})
+        for (const char* name :
+             {"background", "still", "Wipe/Blossom", "Wipe/Slide", "Effect/Rain", "transformation"})
             for (const Vec2 point : {Vec2(1, 1), size - Vec2(1, 1), Vec2(size.x / 2, 1), Vec2(1, size.y / 2)})
                 EXPECT_TRUE(engine::Visit(*pane->FindEntity(name)->node, false,
                                           [&](engine::Node& part) {
