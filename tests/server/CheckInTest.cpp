@@ -198,6 +198,18 @@ TEST_F(Visits, AClockThatWasAMonthAheadTakesNoBonusesAMonthLater) {
             EXPECT_FALSE(On(day >= 10 && day < 24 ? day + 30 : day).empty()) << day;
 }
 
+TEST_F(Visits, NobodyWhoComesEachDayGoesLongWithoutBonusesAfterAClockThatWasAhead) {
+    int ahead = 0;
+    ForPlayers(3, [&](server::Call& call) {
+        ahead += 6;
+        int without = 0;
+        for (int day = 1; day < 45; ++day) {
+            without = On(day > 5 && day <= 17 ? day + ahead : day, call).empty() ? without + 1 : 0;
+            ASSERT_LE(without, 3) << ahead << " days, on day " << day;
+        }
+    });
+}
+
 TEST_F(Visits, APlayerOfAnEarlierVersionKeepsHisRowsAndHisHalfFullCard) {
     constexpr const char *Beginners = "ブリンドルの道 はじめての長旅", *Long = "ブリンドルの道 長旅スタンプ";
     const std::string stamps = R"(,"stamps":{"1":13,"2":7,"3":9})";

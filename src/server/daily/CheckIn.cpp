@@ -81,8 +81,9 @@ struct CheckIns : Row {
     std::map<int64_t, int32_t> stamps;            // by card, of all its rounds
     std::vector<Row> otherRows;                   // the latest at the end
     std::vector<int32_t> paidDays;                // those of the latest bonuses
+    Row unpaid;                                   // days since, one after the other, that brought nothing
     int32_t lastDayBefore = 0, streakBefore = 0;  // how players of earlier versions have the only other row
-    MEMBERS(CheckIns, Row, stamps, otherRows, paidDays, lastDayBefore, streakBefore)
+    MEMBERS(CheckIns, Row, stamps, otherRows, paidDays, unpaid, lastDayBefore, streakBefore)
 
     int32_t Today() const { return paidDays.back(); }
 
@@ -96,8 +97,9 @@ struct CheckIns : Row {
         if (!isKnown && IsBeforeTheFirst(today))
             return {};
         const int32_t before = Holds(today) ? streak : Add(today);
-        if (isKnown && !ComesAnew(today))
+        if (isKnown && !ComesAnew(today) && !HasWaited(today))
             return {};
+        unpaid = {};
         paidDays.push_back(today);
         if (paidDays.size() > Memory)
             paidDays.erase(paidDays.begin());
@@ -119,6 +121,16 @@ private:
         return std::ranges::count(paidDays, day) == 0 && std::ranges::any_of(paidDays, [&](int32_t paid) {
                    return paid < day && paid >= day - Memory;
                });
+    }
+    // Nobody who comes each day goes without for long because a clock had these days before.
+    bool HasWaited(int32_t day) {
+        constexpr int32_t Patience = 3;
+        if (day != Today() && day != unpaid.lastDay)
+            unpaid = {day, day > unpaid.lastDay ? unpaid.streak + 1 : 1};
+        if (unpaid.streak <= Patience)
+            return false;
+        std::erase_if(paidDays, [&](int32_t paid) { return paid >= day; });
+        return true;
     }
     int32_t Add(int32_t day) {
         constexpr size_t MostRows = 8;
