@@ -68,10 +68,12 @@ void BattleContinueController::BattleContinueCheck(Failed error, Timeout timeout
 void BattleContinueController::PaymentCheck(Failed error, Timeout timeout,
                                             std::function<void(bool)> callback) {
     Instance()->underWay.reset();
-    if (!IsContinueData() || GetState() < CONTINUE_STATE::TRANSACTION_OK)
+    if (!IsContinueData())
         return callback(false);
     if (GetState() == CONTINUE_STATE::CONTINUE_OK)
         return callback(true);
+    if (Session::continueData()->continueTransactionId == 0)
+        return callback(false);
     const auto failed = [error, callback](const APIClient::ErrorInfo& info) {
         const bool isRefusal = info.responseCode >= 400 && info.responseCode < 500;
         if (info.errorCode == AlreadyPaid) {

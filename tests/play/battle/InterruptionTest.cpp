@@ -80,6 +80,27 @@ struct Interruption : testing::Test {
         play->Press("続ける");
         play->See("A9999");
     }
+    // The first try of the payment is held up on its way, the second one fails.
+    void PayLateAndFailToGiveUp() {
+        const std::string pay = "PUT /battle/continue/transactions/{id}";
+        Sortie();
+        Controller().GlobalState->KikiHp = 0;
+        play->Press("コンティニュー");
+        play->server.Break(pay, {.delay = 40, .times = 1});
+        play->server.Break(pay, {.status = 500, .code = "A9999", .times = 1});
+        play->server.Break("PUT /stages/{id}/transactions/{id}/defeat",
+                           {.status = 500, .code = "A8888", .times = 1});
+        play->Press("続ける");
+        play->See("A9999");
+        play->Press("OK");
+        play->Press("やめる");
+        play->Press("マップへ戻る");
+        play->See("A8888");
+    }
+    static std::string Defeat() {
+        return "PUT /stages/10101/transactions/" + std::to_string(DataStore::TheBattleData().transactionId) +
+               "/defeat";
+    }
     static BattleMainSceneController& Controller() { return *BattleMainSceneController::GameController(); }
     static void Win() {
         MessageDispatcher::SendMessage(nullptr, &Controller(), TelegramType::GameControllerSetWaveClear);
@@ -383,38 +404,42 @@ TEST_F(Interruption, WhoGivesUpABattleThatWasPaidWithoutHisKnowingGoesOn) {
     play->Until([] { return BattleMainSceneController::GameController() && !Controller().isLose; });
     AwaitBattle();
     EXPECT_TRUE(Continue::Resumed());
-    EXPECT_EQ(play->server.Count("PUT /stages/{id}/transactions/{id}/defeat"), 0);
+    EXPECT_EQ(play->server.Count(Defeat()), 0);
 }
 
 TEST_F(Interruption, NobodyPaysForABattleThatHeHasGivenUpNorTwiceForOneThatGoesOn) {
-    const std::string pay = "PUT /battle/continue/transactions/{id}";
+    const std::string pay = "PUT /battle/continue/transactions/{id}",
+                      check = "GET /battle/continue/transactions/{id}",
+                      giveUp = "PUT /stages/{id}/transactions/{id}/defeat";
     const auto purse = [this] {
         int64_t points = 0;
         play->server.Change([&](server::Game& game) { points = game.players.begin()->second.billingPoint; });
         return points;
     };
     const int64_t before = purse();
-    const auto failToPayAndToGiveUp = [&] {
+    const auto failToPayAndTo = [&](const std::string& call) {
         Sortie();
         Controller().GlobalState->KikiHp = 0;
         play->Press("コンティニュー");
-        for (const std::string& call : {pay, std::string("PUT /stages/{id}/transactions/{id}/defeat")})
-            play->server.Break(call, {.status = 500, .code = "A9999", .times = 1});
+        play->server.Break(pay, {.status = 500, .code = "A9999", .times = 1});
         play->Press("続ける");
         play->Press("OK");
+        play->server.Break(call, {.status = 500, .code = "A9999", .times = 1});
         play->Press("やめる");
         play->Press("マップへ戻る");
         play->See("A9999");
     };
-    failToPayAndToGiveUp();
-    play->Press("タイトル");
-    PassTitle();
-    CloseNews();
-    play->UntilCalm();
-    EXPECT_FALSE(play::Sees("バトル再開"));
-    EXPECT_EQ(purse(), before);
+    for (const std::string& call : {check, giveUp}) {
+        failToPayAndTo(call);
+        play->Press("タイトル");
+        PassTitle();
+        CloseNews();
+        play->UntilCalm();
+        EXPECT_FALSE(play::Sees("バトル再開"));
+        EXPECT_EQ(purse(), before) << call;
+    }
 
-    failToPayAndToGiveUp();
+    failToPayAndTo(giveUp);
     play->Press("OK");
     const int opened = play->server.Count("POST /battle/continue/transactions");
     play->Press("コンティニュー");
@@ -424,27 +449,23 @@ TEST_F(Interruption, NobodyPaysForABattleThatHeHasGivenUpNorTwiceForOneThatGoesO
     EXPECT_EQ(play->server.Count("POST /battle/continue/transactions"), opened);
 }
 
-// The first try is held up on its way, the second one fails.
 TEST_F(Interruption, APaymentThatCountsAfterHeHasGivenUpBringsTheBattleBack) {
-    const std::string pay = "PUT /battle/continue/transactions/{id}";
-    Sortie();
-    Controller().GlobalState->KikiHp = 0;
-    play->Press("コンティニュー");
-    play->server.Break(pay, {.delay = 40, .times = 1});
-    play->server.Break(pay, {.status = 500, .code = "A9999", .times = 1});
-    play->server.Break("PUT /stages/{id}/transactions/{id}/defeat",
-                       {.status = 500, .code = "A8888", .times = 1});
-    play->Press("続ける");
-    play->See("A9999");
-    play->Press("OK");
-    play->Press("やめる");
-    play->Press("マップへ戻る");
-    play->See("A8888");
+    PayLateAndFailToGiveUp();
     play->Press("タイトル");
     play->Until("TapToStart");
     play->Linger(30);
     PassTitle();
     play->Press("はい");
+    AwaitBattle();
+    EXPECT_TRUE(Continue::Resumed());
+}
+
+TEST_F(Interruption, WhoGivesUpOnceMoreAfterHisPaymentHasCountedGoesOn) {
+    PayLateAndFailToGiveUp();
+    play->Press("OK");
+    play->Linger(30);
+    play->Press("マップへ戻る");
+    play->Until([] { return BattleMainSceneController::GameController() && !Controller().isLose; });
     AwaitBattle();
     EXPECT_TRUE(Continue::Resumed());
 }

@@ -129,8 +129,12 @@ void BattleResultLoseController::OnGotoClub() {
 }
 
 // An error may have hidden that the continue was paid: then the battle goes on, and can be left from there.
-// What was not paid is called off first, or home would finish it after a failed report.
+// What was not paid is called off first, or home would finish it after a failed call.
 void BattleResultLoseController::GiveUp(const std::string& destination) {
+    using State = BattleContinueController::CONTINUE_STATE;
+    const State state = BattleContinueController::GetState();
+    if (state == State::TRANSACTION_SEND || state == State::TRANSACTION_OK)
+        BattleContinueController::SaveContinueData(State::NONE);
     busy.emplace();
     const auto failed = [this](const ErrorInfo& error) {
         busy.reset();
@@ -140,8 +144,6 @@ void BattleResultLoseController::GiveUp(const std::string& destination) {
         busy.reset();
         if (isPaid)
             return BattleReStart();
-        if (BattleContinueController::GetState() != BattleContinueController::CONTINUE_STATE::NONE)
-            BattleContinueController::SaveContinueData(BattleContinueController::CONTINUE_STATE::NONE);
         Start(BattleLose(destination));
     };
     BattleContinueController::PaymentCheck(
