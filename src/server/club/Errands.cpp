@@ -59,8 +59,8 @@ struct Report {
 struct Errands {
     static constexpr auto key = "errands";
     int64_t begun = 0;
-    std::map<int64_t, Errand> running;  // by slot
-    std::map<int64_t, Report> latest;   // by slot
+    std::map<int64_t, Errand> running;    // by slot
+    std::map<int64_t, Report> latest;     // by slot
     std::map<int64_t, int64_t> arrivals;  // by order: its place among all that came
     int64_t lastArrival = 0;
     RECORD(Errands, begun, running, latest, arrivals, lastArrival)
@@ -191,13 +191,19 @@ void TakeOrder(Call& call, const Working& working) {
     Pay(call, order);
 }
 
+// Whoever didn't hear the answer may have counted his orders since, and they are one fewer.
+bool IsSame(const Working& errand, Working repeated) {
+    repeated.user_club_order_before_quantity = errand.user_club_order_before_quantity;
+    return errand == repeated;
+}
+
 Reply SetOut(Call& call) {
     Working working = call.Read<ClubWorkingStartEntity::Request>().club_working;
     working.user_club_order_id = OrderOf(working.user_club_order_id);
     const int64_t slot = working.user_club_working_slot_id;
     Errands& errands = ErrandsOf(call);
     const auto there = errands.running.find(slot);
-    if (there != errands.running.end() && there->second.working == working)
+    if (there != errands.running.end() && IsSame(there->second.working, working))
         return ClubWorkingStartEntity{.club_working_slot = SlotOf(errands, slot)};
     if (there != errands.running.end() || slot < 1 || slot > SlotCount)
         throw Refused("この活動枠は使えません。");

@@ -495,6 +495,21 @@ TEST_F(Club, WhoGetsMoreOfTheChosenOrderElsewhereCanStillSendThem) {
     play.Until("Slots/Run");
 }
 
+TEST_F(Club, WhoMissesTheAnswerSendsThemOnceWithOneOrder) {
+    ExpectErrors("A9999");
+    Open({{Umbrellas, 3}});
+    ChooseAll();
+    play.server.Break(SetOut, {.status = 500, .code = "A9999", .times = 1, .afterwards = true});
+    play.Press("部活動をはじめる");
+    CloseMessage();
+    play.Press("部活動をはじめる");
+    Skip();
+    play.Until("Slots/Run");
+    Change([](server::Player& player) {
+        EXPECT_EQ(player.items[ItemCategory::ClubWoirkingOrder][Umbrellas], 2);
+    });
+}
+
 TEST_F(Club, APairWithAGuestHasNoWayToItsRoom) {
     Open({{Umbrellas, 1}});
     auto& row =
