@@ -7,7 +7,9 @@
 #include "data/master/CardTables.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
+#include "engine/draw/Screen.h"
 #include "features/cards/CardMenuPages.h"
 #include "features/cards/CardThumbListController.h"
 #include "features/common/Destination.h"
@@ -277,7 +279,13 @@ TEST_F(Cards, ADetailLeadsToItsNeighbours) {
     play.UntilCalm();
     play.Expect(name, "しるべの道守 千の灯、ひとつの道");
     EXPECT_FALSE(shown("Prev"));
-    play.Tap(Detail + "Next");
+    // The arrow sways, and may leap back from under the finger.
+    const engine::Node& arrow = *FindVisible(Detail + "Next");
+    const engine::Vec2 edge = arrow.LocalRect().Max() - engine::Vec2{15, 45};
+    play.Until([&] { return arrow.At().x > 68; });
+    const engine::Vec2 point = LocalToScreen(arrow, edge);
+    const float down = engine::Screen::Size().y - point.y;
+    play.Drag(point.x, down, point.x, down, 0.15);
     play.UntilCalm();
     play.Expect(name, "食いしんぼうの道守 焼きたてをどうぞ");
     play.Drag(900, 700, 500, 700, 0.2);
