@@ -108,9 +108,12 @@ TEST_F(PresentBox, APresentWhoseTimeRanOutMeanwhileSaysSoAndGoes) {
     for (const char* const button : {"受け取る", "まとめて受け取る"}) {
         play.Press("閉じる");
         SendCoin();
-        play.server.Change([](server::Game& game) {
-            for (server::Present& present : game.players.begin()->second.Part<server::Presents>().waiting)
+        std::string receivingIt;
+        play.server.Change([&](server::Game& game) {
+            for (server::Present& present : game.players.begin()->second.Part<server::Presents>().waiting) {
                 present.receivable_at = game.now + 60;
+                receivingIt = "PUT /my/gifts/" + std::to_string(present.id);
+            }
         });
         play.Run("tap Doors/Presents");
         play.See("お礼です。");
@@ -121,8 +124,8 @@ TEST_F(PresentBox, APresentWhoseTimeRanOutMeanwhileSaysSoAndGoes) {
         play.Press("OK");
         play.See("プレゼントはありません");
         play.UntilCalm();
+        EXPECT_EQ(play.server.Count(receivingIt), 0);
     }
-    EXPECT_EQ(play.server.Count("PUT /my/gifts/{id}"), 0);
     EXPECT_EQ(play.server.Count("POST /my/gifts/bulk"), 0);
 }
 
