@@ -15,6 +15,9 @@
 #include "battle/pairs/PlayerPair.h"
 #include "battle/views/IPlayerPairView.h"
 #include "data/player/UserManager.h"
+#include "engine/base/Time.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/draw/Graphic.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
@@ -31,6 +34,7 @@ using GridPos = BattleGridManager::GridPos;
 
 constexpr float TapRadius = 0.25f;  // a finger slips as it taps
 constexpr float SameHeight = 0.3f;  // and strays as it is drawn straight ahead
+constexpr double Glance = 0.5;      // quicker drags are over before anybody has looked at their marks
 constexpr float FingerBelowFeet = 0.3f;
 constexpr engine::Color White{1, 1, 1, 1};
 
@@ -46,6 +50,12 @@ float ToFace(const PlayerChara& chara, Vec2 point) {
 float ToFace(const PlayerPair& pair, Vec2 point) {
     const float toFront = ToFace(*pair.charaFront, point);
     return pair.charaBack ? std::min(toFront, ToFace(*pair.charaBack, point)) : toFront;
+}
+
+// Those of the HUD lie over the field, and on wide screens over figures.
+bool IsOnButton(Vec2 screenPoint) {
+    const auto seen = engine::GraphicsAt(screenPoint);
+    return !seen.empty() && engine::HandlerAbove<engine::IPointerClick>(seen.front()->node);
 }
 
 // Figures overlap the line behind them, but hide no face: the nearest one is meant.
@@ -208,7 +218,8 @@ void SelectPairTouchListener::OnTouchDown(const TouchInfo& info) {
     if (selected)
         Deselect(*selected);
     downPos = info.WorldPoisition();
-    PlayerPair* pair = PairAt(downPos);
+    downTime = engine::Time::real;
+    PlayerPair* pair = IsOnButton(info.ScreenPosition) ? nullptr : PairAt(downPos);
     if (!pair)
         return ReadySkill(Players().GetSkillButtonForTap(downPos));
     if (pair->Has(AilmentType::FORBID_MOVE))
@@ -260,13 +271,15 @@ void SelectPairTouchListener::OnDrag(const TouchInfo& info) {
     BattleAbilityAreaController::Instance()->ShowBattleArea(true, selected->PairId);
     if (HasMoved(info))
         Follow(info);
+    else
+        PointNowhere(*selected);
     MarkTargets(*selected);
 }
 
 // A quick finger crosses several cells in one frame: the last one that counts is meant.
 void SelectPairTouchListener::Follow(const TouchInfo& info) {
     if (selected->Has(AilmentType::FORBID_MOVE))
-        return moveGrid.reset();
+        return PointNowhere(*selected);
     TouchInfo before = info;
     before.ScreenPosition = info.ScreenPosition - info.DeltaPosition;
     constexpr int Steps = 8;
@@ -277,8 +290,9 @@ void SelectPairTouchListener::Follow(const TouchInfo& info) {
 
 bool SelectPairTouchListener::PointAt(Vec2 point, PlayerPair& pair) {
     Enemy* enemy = EnemyAt(point);
-    // Taken by the face and drawn straight ahead, it stays in its line.
-    const Vec2 ground = std::abs(point.y - downPos.y) < SameHeight ? Vec2{point.x, heldHeight} : point;
+    // Taken by the face and quickly drawn straight ahead, it stays in its line.
+    const bool isAhead = std::abs(point.y - downPos.y) < SameHeight && engine::Time::real - downTime < Glance;
+    const Vec2 ground = isAhead ? Vec2{point.x, heldHeight} : point;
     const Cell* cell = enemy ? CellOf(*enemy) : CellOfPairAt(point, pair, ground);
     if (!cell)
         return false;
@@ -297,6 +311,16 @@ bool SelectPairTouchListener::PointAt(Vec2 point, PlayerPair& pair) {
     if (enemy)
         pair.sercheTargetEnemyId = enemy->EnemyID();
     return true;
+}
+
+// Let go there, the pair keeps its order.
+void SelectPairTouchListener::PointNowhere(PlayerPair& pair) {
+    moveGrid.reset();
+    aimed = nullptr;
+    hitPairId = -1;
+    pair.isSercheTargetEnemy = false;
+    SetTouchTarget(pair, {});
+    FieldManager::Instance()->ResetHighlightLine();
 }
 
 void SelectPairTouchListener::MarkTargets(const PlayerPair& pair) const {

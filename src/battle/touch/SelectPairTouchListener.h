@@ -26,6 +26,7 @@ private:
     void PickUp(PlayerPair& pair);
     void Follow(const TouchInfo& info);
     bool PointAt(engine::Vec2 point, PlayerPair& pair);  // false where no pair can be sent
+    void PointNowhere(PlayerPair& pair);
     void MarkTargets(const PlayerPair& pair) const;
     void PutDown();
     void Release(PlayerPair& pair, const TouchInfo& info);
@@ -33,6 +34,7 @@ private:
     bool isHolding = false;              // the finger is on a pair, whose reach shows
     engine::Ref<engine::Node> Dragging;  // the small figure under the finger
     engine::Vec2 downPos;
+    double downTime = 0;
     float heldHeight = 0;                                // of the pair's feet when it was touched
     engine::Ref<PlayerPair> selected;                    // outlasts the touch, but not the pair
     int hitPairId = -1;                                  // the pair under the finger

@@ -10,6 +10,7 @@
 #include "engine/controls/Swipe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Layout.h"
 #include "tests/battle/Arena.h"
 
 using namespace Battle;
@@ -106,6 +107,32 @@ TEST(QuickDrag, SendsThePairWhereTheFingerLetsGo) {
             const PlayerPair& pair = Arena::Pair(0);
             EXPECT_EQ(Field::Cell(pair.targetGameX, pair.targetGameY), goal) << gesture << " " << frame;
         }
+}
+
+TEST_F(PairTouch, WhoTakesHisTimeSendsAPairToTheCellUnderHisFingerHoweverHeHeldIt) {
+    for (const float height : {0.7f, 1.1f, 1.4f, 1.8f}) {
+        Drag(arena.Pair(0).Position() + Vec2{0, height}, Middle({6, 2}), 0.8);
+        EXPECT_EQ(Cell(arena.Pair(0).targetGameX, arena.Pair(0).targetGameY), Cell(6, 2)) << height;
+        arena.Wait(2);
+        Drag(0, {8, 1});
+        arena.Wait(2);
+    }
+}
+
+TEST_F(PairTouch, AFingerThatComesBackMarksNothingAndTheOrderStays) {
+    Drag(0, {4, 1});
+    const Vec2 start = Body(0);
+    Finger(Input::Press, start);
+    for (const auto& goal : {Cell{6, 0}, {8, 2}}) {
+        Finger(Input::Move, Middle(goal));
+        EXPECT_FALSE(ShiningLines().empty());
+        Finger(Input::Move, start + Vec2{0.1f, 0.1f});
+        EXPECT_EQ(arena.Pair(0).touchTargetGameX, -1);
+        EXPECT_TRUE(ShiningLines().empty());
+    }
+    Finger(Input::Release, start + Vec2{0.1f, 0.1f});
+    EXPECT_EQ(arena.Pair(0).targetGameX, 4);
+    EXPECT_FALSE(arena.Pair(1).IsMove());
 }
 
 TEST_F(PairTouch, AFingerTakesTheFigureWhoseFaceIsNearest) {
@@ -391,6 +418,19 @@ TEST_F(PairTouch, ATapReadiesThePairsSpecialAttackAndOneElsewhereTakesItBack) {
 TEST_F(PairTouch, ATapOnItsButtonReadiesItToo) {
     Tap(arena.Hud().saButtons.GetButtonPosition(1));
     EXPECT_EQ(Readied(), 1);
+}
+
+TEST_F(PairTouch, AButtonThatLiesOverAPairKeepsItsTouches) {
+    const auto original = engine::Layout::ReadTemplate(
+        R"(<template><node name="Over"><Canvas/><node name="Button" fill="0"><Image/><Button/></node></node></template>)",
+        "over.xml");
+    engine::Node& over = engine::Instantiate(*original);
+    arena.Wait(0.1);
+    Drag(0, {6, 0});
+    EXPECT_FALSE(arena.Pair(0).IsMove());
+    engine::Destroy(&over);
+    Drag(0, {6, 0});
+    EXPECT_TRUE(arena.Pair(0).IsMove());
 }
 
 TEST_F(PairTouch, AnAngryPairOnlyReadiesItsAttackAndABoundOneIsNotTaken) {
