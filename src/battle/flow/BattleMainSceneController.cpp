@@ -282,6 +282,8 @@ engine::Routine BattleMainSceneController::Open() {
     BattleUtil::PlaySound("battle_se_061");
     co_await engine::Until([this] { return !AnnounceCutInBattleStart->IsActive(); });
 
+    if (BattleContinueController::Resumed())
+        BattleUtil::AddSkillPoint(nullptr, MAX_SKILL_POINT);  // called out after the words of the start
     for (const auto& pair : playerManager->AllPairs())
         if (pair)
             StartPassiveSkills(*pair);

@@ -110,8 +110,9 @@ void BattleMainSceneController::ShowPauseDialog() {
         ShowStage(parts, *this);
         parts[ModalConstant::Title]->SetText("一時停止");
     };
-    PauseModal = ModalObject::CreateModal(PauseBoard)
-                     ->OnInit(WhenAlive(this, fill))
+    const Modal dialog = ModalObject::CreateModal(PauseBoard);
+    dialog->playOpenSE = false;  // the button has clicked
+    PauseModal = dialog->OnInit(WhenAlive(this, fill))
                      ->OnSuccess(WhenAlive(this, [this](const auto&) { NotGiveUp(); }))
                      ->OnCancel(WhenAlive(this, [this] { NotGiveUp(); }))
                      ->SetDontDissmissOnTap(true)

@@ -29,7 +29,6 @@ void Resume(const N7::Data::ContinueData& saved, BattleMainSceneController& cont
     controller.battleInfo.score_speed_expedition_second = saved.score_speed_expedition_second;
     controller.GlobalState->DestroyedEnemyIds = saved.destroyed_enemy_ids;
     controller.RecountBoxes();
-    BattleUtil::AddSkillPoint(nullptr, BattleMainSceneController::MAX_SKILL_POINT);
 }
 
 void SetUpHud(BattleMainSceneController& controller) {

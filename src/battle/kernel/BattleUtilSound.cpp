@@ -83,9 +83,10 @@ void BattleUtil::PlayVoiceRx(const std::string& name) {
 }
 
 void BattleUtil::PlayLoudCry(const std::string& name) {
-    if (gate->open)
-        Conductor::MakeRoomForVOICE();
-    PlayVoiceRx(name);
+    if (!gate->open || !gate->voice.Passes(name))
+        return;
+    Conductor::MakeRoomForVOICE();
+    Conductor::PlayVOICE(name);
 }
 
 void BattleUtil::StopAllVoice() {

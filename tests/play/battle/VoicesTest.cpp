@@ -3,6 +3,7 @@
 
 #include "assets/SoundObject.h"
 #include "battle/flow/Surroundings.h"
+#include "battle/kernel/BattleUtil.h"
 #include "battle/pairs/PlayerCharaStates.h"
 #include "engine/base/Strings.h"
 #include "tests/play/battle/AutoFight.h"
@@ -79,4 +80,20 @@ TEST(Voices, EverySpecialAttackIsCalledOutHoweverLoudTheFight) {
     EXPECT_EQ(listener.calls, attacks);
     EXPECT_GT(listener.falls, 0);
     EXPECT_THAT(listener.faults, IsEmpty());
+}
+
+TEST(Voices, OnlyACryThatIsHeardTakesThePlaceOfAnother) {
+    Arena arena;
+    arena.UseRealViews();
+    arena.Begin();
+    BattleUtil::StopAllVoice();
+    for (const char* cue : {"attack_01", "damaged_01", "away_01", "start_01"})
+        BattleUtil::PlayVoiceRx(cue);
+    std::vector<std::string> events;
+    N7::Config::SoundConfig::SetEventCallback([&](auto& event) { events.push_back(event); });
+    for (int time = 0; time < 3; ++time)
+        BattleUtil::PlayLoudCry("rising_01");
+    arena.Wait(0.1f);
+    EXPECT_EQ(std::ranges::count_if(events, [](auto& event) { return event.ends_with("/cut"); }), 1);
+    EXPECT_THAT(events, testing::Contains("VOICE/rising_01/start"));
 }
