@@ -380,6 +380,7 @@ TEST_F(Battles, ThePartyIsTheDeckWithItsLeaderFirst) {
         deck.pairs[2] = {.id = deck.pairs[2].id, .card = 6, .supporter = 4, .accessories = {charm.id}};
         deck.leader = deck.pairs[2].id;
         hp = player.cards.at(6).hit_point + player.cards.at(4).hit_point + charm.hit_point;
+        player.cards.at(4).support_skill_id = 16;  // of older tables
     });
     Ask("PUT " + Begin(Story, 2) + "/retire");
     Begin(Story, 0);  // the last one again

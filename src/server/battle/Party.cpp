@@ -53,9 +53,9 @@ Shared<SupporterCardData> HelperOf(const Shared<CardDataWithSupport>& card) {
     if (!card || !card->user_card_id)
         return {};
     const auto helper = MakeShared<SupporterCardData>(SupporterCardData{.base_info = FighterOf(*card)});
-    if (card->support_skill_id != 0)
-        helper->passive_skills.push_back(
-            {static_cast<int32_t>(card->support_skill_id), card->support_skill_level});
+    // A card keeps the skill of older tables until its owner logs in, and others may borrow it before.
+    if (const int64_t skill = card->MasterData()->support_skill_id; skill != 0)
+        helper->passive_skills.push_back({static_cast<int32_t>(skill), card->support_skill_level});
     return helper;
 }
 
