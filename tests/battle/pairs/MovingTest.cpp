@@ -7,6 +7,14 @@ namespace {
 using Moving = Party;
 using Pushed = Party;
 
+// An enemy that walks on, but does not strike.
+Enemy& Walker(int x, int y) {
+    auto record = Stray();
+    record.hp = Party::PostHp;
+    record.attack_pace = record.footing_point = 1e6f;
+    return Party::Spawn(record, x, y);
+}
+
 TEST_F(Moving, OfTwoSentToOneCellTheLaterTakesTheNearestFreeOne) {
     Start(2);
     Send(0, 5, 1);
@@ -85,10 +93,7 @@ TEST_F(Moving, AReturnedPairKeepsItsLine) {
 
 TEST_F(Moving, WhoIsThrownBackOnItsWayGoesForAStrayThatIsStunnedAsItFollows) {
     Start();
-    auto record = Stray();
-    record.hp = PostHp;
-    record.attack_pace = record.footing_point = 1e6f;
-    Enemy& enemy = Spawn(record, 6, 1);
+    Enemy& enemy = Walker(6, 1);
     Wait(0.4);
     Send(0, 4, 1);
     ASSERT_TRUE(Until([] { return Pair().Fsm.IsIn<PlayerPairAttackState>(); }));
@@ -106,10 +111,7 @@ TEST_F(Moving, WhoIsThrownBackOnItsWayGoesForAStrayThatIsStunnedAsItFollows) {
 
 TEST_F(Moving, APairGoesForAStrayThatIsStunnedOnItsWayToTheCellItIsSentTo) {
     Start();
-    auto record = Stray();
-    record.hp = PostHp;
-    record.attack_pace = record.footing_point = 1e6f;
-    Enemy& enemy = Spawn(record, 3, 0);
+    Enemy& enemy = Walker(3, 0);
     Wait(0.1);
     ASSERT_EQ(Grid().GetEnemyPositionSet(enemy.EnemyID())->PosX, FirstColumn + 1);
     Tell(enemy, TelegramType::EnemyStan, {.AddValue = 20});
