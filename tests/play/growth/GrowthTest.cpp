@@ -467,9 +467,10 @@ TEST_F(Growth, EvolutionNeedsLevelCoinsAndStonesOnBothSides) {
 TEST_F(Growth, AnEvolutionThatBringsAnotherSupportSkillTellsBeforeWhatItDoes) {
     Own(300123, 60, {});
     Pick(ScenePathList::CardEvolution);
-    play.Expect("ConfirmEvolutionStatus/Notice",
-                "サポートスキルが「幕があがる」に変わります\n"
-                "味方全体の攻撃力10%、クリティカル率30%アップ（戦いのはじめとボスの姿が変わったとき、60秒間）");
+    play.Expect(
+        "ConfirmEvolutionStatus/Notice",
+        "サポートスキルが「幕があがる」に変わります\n"
+        "味方全体の攻撃力10%、クリティカル率30%アップ（戦いのはじめとボスの姿が変わったとき、60秒間）");
 }
 
 TEST_F(Growth, ATuteeIsLedThroughBothScreensWithoutTheServer) {
