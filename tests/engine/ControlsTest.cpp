@@ -102,6 +102,117 @@ TEST(Touch, TheSecondTapOfAQuickPairNeverReachesWhatHasJustComeUp) {
     EXPECT_EQ(Heard(), "page");
 }
 
+namespace {
+
+// A button that asks, and a question whose answers pay: one lies where it was opened, one beside.
+struct Till : TouchScreen {
+    Till()
+        : TouchScreen(R"xml(
+        <node name="Ear"><Ear/></node>
+        <node name="Ask" size="300 100"><Image/><Button click="/Canvas/Ear Ear.Hear(ask)"/></node>
+        <node name="Question" size="1600 1080" active="false"><Image/>
+            <node name="Pay" size="300 100" at="40 20"><Image/>
+                <Button spends="true" click="/Canvas/Ear Ear.Hear(pay)"/></node>
+            <node name="Other" size="300 100" at="0 300"><Image/>
+                <Button spends="true" click="/Canvas/Ear Ear.Hear(other)"/></node></node>
+        <node name="Notice" size="1600 1080" active="false"><Image/>
+            <Button click="/Canvas/Ear Ear.Hear(notice)"/></node>)xml") {}
+
+    void Wait(double seconds) { Frames(static_cast<int>(std::lround(seconds / frame))); }
+    void Open(const char* what, bool open = true) { At(what).SetActive(open); }
+    // Each begins so long after the one before.
+    void TapOn(int times, double pause) {
+        for (; times > 0; --times) {
+            Wait(pause - 2 * frame);
+            Tap(place);
+        }
+    }
+    bool LooksReady() { return Get<Image>("Question/Pay").color == Color{1, 1, 1, 1}; }
+
+    const Vec2 place = PointOf(At("Ask"));
+};
+
+}  // namespace
+
+TEST(Touch, WhatSpendsAndComesUpBelowTheFingerTakesNoTapBeforeACalmSecond) {
+    for (const auto& [times, pause] : {std::pair(3, 0.35), {1, 0.7}, {8, 0.35}}) {
+        Till till;
+        till.Tap(till.place);
+        till.Open("Question");
+        till.TapOn(times, pause);
+        EXPECT_EQ(Heard(), "ask") << times;
+        EXPECT_FALSE(till.LooksReady());
+        till.Wait(1.1);
+        EXPECT_TRUE(till.LooksReady());
+        till.TapOn(2, 0.1);
+        EXPECT_EQ(Heard(), "pay pay") << "nobody waits for what he has pressed himself";
+    }
+    // Whoever taps on is heard after three seconds.
+    Till till;
+    till.Tap(till.place);
+    till.Open("Question");
+    till.TapOn(9, 0.35);
+    EXPECT_EQ(Heard(), "ask pay");
+}
+
+TEST(Touch, WhatSpendsAnswersAtOnceWhereTheFingerWasNot) {
+    Till till;
+    till.Tap(till.place);
+    till.Open("Question");
+    till.Wait(0.3);
+    till.Tap("Question/Other");
+    // Now the finger was elsewhere for the other answer, too.
+    till.Tap("Question/Pay");
+    EXPECT_EQ(Heard(), "ask other pay");
+}
+
+TEST(Touch, WhatSpendsWaitsHoweverItCameUp) {
+    const std::pair<const char*, std::function<void(Till&)>> ways[] = {
+        {"late, while he taps on",
+         [](Till& till) {
+             till.Open("Notice");
+             till.TapOn(8, 0.35);
+             till.Open("Notice", false);
+             till.Open("Question");
+         }},
+        {"late, while no touch counts",
+         [](Till& till) {
+             till.canvas->Get<EventSystem>()->SetEnabled(false);
+             till.TapOn(8, 0.35);
+             till.Open("Question");
+             till.canvas->Get<EventSystem>()->SetEnabled(true);
+         }},
+        {"below a notice that he closes there",
+         [](Till& till) {
+             till.Open("Question");
+             till.Open("Notice");
+             till.Wait(4);
+             till.Tap(till.place);
+             till.Open("Notice", false);
+         }},
+        {"after one like it",
+         [](Till& till) {
+             till.Open("Question");
+             till.Wait(1.1);
+             till.Tap(till.place);
+             Node& next = Instantiate(till.At("Question"), till.canvas);
+             Destroy(&till.At("Question"));
+             next.name = "Question";
+         }},
+    };
+    for (const auto& [way, comeUp] : ways) {
+        Till till;
+        till.Tap(till.place);
+        comeUp(till);
+        Heard();
+        till.TapOn(4, 0.35);
+        EXPECT_EQ(Heard(), "") << way;
+        till.Wait(1.1);
+        till.Tap(till.place);
+        EXPECT_EQ(Heard(), "pay") << way;
+    }
+}
+
 TEST(Touch, NeedsAnEventSystemThatIsOn) {
     TouchScreen screen(R"xml(
         <node name="B" size="100 100"><Image/><Ear/><Button click="Ear.Hear(b)"/></node>)xml");

@@ -1,5 +1,8 @@
 #include "engine/controls/Control.h"
 
+#include "engine/base/Time.h"
+#include "engine/controls/Input.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/CanvasGroup.h"
 
 namespace engine {
@@ -32,11 +35,13 @@ void Control::OnCreate() {
 }
 
 void Control::OnLateUpdate() {
+    if (spends)
+        Watch();
     Show();
 }
 
 void Control::OnDisable() {
-    pressed = false;
+    pressed = inSight = wasInSight = waits = false;
     Sink(false);
 }
 
@@ -52,6 +57,23 @@ void Control::OnPointerUp(const PointerEvent&) {
     Sink(false);
 }
 
+void Control::Watch() {
+    constexpr double aCalmMoment = 1, longest = 3;
+    constexpr Vec2 reach = Vec2{1, 1} * EventSystem::samePlace;
+    const Rect area = node->LocalRect();
+    const Vec2 finger = Input::PressPosition(), touched = ScreenToLocal(*node, finger);
+    const bool isBelowFinger = Rect{area.min - reach, area.size + reach * 2}.Contains(touched);
+    const Vec2 place = area.Contains(touched) ? finger : LocalToScreen(*node, area.Center());
+    const bool before = std::exchange(inSight, EventSystem::ControlAt(place) == node);
+    if (Input::WentDown() && waits && isBelowFinger)
+        calm = Time::real;
+    else if (Input::WentDown())
+        wasInSight = before;
+    if (!before || !inSight)
+        up = calm = Time::real;
+    waits = isBelowFinger && !wasInSight && Time::real - calm < aCalmMoment && Time::real - up < longest;
+}
+
 void Control::Show() {
     if (!image)
         return;
@@ -61,7 +83,7 @@ void Control::Show() {
     for (float Color::*part : {&Color::r, &Color::g, &Color::b, &Color::a})
         if (image->color.*part != shownColor.*part)
             givenColor.*part = image->color.*part;
-    const bool able = CanInteract();
+    const bool able = CanInteract() && !waits;
     shown = PictureOf(given);
     shownColor = givenColor;
     if (!able || pressed) {

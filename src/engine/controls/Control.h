@@ -15,7 +15,10 @@ public:
     float sink = 0;    // so far the children go down while it is pressed
     Color pressedTint{0.8f, 0.8f, 0.8f, 1}, disabledTint{0.8f, 0.8f, 0.8f, 0.5f};
     std::string sound;  // the cue of a button's press or a toggle's touch
-    MEMBERS(Control, Component, interactable, image, sink, pressedTint, disabledTint, sound,
+    // A press pays, uses up or gives up something. Where the finger was before it came up, it looks switched
+    // off and takes no tap until there has been none for a second; whoever taps on is heard after three.
+    bool spends = false;
+    MEMBERS(Control, Component, interactable, image, sink, pressedTint, disabledTint, sound, spends,
             hidden(known, given, givenColor))
 
     // The game's way to play a cue; it sets this before the first scene.
@@ -24,6 +27,8 @@ public:
     // Also false where a CanvasGroup above switches its controls off.
     bool CanInteract() const;
     bool IsPressed() const { return pressed; }
+    // Whether a tap now would be meant for what was here before.
+    bool Waits() const { return spends && IsActive() && (waits || !inSight); }
 
     void OnCreate() override;
     void OnLateUpdate() override;
@@ -37,6 +42,7 @@ protected:
     virtual Sprite PictureOf(const Sprite& given) const { return given; }
 
 private:
+    void Watch();
     void Show();
     void Sink(bool down);
 
@@ -48,6 +54,12 @@ private:
     Sprite shown;
     Color shownColor;
     std::vector<Ref<Node>> sunk;
+
+    // Of one that spends
+    bool inSight = false;     // a tap would reach it
+    bool wasInSight = false;  // when the finger came down last
+    bool waits = false;
+    double up = 0, calm = 0;  // since when it is in sight, and there has been no tap
 };
 
 // The picture of that name with the ending behind it; empty when there is none.

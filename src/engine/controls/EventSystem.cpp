@@ -1,6 +1,7 @@
 #include "engine/controls/EventSystem.h"
 
 #include "engine/base/Time.h"
+#include "engine/controls/Control.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/draw/Graphic.h"
 #include "engine/draw/Screen.h"
@@ -12,7 +13,6 @@ namespace {
 
 // How long nobody can have read anything new, and how long a second tap at the same place may take.
 constexpr double aGlance = 0.25, aQuickPair = 0.6;
-constexpr float samePlace = 60;  // canvas units
 
 Global<std::vector<EventSystem*>> systems;  // those that are on, in the order of switching on
 
@@ -48,11 +48,6 @@ bool Grab(Node* target, const PointerEvent& event) {
     return rolled;
 }
 
-std::string ControlAt(Vec2 point) {
-    const Node* const control = HandlerAbove<IPointerClick>(TargetAt(point));
-    return control ? control->Path() : "";
-}
-
 // Whether the finger has stayed where it came down. What takes taps and drags needs to know early which it
 // is; a tap on what lies in a list may slip further.
 bool IsTrembling(const PointerEvent& pointer, const Ref<Node>& clicked, const Ref<Node>& dragged) {
@@ -79,6 +74,10 @@ void TellGuarded(Component& component, const std::function<void()>& call) {
 
 EventSystem* EventSystem::Current() {
     return systems->empty() ? nullptr : systems->front();
+}
+
+Node* EventSystem::ControlAt(Vec2 point) {
+    return HandlerAbove<IPointerClick>(TargetAt(point));
 }
 
 void EventSystem::OnEnable() {
@@ -144,10 +143,15 @@ bool EventSystem::Handle(const InputEvent& event) {
 }
 
 bool EventSystem::Overlooks(Vec2 point) const {
+    const Node* const node = ControlAt(point);
+    if (const auto* control = node ? node->Get<Control>() : nullptr; control && control->Waits())
+        return true;
     const double since = Time::real - lastTap.time;
     const bool isSamePlace = (point - lastTap.point).Length() < samePlace * PixelsInUnit();
-    return !lastTap.met.empty() && since < (isSamePlace ? aQuickPair : aGlance) &&
-           ControlAt(lastTap.point) != lastTap.met;
+    if (lastTap.met.empty() || since >= (isSamePlace ? aQuickPair : aGlance))
+        return false;
+    const Node* const there = ControlAt(lastTap.point);
+    return !there || there->Path() != lastTap.met;
 }
 
 void EventSystem::Press(Vec2 point) {
@@ -197,7 +201,7 @@ void EventSystem::Release(Vec2 point, bool click) {
     const Ref<Node> wasDown = std::exchange(down, {}), wasClicked = std::exchange(clicked, {}),
                     wasDragged = std::exchange(dragged, {});
     Tell(wasDown.get(), &IPointerUp::OnPointerUp, pointer);
-    const auto hits = [&](Vec2 at) { return HandlerAbove<IPointerClick>(TargetAt(at)) == wasClicked.get(); };
+    const auto hits = [&](Vec2 at) { return ControlAt(at) == wasClicked.get(); };
     // A finger that trembles across an edge means where it came down.
     const Vec2 meant = isTrembling && !hits(point) ? pointer.pressed : point;
     if (click && wasClicked && hits(meant)) {

@@ -22,7 +22,11 @@ class EventSystem : public Component {
 public:
     MEMBERS(EventSystem, Component)
 
+    static constexpr float samePlace = 60;  // canvas units between two taps of one mind
+
     static EventSystem* Current();  // null when none is on
+    // What a tap at this point of the screen would press; null for nothing.
+    static Node* ControlAt(Vec2 point);
 
     Node* Selected() const { return selected.get(); }
     void Select(Node* node);  // null: none
@@ -31,7 +35,8 @@ public:
     // It goes on, but its end will be no click: a long press has done its work.
     void ForgetClick();
     // Whether a touch there would only scroll. The second tap of a quick pair is meant for what the first one
-    // met: when that is gone or covered, what has come up since takes no tap for a moment.
+    // met: when that is gone or covered, what has come up since takes no tap for a moment. What spends waits
+    // longer (Control::spends).
     bool Overlooks(Vec2 point) const;
 
     // Hands one event on; tells whether a control used it.
@@ -54,7 +59,7 @@ private:
     struct Tap {
         double time = -1;
         Vec2 point;
-        std::string met;  // the path of the control
+        std::string met;  // the path of the control: nobody is held up who taps through a row of notices
     };
     Tap lastTap;
 };
