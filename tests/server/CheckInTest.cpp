@@ -1,6 +1,5 @@
 #include <map>
 #include <random>
-#include <set>
 
 #include "app/text/Format.h"
 #include "engine/base/Time.h"
@@ -55,33 +54,6 @@ struct Visits : Served {
 
     const int64_t start = engine::Time::WallMilliseconds();
     const int32_t today = server::GameDay(start / 1000);
-};
-
-// What two clocks must bring: each day of either once, and each length of a row of such days once.
-struct PlainDays {
-    static constexpr int rewarded[] = {3, 7, 14, 30, 60};
-
-    int RowAround(int day) const { return RowFrom(day, -1) + 1 + RowFrom(day, 1); }
-    int RowFrom(int day, int step) const {
-        int length = 0;
-        while (known.contains(day + (length + 1) * step))
-            ++length;
-        return length;
-    }
-    bool IsNew(int day) const {
-        const bool isJourneyWest = latest - RowFrom(latest, -1) == day + 1 && !known.contains(day - 1);
-        return !known.contains(day) && !isJourneyWest;
-    }
-    // The number of rewards for rows.
-    int64_t Add(int day) {
-        const int before = std::max(RowFrom(day, -1), RowFrom(day, 1)), after = RowAround(day);
-        known.insert(latest = day);
-        return std::ranges::count_if(rewarded,
-                                     [&](int length) { return length > before && length <= after; });
-    }
-
-    std::set<int> known;
-    int latest = -1000;
 };
 
 }  // namespace
@@ -150,33 +122,12 @@ TEST_F(Visits, ARowOfDaysOutlivesAClockThatWasWrong) {
     for (const int day : {11, 12, 13})
         EXPECT_FALSE(BringsARowsReward(day)) << day;
     EXPECT_TRUE(BringsARowsReward(14));
-    EXPECT_FALSE(On(20).empty());
-    EXPECT_TRUE(On(19).empty()) << "as after a journey to the west";
-}
-
-TEST_F(Visits, TwoClocksBringEachDayOnceAndARowOfAllThatWereKept) {
-    std::mt19937 dice(1);
-    const auto roll = [&](int sides) { return static_cast<int>(dice() % sides); };
-    ForPlayers(8, [&](server::Call& call) {
-        const int ahead = roll(7) - 3, daysMissed = roll(3);
-        PlainDays days;
-        days.Add(0);
-        for (int today = 1; today < 36; ++today)
-            for (int visits = roll(10) < daysMissed ? 0 : 1 + roll(3); visits > 0; --visits) {
-                const int day = today + roll(2) * ahead;
-                const bool isNew = days.IsNew(day);
-                const auto bonuses = On(day, call);
-                ASSERT_EQ(!bonuses.empty(), isNew) << day;
-                if (isNew)
-                    ASSERT_EQ(std::ranges::count(bonuses, ""), days.Add(day)) << day;
-            }
-    });
 }
 
 TEST_F(Visits, WhoeverComesEachDayKeepsHisRowWhateverOtherClocksSay) {
     std::mt19937 dice(2);
     const auto roll = [&](int sides) { return static_cast<int>(dice() % sides); };
-    constexpr int errors[] = {-400, -30, -7, -2, -1, 1, 2, 3, 7, 30, 365};
+    constexpr int errors[] = {-400, -30, -7, -2, -1, 1, 2, 3, 7, 30, 365}, rewarded[] = {3, 7, 14, 30};
     ForPlayers(8, [&](server::Call& call) {
         int64_t rewards = 0;
         const auto visit = [&](int day) { rewards += std::ranges::count(On(day, call), ""); };
@@ -185,28 +136,22 @@ TEST_F(Visits, WhoeverComesEachDayKeepsHisRowWhateverOtherClocksSay) {
                 visit(today + errors[roll(std::size(errors))]);
             visit(today);
             ASSERT_TRUE(On(today, call).empty()) << today;
-            ASSERT_GE(rewards, std::ranges::count_if(PlainDays::rewarded,
-                                                     [&](int length) { return length <= today + 1; }))
+            ASSERT_GE(rewards,
+                      std::ranges::count_if(rewarded, [&](int length) { return length <= today + 1; }))
                 << today;
         }
     });
 }
 
-TEST_F(Visits, AClockThatWasAMonthAheadTakesNoBonusesAMonthLater) {
-    for (int day = 0; day <= 60; ++day)
-        if (day != 43)
-            EXPECT_FALSE(On(day >= 10 && day < 24 ? day + 30 : day).empty()) << day;
-}
-
-TEST_F(Visits, NobodyWhoComesEachDayGoesLongWithoutBonusesAfterAClockThatWasAhead) {
-    int ahead = 0;
-    ForPlayers(3, [&](server::Call& call) {
-        ahead += 6;
+TEST_F(Visits, NobodyWhoComesEachDayGoesLongWithoutBonusesAfterAClockThatWasWrong) {
+    int error = -18;
+    ForPlayers(6, [&](server::Call& call) {
         int without = 0;
         for (int day = 1; day < 45; ++day) {
-            without = On(day > 5 && day <= 17 ? day + ahead : day, call).empty() ? without + 1 : 0;
-            ASSERT_LE(without, 3) << ahead << " days, on day " << day;
+            without = On(day > 5 && day <= 17 ? day + error : day, call).empty() ? without + 1 : 0;
+            ASSERT_LE(without, 3) << error << " days, on day " << day;
         }
+        error += 8;
     });
 }
 
@@ -215,6 +160,12 @@ TEST_F(Visits, APlayerOfAnEarlierVersionKeepsHisRowsAndHisHalfFullCard) {
     const std::string stamps = R"(,"stamps":{"1":13,"2":7,"3":9})";
     EXPECT_THAT(On(1, Format(R"({{"lastDay":{0},"streak":6{1}}})", today, stamps)),
                 testing::IsSupersetOf({"", Beginners, Long}));
+    EXPECT_THAT(On(0, Format(R"({{"lastDay":{1},"streak":1,"otherRows":[{{"lastDay":{0},"streak":6}}],)"
+                             R"("paidDays":[{1},{0}]}})",
+                             today, today + 30)),
+                testing::IsEmpty())
+        << "today's bonuses came before the update";
+    EXPECT_THAT(On(1), testing::Contains(""));
     EXPECT_THAT(On(1, Format(R"({{"lastDay":{0},"streak":1,"lastDayBefore":{1},"streakBefore":6}})",
                              today + 30, today)),
                 testing::Contains(""))

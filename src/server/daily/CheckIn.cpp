@@ -1,5 +1,7 @@
 #include "server/daily/CheckIn.h"
 
+#include <ranges>
+
 #include "app/text/Format.h"
 #include "data/player/LoginBonusData.h"
 #include "server/Calendar.h"
@@ -56,99 +58,47 @@ const Table<Streak> streaks{"daily/streaks"};
 const Table<Fortune> fortunes{"daily/fortunes"};
 const Table<Greeting> greetings{"daily/greetings"};
 
-// Game days on which he came, one after the other.
+// As earlier versions kept the days on which he came.
 struct Row {
     int32_t lastDay = 0, streak = 0;
     RECORD(Row, lastDay, streak)
-
-    int32_t FirstDay() const { return lastDay - streak + 1; }
-    bool Holds(int32_t day) const { return day == lastDay || (day >= FirstDay() && day < lastDay); }
-    bool Touches(const Row& other) const {
-        return FirstDay() <= other.lastDay + 1 && other.FirstDay() <= lastDay + 1;
-    }
-    void Join(const Row& other) {
-        const int32_t first = std::min(FirstDay(), other.FirstDay());
-        lastDay = std::max(lastDay, other.lastDay);
-        streak = lastDay - first + 1;
-    }
 };
 
-// The row of the latest visit, and a few others: no visit can tell whether the clock is right. Each day
-// between two rows makes them one, so whoever comes each day keeps his, whatever other clocks have said
-// meanwhile.
+// No visit can tell whether the clock is right. So each day pays that hasn't just done so, and the days that
+// have paid make rows, whatever order they came in.
 struct CheckIns : Row {
     static constexpr auto key = "checkIns";
-    std::map<int64_t, int32_t> stamps;            // by card, of all its rounds
-    std::vector<Row> otherRows;                   // the latest at the end
-    std::vector<int32_t> paidDays;                // those of the latest bonuses
-    Row unpaid;                                   // days since, one after the other, that brought nothing
-    int32_t lastDayBefore = 0, streakBefore = 0;  // how players of earlier versions have the only other row
-    MEMBERS(CheckIns, Row, stamps, otherRows, paidDays, unpaid, lastDayBefore, streakBefore)
+    std::map<int64_t, int32_t> stamps;  // by card, of all its rounds
+    std::vector<int32_t> paidDays;      // the latest payment at the end
+    std::vector<Row> otherRows;
+    int32_t lastDayBefore = 0, streakBefore = 0;
+    MEMBERS(CheckIns, Row, stamps, paidDays, otherRows, lastDayBefore, streakBefore)
 
     int32_t Today() const { return paidDays.back(); }
-
-    // Tells how long the longest row was that the day has joined. Nothing when it has got its bonuses.
-    std::optional<int32_t> Visit(int32_t today) {
+    bool HasJustPaid(int32_t day) const {
+        return std::ranges::count(paidDays | std::views::reverse | std::views::take(3), day) > 0;
+    }
+    void Pay(int32_t day) {
+        std::erase(paidDays, day);
+        paidDays.push_back(day);
+    }
+    // The length of the row that holds the day, or else of the longer one beside it.
+    int32_t RowAt(int32_t day) const {
+        const auto holds = [&](int32_t other) { return std::ranges::count(paidDays, other) > 0; };
+        int32_t first = day, last = day;
+        while (holds(first - 1))
+            --first;
+        while (holds(last + 1))
+            ++last;
+        return holds(day) ? last - first + 1 : std::max(day - first, last - day);
+    }
+    void TakeOverRows() {
         if (lastDayBefore > 0)
             otherRows.push_back({std::exchange(lastDayBefore, 0), streakBefore});
-        if (paidDays.empty())
-            paidDays.push_back(lastDay);
-        const bool isKnown = Knows(today);
-        if (!isKnown && IsBeforeTheFirst(today))
-            return {};
-        const int32_t before = Holds(today) ? streak : Add(today);
-        if (isKnown && !ComesAnew(today) && !HasWaited(today))
-            return {};
-        unpaid = {};
-        paidDays.push_back(today);
-        if (paidDays.size() > Memory)
-            paidDays.erase(paidDays.begin());
-        return before;
-    }
-
-private:
-    static constexpr int32_t Memory = 14;
-
-    bool Knows(int32_t day) const {
-        return Holds(day) || std::ranges::any_of(otherRows, [&](const Row& row) { return row.Holds(day); });
-    }
-    // As after a journey to another time zone, which can turn his first day back to the one before.
-    bool IsBeforeTheFirst(int32_t day) const {
-        return day == lastDay - streak && std::ranges::count(otherRows, day - 1, &Row::lastDay) == 0;
-    }
-    // A clock that ran ahead had this day weeks ago, and he has come to it from the days before.
-    bool ComesAnew(int32_t day) const {
-        return std::ranges::count(paidDays, day) == 0 && std::ranges::any_of(paidDays, [&](int32_t paid) {
-                   return paid < day && paid >= day - Memory;
-               });
-    }
-    // Nobody who comes each day goes without for long because a clock had these days before.
-    bool HasWaited(int32_t day) {
-        constexpr int32_t Patience = 3;
-        if (day != Today() && day != unpaid.lastDay)
-            unpaid = {day, day > unpaid.lastDay ? unpaid.streak + 1 : 1};
-        if (unpaid.streak <= Patience)
-            return false;
-        std::erase_if(paidDays, [&](int32_t paid) { return paid >= day; });
-        return true;
-    }
-    int32_t Add(int32_t day) {
-        constexpr size_t MostRows = 8;
-        otherRows.push_back(*this);
-        Row row{day, 1};
-        int32_t longest = 0;
-        const auto neighbour = [&] {
-            return std::ranges::find_if(otherRows, [&](const Row& other) { return row.Touches(other); });
-        };
-        for (auto next = neighbour(); next != otherRows.end(); next = neighbour()) {
-            longest = std::max(longest, next->streak);
-            row.Join(*next);
-            otherRows.erase(next);
-        }
-        if (otherRows.size() > MostRows)
-            otherRows.erase(otherRows.begin());
-        static_cast<Row&>(*this) = row;
-        return longest;
+        otherRows.insert(otherRows.begin(), std::exchange<Row>(*this, {}));
+        for (const Row& row : std::exchange(otherRows, {}))
+            for (int32_t ago = 0; ago < row.streak; ++ago)
+                paidDays.insert(paidDays.begin(), row.lastDay - ago);
     }
 };
 
@@ -229,9 +179,13 @@ Reply CheckIn(Call& call) {
     Bonuses reply;
     if (isInTutorial || !call.game.settings.loginBonuses)
         return reply;
-    const auto streakBefore = own.Visit(GameDay(call.now));
-    if (!streakBefore)
+    const int32_t today = GameDay(call.now);
+    own.TakeOverRows();
+    if (own.HasJustPaid(today))
         return reply;
+    const int32_t rowBefore = own.RowAt(today);
+    own.Pay(today);
+    const int32_t row = own.RowAt(today);
 
     // A card that gets full today opens the next one tomorrow.
     std::vector<const StampCard*> due;
@@ -240,7 +194,7 @@ Reply CheckIn(Call& call) {
             due.push_back(&card);
     for (const StampCard* card : due)
         reply.login_bonuses.push_back(Stamp(call, *card, own));
-    for (int32_t days = *streakBefore + 1; days <= own.streak; ++days)
+    for (int32_t days = rowBefore + 1; days <= row; ++days)
         if (const Streak* streak = RewardOf(days)) {
             Reward(call, streak->reward);
             reply.login_bonuses.push_back({.bonus_category_id = static_cast<int32_t>(BonusCategory::Continue),
@@ -257,7 +211,7 @@ const Calls daily{{"POST /my/checkin", CheckIn}};
 }  // namespace
 
 void SkipTodaysBonus(Player& player, int64_t now) {
-    player.Part<CheckIns>().lastDay = GameDay(now);
+    player.Part<CheckIns>().Pay(GameDay(now));
 }
 
 bool HasFilledCard(Player& player, int64_t card) {

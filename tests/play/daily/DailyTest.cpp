@@ -87,9 +87,8 @@ TEST_F(Daily, EachGameDayIsStampedOnceAndAGapEndsTheStreak) {
     EXPECT_EQ(Coins(), before + 2000);
     play.OpenHome();
     EXPECT_EQ(Coins(), before + 2000);
-    EXPECT_THAT(NextDay(), ElementsAre(daily, start));
     EXPECT_THAT(NextDay(), ElementsAre(daily, start, "")) << "the third day in a row";
-    EXPECT_THAT(NextDay(2), ElementsAre(daily, start));
+    EXPECT_THAT(NextDay(3), ElementsAre(daily, start));
 }
 
 TEST_F(Daily, ALateBonusLeavesTheOpenPresentsAloneAndComesOnTheNextVisit) {
