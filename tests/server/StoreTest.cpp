@@ -34,13 +34,6 @@ struct Stored : Served {
         Ask("PUT /my/profile", Object({{"profile", Object({{"nickname", name}, {"comment", ""}})}}));
     }
     std::string Name() { return Ask("GET /my/header")["header"]["nickname"].Text(); }
-    void BeginWithJson(const std::string& text) {
-        game.reset();
-        fs::remove(file);
-        fs::remove(good);
-        Files::Write(folder.path / "players.json", text);
-        Start();
-    }
 
     const fs::path file = folder.path / "players.db", good = folder.path / "players.db.good";
 };
@@ -143,27 +136,4 @@ TEST_F(Stored, WithoutAGoodCopyTheGameStartsAnew) {
     EXPECT_THAT(error.errorMessage, HasSubstr("復元できません"));
     EXPECT_TRUE(Login(me.uuid));
     EXPECT_EQ(Name(), "");
-
-    BeginWithJson(R"({"players":{"12)");
-    EXPECT_TRUE(fs::exists(folder.path / "players.json.damaged-1"));
-    EXPECT_FALSE(Login(me.uuid));
-    EXPECT_THAT(error.errorMessage, HasSubstr("復元できません"));
-}
-
-TEST_F(Stored, TheJsonFileOfEarlierVersionsIsTakenOverOnce) {
-    const std::string uuid(64, 'c');
-    const std::string old =
-        R"({"players":{"123456789":{"code":"123456789","identity":")" + Secrets::Digest(uuid) +
-        R"(","nickname":"ソラネ","money":77,"snacks":{"3":4},"meal":{"id":1},"cards":{}}}})";
-    BeginWithJson(old);
-    ASSERT_TRUE(Login(uuid));
-    EXPECT_EQ(Ask("GET /my/header")["header"]["money"].Int(), 77);
-    EXPECT_EQ(Ask("GET /my/stamina_items/")["stamina_items"]["3"]["quantity"].Int(), 4);
-    EXPECT_GT(Ask("GET /my/cards")["cards"].size(), 0);
-
-    Rename("トトカ");
-    Files::Write(folder.path / "players.json", old);
-    Start();
-    ASSERT_TRUE(Login(uuid));
-    EXPECT_EQ(Name(), "トトカ");
 }

@@ -28,16 +28,6 @@ constexpr const char* schema[] = {
 // Came later than the others: stores of earlier versions get it when they are opened.
 constexpr const char* promises = "CREATE TABLE IF NOT EXISTS promises (identity TEXT, player TEXT)";
 
-// The players as earlier versions kept them, all in one file.
-struct JsonPlayer : Player {
-    std::map<int64_t, int32_t> snacks;
-    MEMBERS(JsonPlayer, Player, snacks)
-};
-struct JsonFile {
-    std::map<std::string, JsonPlayer> players;
-    RECORD(JsonFile, players)
-};
-
 // Under a name that no earlier one has: somebody may still get players out of it.
 void SetAside(const fs::path& file) {
     std::string name;
@@ -96,10 +86,7 @@ Store::Store(const fs::path& wanted) {
         Open();
         return;
     }
-    json = fs::absolute(wanted).replace_extension(".json");
     file = fs::absolute(wanted);
-    if (file == json)
-        file.replace_extension(".db");
     claim = std::make_unique<Claim>(file);
     try {
         Open();
@@ -108,7 +95,7 @@ Store::Store(const fs::path& wanted) {
         Recover();
     } catch (const DiskFull& full) {
         database.reset();
-        if (fs::exists(json) || fs::exists(Beside(".good")) || !HasNoTables(file))
+        if (fs::exists(Beside(".good")) || !HasNoTables(file))
             throw fs::filesystem_error(full.what(), file.parent_path(),
                                        std::make_error_code(std::errc::no_space_on_device));
         engine::LogWarning(full.what());
@@ -118,8 +105,7 @@ Store::Store(const fs::path& wanted) {
                                    std::make_error_code(std::errc::io_error));
     }
     // Until somebody plays again, a total loss is still news.
-    if (RecentCodes(1).empty() &&
-        (fs::exists(Beside(".damaged-1")) || fs::exists(json.string() + ".damaged-1")))
+    if (RecentCodes(1).empty() && fs::exists(Beside(".damaged-1")))
         wasDamaged = true;
     KeepGoodCopy();
 }
@@ -150,18 +136,12 @@ void Store::Create() {
     for (const char* statement : schema)
         database->Run(statement);
     database->Run(promises);
-    if (!json.empty() && fs::exists(json))
-        TakeOverJson(writing);
     writing.Commit();
-    if (!json.empty() && fs::exists(json))
-        fs::rename(json, json.string() + ".old");
 }
 
 void Store::StandIn() {
     database = std::make_unique<Database>(fs::path());
-    for (const char* statement : schema)
-        database->Run(statement);
-    database->Run(promises);
+    Create();
     awaitsRoom = true;
 }
 
@@ -174,19 +154,6 @@ Database& Store::Writable() {
             throw;
         }
     return *database;
-}
-
-void Store::TakeOverJson(Writing& writing) {
-    try {
-        for (auto& [code, player] : engine::FromJson<JsonFile>(engine::Files::Read(json)).players) {
-            player.items[ItemCategory::StaminaItem] = player.snacks;
-            writing.Write(player, "");
-        }
-    } catch (const engine::DataError& error) {
-        engine::LogWarning("server: " + json.string() + " is set aside: " + error.what());
-        SetAside(json);
-        wasDamaged = true;
-    }
 }
 
 void Store::Check() {

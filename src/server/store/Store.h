@@ -20,7 +20,6 @@ struct InUse : std::runtime_error {
 //
 //     players.db.good        a checked copy, from the last start or end of a server
 //     players.db.damaged-N   what was found damaged and replaced by that copy
-//     players.json.old       the players of earlier versions, once they have been taken over
 class Store {
 public:
     // Without a file they live in memory. Throws InUse, or a std::filesystem::filesystem_error that names the
@@ -56,14 +55,13 @@ private:
     void Create();
     void StandIn();
     Database& Writable();
-    void TakeOverJson(Writing& writing);
     void Check();
     void Recover();
     void MarkRestored();
     void KeepGoodCopy() noexcept;
     std::filesystem::path Beside(const char* ending) const { return file.string() + ending; }
 
-    std::filesystem::path file, json;
+    std::filesystem::path file;
     std::unique_ptr<Claim> claim;
     std::unique_ptr<Database> database;
     bool wasDamaged = false;
