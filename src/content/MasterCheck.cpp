@@ -102,48 +102,6 @@ const std::vector<Reference>& References() {
     return references;
 }
 
-// The tables in which rewards of a category are found; empty for balances and for what has no rows.
-std::string_view TableOf(ItemCategory category) {
-    switch (category) {
-        case ItemCategory::Card:
-            return "cards";
-        case ItemCategory::Accessory:
-            return "accessories";
-        case ItemCategory::EnhancementItem:
-            return "enhancementItems";
-        case ItemCategory::EvolutionItem:
-            return "evolutionItems";
-        case ItemCategory::StaminaItem:
-            return "staminaItems";
-        case ItemCategory::GachaTicket:
-            return "gachaTickets";
-        case ItemCategory::AdventureBook:
-            return "adventures";
-        case ItemCategory::BraveSystem:
-            return "braveSystemComponents";
-        case ItemCategory::BundleAdventureBook:
-            return "bundleAdventures";
-        case ItemCategory::ClubWoirkingOrder:
-            return "clubWorkingOrders";
-        case ItemCategory::AutoClearTicket:
-            return "autoClearTickets";
-        case ItemCategory::BuffItem:
-            return "buffItems";
-        case ItemCategory::InstantStaminaItem:
-            return "instantStaminaItems";
-        case ItemCategory::PackageItem:
-            return "packageItems";
-        case ItemCategory::BingoOpenItem:
-            return "bingoOpenItems";
-        case ItemCategory::EventItem:
-            return "eventItems";
-        case ItemCategory::RecordTitle:
-            return "recordTitleItems";
-        default:
-            return "";
-    }
-}
-
 class Check {
 public:
     explicit Check(MasterText& text) : text(text), tables(*text.container) {
@@ -202,9 +160,10 @@ private:
 
     void CheckReward(std::string_view table, size_t row, const std::string& name, int64_t category,
                      int64_t id) {
-        const std::string_view target = TableOf(static_cast<ItemCategory>(category));
-        if (!target.empty())
-            ExpectRow(table, row, name, target, id);
+        const MasterRows* rewards = tables.TableOf(static_cast<ItemCategory>(category));
+        for (const auto& target : tables.Tables())
+            if (target.rows == rewards)
+                ExpectRow(table, row, name, target.name, id);
     }
 
     void CheckRewards() {
@@ -299,9 +258,9 @@ private:
             expect((card->evolution_card_id == 0) == (card->evolution_recipe_id == 0),
                    "evolution needs both a card and a recipe");
             const bool isAssist = card->attack_type == static_cast<int>(Range::Assist);
-            expect(card->evolution_card_id == 0 ||
-                       card->evolution_level <= card->EvolutionMaxIndex(!isAssist),
-                   "no screen offers this evolution: an assist card knows no limit break");
+            expect(
+                card->evolution_card_id == 0 || card->evolution_level <= card->EvolutionMaxIndex(!isAssist),
+                "no screen offers this evolution: an assist card knows no limit break");
             expect(Has("cards", card->GetMaxEvolutionCardId()), "the line lacks its last evolution");
             expect(isAssist || Has("cards", card->GetLimitbreakCardId()), "the line lacks its limit break");
             expect(card->growth_kind >= 0 && card->growth_kind <= 5, "growth_kind goes from 0 to 5");

@@ -2,13 +2,6 @@
 
 #include "data/api/Exchange.h"
 #include "data/api/Shop.h"
-#include "data/master/AdventureTables.h"
-#include "data/master/BraveSystemTables.h"
-#include "data/master/CardTables.h"
-#include "data/master/CartoonTables.h"
-#include "data/master/ClubTables.h"
-#include "data/master/GachaTables.h"
-#include "data/master/ItemTables.h"
 #include "data/master/MasterDataStore.h"
 #include "server/Table.h"
 
@@ -26,55 +19,6 @@ struct OwnName {
     RECORD(OwnName, category, id, name)
 };
 const Table<OwnName> ownNames{"items/names"};
-
-template <class Row>
-std::optional<std::string> NameIn(const Row& row) {
-    return row ? std::optional(N7::Data::OrEmpty(row->name)) : std::nullopt;
-}
-
-std::optional<std::string> LookUpName(ItemCategory category, int64_t id) {
-    switch (category) {
-        case ItemCategory::Card:
-            return NameIn(MasterDataStore::GetCardData(id));
-        case ItemCategory::Accessory:
-            return NameIn(MasterDataStore::GetAccessoryData(id));
-        case ItemCategory::EnhancementItem:
-            return NameIn(MasterDataStore::GetEnhancementItemData(id));
-        case ItemCategory::EvolutionItem:
-            return NameIn(MasterDataStore::GetEvolutionItemData(id));
-        case ItemCategory::StaminaItem:
-            return NameIn(MasterDataStore::GetStaminaItemData(id));
-        case ItemCategory::GachaTicket:
-            return NameIn(MasterDataStore::GetGachaTicketData(id));
-        case ItemCategory::AdventureBook:
-            return NameIn(MasterDataStore::GetAdventureData(id));
-        case ItemCategory::BraveSystem:
-            return NameIn(MasterDataStore::GetBraveSystemComponent(id));
-        case ItemCategory::BundleAdventureBook:
-            return NameIn(MasterDataStore::GetBundleAdventureData(id));
-        case ItemCategory::ClubWoirkingOrder:
-            return NameIn(MasterDataStore::GetClubWorkingOrder(id));
-        case ItemCategory::AutoClearTicket:
-            return NameIn(MasterDataStore::GetAutoClearTicketData(id));
-        case ItemCategory::BuffItem:
-            return NameIn(MasterDataStore::GetBuffItemData(id));
-        case ItemCategory::InstantStaminaItem:
-            return NameIn(MasterDataStore::GetInstantStaminaItemData(id));
-        case ItemCategory::PackageItem:
-            return NameIn(MasterDataStore::GetPackageItemData(id));
-        case ItemCategory::BingoOpenItem:
-            return NameIn(MasterDataStore::GetBingoOpenItemData(id));
-        case ItemCategory::EventItem:
-            return NameIn(MasterDataStore::GetEventItemData(id));
-        case ItemCategory::RecordTitle:
-            return NameIn(MasterDataStore::GetRecordTitleData(id));
-        default:
-            for (const OwnName& own : ownNames)
-                if (own.category == category && own.id.value_or(id) == id)
-                    return own.name;
-            return {};
-    }
-}
 
 Item PlainResource(const Item& item) {
     switch (static_cast<ConsumptionResourceId>(item.id)) {
@@ -116,13 +60,10 @@ Item Item::Plain() const {
 
 std::optional<std::string> Item::Name() const {
     const Item plain = Plain();
-    if (MasterDataStore::Lacks(plain.category, plain.id))
-        return {};
-    try {
-        return LookUpName(plain.category, plain.id);
-    } catch (const std::logic_error&) {  // some lookups throw for a missing row
-        return {};
-    }
+    for (const OwnName& own : ownNames)
+        if (own.category == plain.category && own.id.value_or(plain.id) == plain.id)
+            return own.name;
+    return MasterDataStore::NameOf(plain.category, plain.id);
 }
 
 }  // namespace server

@@ -35,6 +35,47 @@ MasterRows& MasterDataContainer::Table(std::string_view name) {
     throw std::out_of_range("no master table " + std::string(name));
 }
 
+const MasterRows* MasterDataContainer::TableOf(ItemCategory kind) const {
+    switch (kind) {
+        case ItemCategory::Card:
+            return &cards;
+        case ItemCategory::Accessory:
+            return &accessories;
+        case ItemCategory::EnhancementItem:
+            return &enhancementItems;
+        case ItemCategory::EvolutionItem:
+            return &evolutionItems;
+        case ItemCategory::StaminaItem:
+            return &staminaItems;
+        case ItemCategory::GachaTicket:
+            return &gachaTickets;
+        case ItemCategory::AdventureBook:
+            return &adventures;
+        case ItemCategory::BundleAdventureBook:
+            return &bundleAdventures;
+        case ItemCategory::BraveSystem:
+            return &braveSystemComponents;
+        case ItemCategory::ClubWoirkingOrder:
+            return &clubWorkingOrders;
+        case ItemCategory::AutoClearTicket:
+            return &autoClearTickets;
+        case ItemCategory::BuffItem:
+            return &buffItems;
+        case ItemCategory::InstantStaminaItem:
+            return &instantStaminaItems;
+        case ItemCategory::PackageItem:
+            return &packageItems;
+        case ItemCategory::BingoOpenItem:
+            return &bingoOpenItems;
+        case ItemCategory::EventItem:
+            return &eventItems;
+        case ItemCategory::RecordTitle:
+            return &recordTitleItems;
+        default:
+            return nullptr;
+    }
+}
+
 const std::vector<TableSource>& TableSources() {
     using Path = DatabasePathConstants;
     static const std::vector<TableSource> sources = {

@@ -93,6 +93,8 @@ struct MasterDataContainer {
     // By the names of the members, in their order.
     std::vector<Named> Tables();
     MasterRows& Table(std::string_view name);
+    // That of the items of a kind. None for balances and for what has no rows.
+    const MasterRows* TableOf(ItemCategory kind) const;
 
     // Sets the resolvers of the messages below. Reading does so by itself; writing throws before it.
     static void InitializeMessagePack();

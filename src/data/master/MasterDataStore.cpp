@@ -106,50 +106,22 @@ Row<MasterCardData> MasterDataStore::GetCardData(int64_t id) {
     return Require(&Container::cards, id, "MasterCardData", " ");
 }
 bool MasterDataStore::Lacks(ItemCategory kind, int64_t id) {
-    const auto isIn = [id](const auto& table) { return table.IsAbsent() || table.Find(id); };
     if (!loaded)
         return false;
-    switch (kind) {
-        case ItemCategory::Card:
-            return !isIn(loaded->cards);
-        case ItemCategory::Accessory:
-            return !isIn(loaded->accessories);
-        case ItemCategory::EnhancementItem:
-            return !isIn(loaded->enhancementItems);
-        case ItemCategory::EvolutionItem:
-            return !isIn(loaded->evolutionItems);
-        case ItemCategory::StaminaItem:
-            return !isIn(loaded->staminaItems);
-        case ItemCategory::GachaTicket:
-            return !isIn(loaded->gachaTickets);
-        case ItemCategory::AdventureBook:
-            return !isIn(loaded->adventures);
-        case ItemCategory::BundleAdventureBook:
-            return !isIn(loaded->bundleAdventures);
-        case ItemCategory::BraveSystem:
-            return !isIn(loaded->braveSystemComponents);
-        case ItemCategory::ClubWoirkingOrder:
-            return !isIn(loaded->clubWorkingOrders);
-        case ItemCategory::AutoClearTicket:
-            return !isIn(loaded->autoClearTickets);
-        case ItemCategory::BuffItem:
-            return !isIn(loaded->buffItems);
-        case ItemCategory::InstantStaminaItem:
-            return !isIn(loaded->instantStaminaItems);
-        case ItemCategory::PackageItem:
-            return !isIn(loaded->packageItems);
-        case ItemCategory::BingoOpenItem:
-            return !isIn(loaded->bingoOpenItems);
-        case ItemCategory::EventItem:
-            return !isIn(loaded->eventItems);
-        case ItemCategory::RecordTitle:
-            return !isIn(loaded->recordTitleItems);
-        default:  // the others need no row
-            return kind < ItemCategory::None || kind > ItemCategory::RecordTitle;
-    }
+    if (const MasterRows* table = loaded->TableOf(kind))
+        return !table->IsAbsent() && !table->Find(id);
+    return kind < ItemCategory::None || kind > ItemCategory::RecordTitle;  // the others need no row
 }
 bool MasterDataStore::LacksCard(int64_t id) {
     return Lacks(ItemCategory::Card, id);
+}
+std::optional<std::string> MasterDataStore::NameOf(ItemCategory kind, int64_t id) {
+    const MasterRows* table = loaded ? loaded->TableOf(kind) : nullptr;
+    const auto* row = table ? table->Find(id) : nullptr;
+    if (!row)
+        return {};
+    const engine::Member& name = *table->RecordClass().Find("name");
+    return engine::WriteText(name.type(), name.In(row->get()));
 }
 Row<MasterEvolutionRecipe> MasterDataStore::GetEvolutionRecipe(int64_t id) {
     return Require(&Container::evolutinRecipes, id, "MasterEvolutionRecipe", " ");

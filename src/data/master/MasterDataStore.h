@@ -103,6 +103,8 @@ struct MasterDataStore {
     // Whether there is no such row, or no such kind. Never before the first load.
     static bool Lacks(ItemCategory kind, int64_t id);
     static bool LacksCard(int64_t id);
+    // As the row has it. Nothing when there is no row.
+    static std::optional<std::string> NameOf(ItemCategory kind, int64_t id);
 
     // Whole tables, for rules that go over all their rows. Empty while none are installed.
     static Rows<MasterCardData> AllCards();

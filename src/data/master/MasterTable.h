@@ -18,6 +18,7 @@ public:
     bool IsAbsent() const { return absent; }
     size_t Size() const { return rows.size(); }
     const void* At(size_t place) const { return rows[place].get(); }
+    const Record* Find(int64_t id) const;  // null when there is no such row
     const engine::Class& RecordClass() const { return record(); }
     Record NewRecord() const { return make(); }
     // Throws DataError when two rows have the same id; the table then keeps what it had.
@@ -29,8 +30,6 @@ public:
 
 protected:
     MasterRows(const engine::Class& (*record)(), Record (*make)()) : record(record), make(make) {}
-
-    const Record* Find(int64_t id) const;
 
     std::vector<Record> rows;
 
