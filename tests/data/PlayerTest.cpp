@@ -130,10 +130,9 @@ TEST_F(PlayerTest, RepliesFillTheCache) {
     EXPECT_FALSE(DataStore::GetCardData(7));
     DataStore::UpdateCardData(Reply<N7::Entities::CardsEntity>(
         R"({"cards": {"7": {"id": 7, "master_id": 111, "weight": 12, "effect_rate": 0.5},
-                      "8": {"id": 8, "master_id": 999},
                       "9": {"id": 9, "master_id": 250, "level": 3}}})"));
     EXPECT_EQ(DataStore::GetCardData(7)->footing_point, 12);
-    EXPECT_FALSE(DataStore::GetCardData(8)) << "the tables lack this card";
+    EXPECT_FALSE(DataStore::GetCardData(8));
     EXPECT_FALSE(DataStore::GetCardData({}));
     using Battle::BattleMain::PlayerCharaType;
     EXPECT_TRUE(ConstsSettings::IsContainCharacter(PlayerCharaType::CAST_05));
@@ -194,6 +193,12 @@ TEST_F(PlayerTest, WhatTheTablesLackIsLeftOutOfReplies) {
         known(N7::Gacha::GachaEntity(), R"({"gachas": [{"id": 1, "kind": 9}, {"id": 2, "kind": 2}]})");
     ASSERT_EQ(draws.gachas.size(), 1u) << "nobody knows how to show such a kind";
     EXPECT_EQ(draws.gachas[0].id, 2);
+
+    const auto cards =
+        known(N7::Entities::CardsEntity(),
+              R"({"cards": {"7": {"id": 7, "master_id": 110}, "8": {"id": 8, "master_id": 999}}})")
+            .cards;
+    EXPECT_TRUE(cards.size() == 1 && cards.contains(7));
 
     // Of those the master tables of this test have none at all, which is not the same.
     const auto charms =

@@ -2,7 +2,6 @@
 
 #include <numeric>
 
-#include "app/text/Format.h"
 #include "data/api/Cards.h"
 #include "data/api/ClubWorking.h"
 #include "data/api/Decks.h"
@@ -10,7 +9,6 @@
 #include "data/api/ScreenServices.h"
 #include "data/master/CardTables.h"
 #include "data/master/ItemTables.h"
-#include "data/master/MasterDataStore.h"
 #include "data/player/DeckData.h"
 #include "data/player/FamiliarData.h"
 #include "data/player/QuestTransactionBattleInfo.h"
@@ -166,15 +164,8 @@ void DataStore::KeepCard(const engine::Shared<Data::CardData>& card) {
     known = card;
 }
 
-// The server may know newer ones than our tables. No screen could show them.
 void DataStore::UpdateCardData(const Entities::CardsEntity& entity) {
-    const auto known = ListOf<Data::CardData>({});
-    for (const auto& [id, card] : entity.cards)
-        if (MasterDataStore::LacksCard(card->master_id))
-            engine::LogWarning(Format("Card {0} is left out: there is no {1}", id, card->master_id));
-        else
-            (*known)[id] = card;
-    SetCardData(known);
+    SetCardData(ListOf(entity.cards));
 }
 
 void DataStore::UpdateCardData(const Entities::CardsEntity& entity,
