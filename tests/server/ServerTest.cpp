@@ -48,7 +48,7 @@ TEST_F(Served, WithoutMasterTablesPlayersGetInAndHaveTheirCardsLater) {
 }
 
 TEST_F(Served, WhatTheTablesLackWaitsUntilTheyHaveItAgain) {
-    Enter();
+    const Account me = Enter();
     const size_t cards = Ask("GET /my/cards")["cards"].size();
     int64_t known = 0;
     Act([&](server::Call& call) {
@@ -65,6 +65,7 @@ TEST_F(Served, WhatTheTablesLackWaitsUntilTheyHaveItAgain) {
         deck.pairs[0].supporter = 4;
         known = std::exchange(call.player->cards.begin()->second.master_id, 999999);
     });
+    EXPECT_TRUE(Login(me.uuid)) << error.errorMessage;
     EXPECT_EQ(Ask("GET /my/cards")["cards"].size(), cards - 1);
     EXPECT_FALSE(Ask("GET /my/accessories").IsNull());
     EXPECT_FALSE(Ask("GET /my/enhancement_items").IsNull());

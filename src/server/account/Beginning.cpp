@@ -92,11 +92,8 @@ void CatchUpCollection(Player& player) {
     if (!HasTables())
         return;
     for (auto& [id, charm] : player.accessories)
-        if (!N7::Data::MasterDataStore::Lacks(ItemCategory::Accessory, charm.master_id))
-            FollowTables(charm);
+        FollowTables(charm);
     for (auto& [id, card] : player.cards) {
-        if (N7::Data::MasterDataStore::LacksCard(card.master_id))
-            continue;
         const int32_t trained = card.active_skill_level, trainedSupport = card.support_skill_level;
         card.Setparams();
         card.active_skill_level = trained;
