@@ -19,9 +19,12 @@ class BaseCommand {
 public:
     using Method = Event<Process&, const ArgsStack&>;
 
-    explicit BaseCommand(std::shared_ptr<IInterpreterAccessor> accessor) : _intep(std::move(accessor)) {}
+    BaseCommand() = default;
     explicit BaseCommand(Method::Handler handler) { method.Add(std::move(handler)); }
     virtual ~BaseCommand() = default;
+
+    // Before its first call, to the interpreter whose word it is. A handler needs none.
+    void Bind(std::shared_ptr<IInterpreterAccessor> accessor) { _intep = std::move(accessor); }
 
     virtual void Execute(Process& process, const ArgsStack& args) { method(process, args); }
     virtual void Fast(Process& process, const ArgsStack& args) { Execute(process, args); }

@@ -12,9 +12,6 @@ namespace Tolvar::Command {
 namespace {
 
 class CoreCommand : public BaseCommand {
-public:
-    using BaseCommand::BaseCommand;
-
 protected:
     // Walks on from the running line to the end of the block that it stands in or begins, or to the first
     // line of the block's own level at which `stops` says so.
@@ -39,19 +36,16 @@ protected:
 };
 
 struct Global : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         args.Calc(0, process.heap->parent ? *process.heap->parent : *process.heap);
     }
 };
 
 struct Set : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process&, const ArgsStack& args) override { args.Calc(0); }
 };
 
 struct End : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         process.kill = true;
         std::string result;
@@ -65,7 +59,6 @@ struct End : CoreCommand {
 };
 
 struct If : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         if (args.Int(0) == 0)
             process.ptr =
@@ -74,18 +67,14 @@ struct If : CoreCommand {
 };
 
 struct Else : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack&) override {
         process.ptr = FindEnd(process, "if", "endif");
     }
 };
 
-struct EndIf : CoreCommand {
-    using CoreCommand::CoreCommand;
-};
+struct EndIf : CoreCommand {};
 
 struct While : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         if (args.Int(0) != 0)
             process.ptrStack.push_back(process.ptr);
@@ -95,12 +84,10 @@ struct While : CoreCommand {
 };
 
 struct EndWhile : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack&) override { process.ptr = process.PopPtr() - 1; }
 };
 
 struct Function : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack&) override {
         // Functions do not nest: the first end is theirs.
         process.ptr = FindEnd(process, "endfunction", "endfunction");
@@ -108,7 +95,6 @@ struct Function : CoreCommand {
 };
 
 struct EndFunction : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack&) override {
         process.ptr = process.PopPtr();
         if (process.heap->parent)
@@ -117,7 +103,6 @@ struct EndFunction : CoreCommand {
 };
 
 struct Sub : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const auto name = args.RawString(0);
         const auto function = _intep->functionPtrDict().find(FunctionKey(name, args.Count() - 1));
@@ -148,7 +133,6 @@ private:
 };
 
 struct Loop : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         auto& heap = *process.heap;
         const auto counter = "__loopstack__" + std::to_string(process.ptr) + "__";
@@ -170,12 +154,9 @@ struct Loop : CoreCommand {
     }
 };
 
-struct EndLoop : EndWhile {
-    using EndWhile::EndWhile;
-};
+struct EndLoop : EndWhile {};
 
 struct Fork : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const int first = process.ptr + 1;
         process.ptr = FindEnd(process, "fork", "endfork");
@@ -189,17 +170,14 @@ struct Fork : CoreCommand {
 };
 
 struct EndFork : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack&) override { process.kill = true; }
 };
 
 struct KillFork : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process&, const ArgsStack& args) override { _intep->RemoveProcess(args.String(0)); }
 };
 
 struct Switch : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const auto value = args.String(0);
         process.ptr = Find(process, "switch", "endswitch", [&](std::string_view word, int ptr) {
@@ -209,18 +187,14 @@ struct Switch : CoreCommand {
 };
 
 struct Case : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack&) override {
         process.ptr = FindEnd(process, "switch", "endswitch");
     }
 };
 
-struct EndSwitch : CoreCommand {
-    using CoreCommand::CoreCommand;
-};
+struct EndSwitch : CoreCommand {};
 
 struct RandSwitch : CoreCommand {
-    using CoreCommand::CoreCommand;
     struct RandomSwitchStruct {
         float rate;
         int ptr;
@@ -245,23 +219,18 @@ struct RandSwitch : CoreCommand {
 };
 
 struct Rate : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack&) override {
         process.ptr = FindEnd(process, "randswitch", "endrandswitch");
     }
 };
 
-struct EndRandSwitch : CoreCommand {
-    using CoreCommand::CoreCommand;
-};
+struct EndRandSwitch : CoreCommand {};
 
 struct EndSkip : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process&, const ArgsStack&) override { _intep->SetMode(MODE::RUN); }
 };
 
 struct Goto : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const auto& labels = _intep->labelPtrDict();
         if (const auto label = labels.find(args.String(0)); label != labels.end())
@@ -270,7 +239,6 @@ struct Goto : CoreCommand {
 };
 
 struct Wait : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float seconds = args.Float(0);
         process.waitRoutine = Pass(seconds > 0 ? seconds : 0);
@@ -282,22 +250,20 @@ private:
 };
 
 struct Trigger : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process& process, const ArgsStack& args) override { _intep->Trigger(process, args); }
 };
 
 struct Console : CoreCommand {
-    using CoreCommand::CoreCommand;
     void Execute(Process&, const ArgsStack& args) override { _intep->Error(args.ToString(0)); }
 };
 
-struct Dump : CoreCommand {
-    using CoreCommand::CoreCommand;
-};
+struct Dump : CoreCommand {};
 
 template <class T>
 std::unique_ptr<BaseCommand> Make(const std::shared_ptr<IInterpreterAccessor>& accessor) {
-    return std::make_unique<T>(accessor);
+    auto command = std::make_unique<T>();
+    command->Bind(accessor);
+    return command;
 }
 
 using Maker = std::unique_ptr<BaseCommand> (*)(const std::shared_ptr<IInterpreterAccessor>&);

@@ -28,7 +28,6 @@ void LightAll(const Common::ScenarioPane& pane, engine::Color light) {
 // --- Coming and going
 
 struct ActorCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const EntityParam actor(args);
         Pane().OnActorHandle(GetResourceName(actor.resourceName), actor.instanceName, args.Int(1, 0),
@@ -37,7 +36,6 @@ struct ActorCommand : ScenarioBaseCommand {
 };
 
 struct ActorSetupCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const EntityParam actor(args);
         Pane().OnActorSetupHandle(GetResourceName(actor.resourceName), actor.instanceName,
@@ -47,7 +45,7 @@ struct ActorSetupCommand : ScenarioBaseCommand {
 
 class ActorShowCommand : public ScenarioBaseCommand {
 public:
-    ActorShowCommand(const Word::Accessor& accessor, bool show) : ScenarioBaseCommand(accessor), show(show) {}
+    explicit ActorShowCommand(bool show) : show(show) {}
     void Execute(Process& process, const ArgsStack& args) override {
         const EntityParam actor(args);
         const float duration = args.Float(1, 0.4f);
@@ -62,7 +60,6 @@ private:
 
 // The duration between the slot and the wait may be left out.
 struct ActorMoveCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const EntityParam actor(args);
         const float x = static_cast<float>(args.Int(1, 0)) * SlotWidth();
@@ -74,7 +71,6 @@ struct ActorMoveCommand : ScenarioBaseCommand {
 };
 
 struct ActorEnterCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float duration = args.Float(1, 1), start = InTheWings(args.String(2, "右"), 1);
         const bool wait = args.Bool(3, true);
@@ -89,7 +85,6 @@ struct ActorEnterCommand : ScenarioBaseCommand {
 };
 
 struct ActorExitCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float duration = args.Float(1, 1), goal = InTheWings(args.String(2, "右"), 2);
         if (const Actor* actor = Target<Actor>(args))
@@ -99,7 +94,6 @@ struct ActorExitCommand : ScenarioBaseCommand {
 };
 
 struct ActorScaleCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float scale = args.Float(1, 0), duration = args.Float(2, 0);
         if (Actor* actor = Target<Actor>(args))
@@ -109,14 +103,12 @@ struct ActorScaleCommand : ScenarioBaseCommand {
 };
 
 struct ActorAutoDeleteCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override { Pane().ActorAutoDelete = args.Bool(0, false); }
 };
 
 // --- Face and bearing
 
 struct ActorFaceCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (Actor* actor = Target<Actor>(args))
             actor->SetFace(args.String(1, ""));
@@ -124,7 +116,6 @@ struct ActorFaceCommand : ScenarioBaseCommand {
 };
 
 struct ActorEyeCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (Actor* actor = Target<Actor>(args))
             actor->SetEye(args.String(1, ""));
@@ -132,7 +123,6 @@ struct ActorEyeCommand : ScenarioBaseCommand {
 };
 
 struct ActorAngleCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const engine::Vec2 angle = PointAt(args, 1);
         const float duration = args.Float(3, 0);
@@ -142,7 +132,6 @@ struct ActorAngleCommand : ScenarioBaseCommand {
 };
 
 struct ActorBodyAngleCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float angle = args.Float(1, 0), duration = args.Float(2, 0);
         if (Actor* actor = Target<Actor>(args))
@@ -151,7 +140,6 @@ struct ActorBodyAngleCommand : ScenarioBaseCommand {
 };
 
 struct ActorEyeAngleCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float offset = args.Float(1, 0), duration = args.Float(2, 0);
         if (Actor* actor = Target<Actor>(args))
@@ -160,7 +148,6 @@ struct ActorEyeAngleCommand : ScenarioBaseCommand {
 };
 
 struct ActorEyeAngleAbsCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (Actor* actor = Target<Actor>(args))
             actor->SetEyeAngle(0, args.Float(1, 0), 0, nullptr);
@@ -168,7 +155,6 @@ struct ActorEyeAngleAbsCommand : ScenarioBaseCommand {
 };
 
 struct ActorEyeAngleClearCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (Actor* actor = Target<Actor>(args))
             actor->SetEyeAngle(0, 0, 0, nullptr);
@@ -178,14 +164,12 @@ struct ActorEyeAngleClearCommand : ScenarioBaseCommand {
 // --- Lips
 
 struct ActorMouthCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         ScenarioConfig::Instance()->lipsync = args.Bool(0, true);
     }
 };
 
 struct ActorMouthSyncCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         Actor* const follower = Target<Actor>(args);
         Actor* const speaker = Find<Actor>(args.String(1, ""));
@@ -197,7 +181,6 @@ struct ActorMouthSyncCommand : ScenarioBaseCommand {
 // --- Light
 
 struct ActorSpotlightCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         Actor* const actor = Target<Actor>(args);
         if (!actor)
@@ -208,7 +191,6 @@ struct ActorSpotlightCommand : ScenarioBaseCommand {
 };
 
 struct ActorSpotlightClearCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack&) override { LightAll(Pane(), {1, 1, 1, 1}); }
 };
 

@@ -6,17 +6,14 @@ namespace pemmit::Scenario::Command {
 namespace {
 
 struct CameraAllOnCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack&) override { Pane().SetActiveCamera(true); }
 };
 
 struct CameraAllOffCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack&) override { Pane().SetActiveCamera(false); }
 };
 
 struct CameraLookAtCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const engine::Vec2 at = PointAt(args, 0);
         const float scale = args.Float(2, 1), duration = args.Float(3, 0);
@@ -26,7 +23,6 @@ struct CameraLookAtCommand : ScenarioBaseCommand {
 };
 
 struct CameraMoveCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const engine::Vec2 at = PointAt(args, 0);
         const float duration = args.Float(2, 0);
@@ -35,7 +31,6 @@ struct CameraMoveCommand : ScenarioBaseCommand {
 };
 
 struct CameraScaleCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float scale = args.Float(0, 1), duration = args.Float(1, 0);
         Pane().EffectCtr().ScaleCamera(scale, duration, DoWaitProcess(args.Bool(2, true), process));
@@ -43,7 +38,6 @@ struct CameraScaleCommand : ScenarioBaseCommand {
 };
 
 struct CameraResetCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float duration = args.Float(0, 0);
         Pane().EffectCtr().ResetCamera(duration, DoWaitProcess(args.Bool(1, true), process));
@@ -51,7 +45,6 @@ struct CameraResetCommand : ScenarioBaseCommand {
 };
 
 struct FocusCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float scale = args.Float(1, 2), duration = args.Float(2, 0);
         const float offsetY = args.Float(4, 1 / ScenarioConfig::Instance()->CanvasScale);
@@ -62,7 +55,6 @@ struct FocusCommand : ScenarioBaseCommand {
 };
 
 struct FocusEndCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float duration = args.Float(0, 0);
         Pane().EffectCtr().FocusActorEnd(duration, DoWaitProcess(args.Bool(1, true), process));
@@ -70,7 +62,6 @@ struct FocusEndCommand : ScenarioBaseCommand {
 };
 
 struct ShakeCameraCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float duration = args.Float(0, 0), strength = args.Float(1, 20);
         const int vibrato = args.Int(2, 10);
@@ -80,7 +71,6 @@ struct ShakeCameraCommand : ScenarioBaseCommand {
 };
 
 struct ShakeCameraOnCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float duration = args.Float(0, 0), strength = args.Float(1, 20);
         Pane().EffectCtr().ShakeCameraStart(duration, strength, DoWaitProcess(args.Bool(2, true), process));
@@ -88,7 +78,6 @@ struct ShakeCameraOnCommand : ScenarioBaseCommand {
 };
 
 struct ShakeCameraOffCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float duration = args.Float(0, 0);
         Pane().EffectCtr().ShakeCameraEnd(duration, DoWaitProcess(args.Bool(1, true), process));
@@ -97,7 +86,6 @@ struct ShakeCameraOffCommand : ScenarioBaseCommand {
 
 // The curtain comes in: it covers the stage.
 struct FadeInCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float duration = args.Float(0, 1);
         Pane().EffectCtr().FadeIn(duration, DoWaitProcess(args.Bool(1, true), process));
@@ -105,7 +93,6 @@ struct FadeInCommand : ScenarioBaseCommand {
 };
 
 struct FadeOutCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float duration = args.Float(0, 1);
         Pane().EffectCtr().FadeOut(duration, DoWaitProcess(args.Bool(1, true), process));
@@ -113,7 +100,6 @@ struct FadeOutCommand : ScenarioBaseCommand {
 };
 
 struct BGBlurOnCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack&) override {
         if (const auto& effects = Pane().effectController)
             effects->BGBlurOn();
@@ -121,7 +107,6 @@ struct BGBlurOnCommand : ScenarioBaseCommand {
 };
 
 struct BGBlurOffCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack&) override {
         if (const auto& effects = Pane().effectController)
             effects->BGBlurOff();

@@ -41,7 +41,6 @@ struct Repeating {
 // --- Once
 
 struct MoveCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const engine::Vec2 by = PointAt(args, 1);
         const Timing time(args, 3);
@@ -52,7 +51,6 @@ struct MoveCommand : ScenarioBaseCommand {
 };
 
 struct PosCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const engine::Vec2 to = PointAt(args, 1);
         const Timing time(args, 3);
@@ -63,7 +61,6 @@ struct PosCommand : ScenarioBaseCommand {
 };
 
 struct RotateCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float by = args.Float(1, 0);
         const Timing time(args, 2);
@@ -73,7 +70,6 @@ struct RotateCommand : ScenarioBaseCommand {
 };
 
 struct ScaleCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float scale = args.Float(1, 0);
         const Timing time(args, 2);
@@ -83,7 +79,6 @@ struct ScaleCommand : ScenarioBaseCommand {
 };
 
 struct ColorCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const engine::Color color = ColorAt(args, 1);
         const Timing time(args, 5, 1);
@@ -94,7 +89,6 @@ struct ColorCommand : ScenarioBaseCommand {
 };
 
 struct SetPivotCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const engine::Vec2 pivot = PointAt(args, 1);
         if (BaseEntity* entity = Target(args))
@@ -103,7 +97,6 @@ struct SetPivotCommand : ScenarioBaseCommand {
 };
 
 struct AnimationCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (BaseEntity* entity = Target(args))
             entity->SetAnimation(GetResourceName(args.String(1, "")), args.Int(2, 1) == 1);
@@ -113,7 +106,6 @@ struct AnimationCommand : ScenarioBaseCommand {
 // --- Again and again
 
 struct MoveAnimationCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const engine::Vec2 by = PointAt(args, 1);
         const Repeating time(args, 3);
@@ -124,7 +116,6 @@ struct MoveAnimationCommand : ScenarioBaseCommand {
 };
 
 struct RotateAnimationCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float by = args.Float(1, 0);
         const Repeating time(args, 2);
@@ -135,7 +126,6 @@ struct RotateAnimationCommand : ScenarioBaseCommand {
 };
 
 struct ScaleAnimationCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const engine::Vec2 scale = PointAt(args, 1);
         const Repeating time(args, 3);
@@ -146,7 +136,6 @@ struct ScaleAnimationCommand : ScenarioBaseCommand {
 };
 
 struct StopMoveAnimationCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (BaseEntity* entity = Target(args))
             entity->StopMoveAnimation();
@@ -154,7 +143,6 @@ struct StopMoveAnimationCommand : ScenarioBaseCommand {
 };
 
 struct StopRotateAnimationCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (BaseEntity* entity = Target(args))
             entity->StopRotateAnimation();
@@ -162,7 +150,6 @@ struct StopRotateAnimationCommand : ScenarioBaseCommand {
 };
 
 struct StopScaleAnimationCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (BaseEntity* entity = Target(args))
             entity->StopScaleAnimation();
@@ -172,7 +159,6 @@ struct StopScaleAnimationCommand : ScenarioBaseCommand {
 // --- Names and copies
 
 struct RenameCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const std::string alias = args.String(0, "");
         if (Find(alias))
@@ -181,7 +167,6 @@ struct RenameCommand : ScenarioBaseCommand {
 };
 
 struct CloneCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const std::string alias = args.String(0, ""), newAlias = args.String(1, "");
         const std::string paneName = args.String(2, ScenarioConstant::PANE_NAME_DEFAULT);
@@ -198,7 +183,6 @@ struct CloneCommand : ScenarioBaseCommand {
 };
 
 struct ReplaceCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const std::string resource = GetResourceName(args.String(0, "")), alias = args.String(1, "");
         const float duration = args.Float(2, 0);
@@ -220,7 +204,6 @@ struct ReplaceCommand : ScenarioBaseCommand {
 };
 
 struct DeleteCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         Pane().DeleteEntity(Find(EntityParam(args).resourceName));
     }

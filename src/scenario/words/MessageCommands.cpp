@@ -62,7 +62,6 @@ struct Line {
 };
 
 struct MessageCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const MessageParam who(args);
         const std::string voice = args.RawString(1, "");
@@ -84,16 +83,12 @@ private:
 };
 
 // Waits for the last character, not for the reader.
-struct MessageAutoNextCommand : MessageCommand {
-    using MessageCommand::MessageCommand;
-
-private:
+class MessageAutoNextCommand : public MessageCommand {
     void GoOnAfter(Line& line, Callback resume) const override { line.onComplete = std::move(resume); }
 };
 
 // Reads another story into the backlog, without running it.
 struct LogMessageLoadCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const std::string name = args.RawString(0, "");
         if (name.empty())
@@ -149,7 +144,6 @@ private:
 // --- The window
 
 struct MessageSpeedCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         ScenarioConfig::Instance()->intervalForCharacterDisplay =
             std::clamp(args.Float(0, 0.05f), 0.001f, 1.0f);
@@ -157,12 +151,10 @@ struct MessageSpeedCommand : ScenarioBaseCommand {
 };
 
 struct FontCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override { Pane().ChangeFont(args.String(0, "")); }
 };
 
 struct MessageBGColorCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const engine::Color color = ColorAt(args, 0);
         const float duration = args.Float(4, 0);
@@ -173,7 +165,6 @@ struct MessageBGColorCommand : ScenarioBaseCommand {
 };
 
 struct MessageShowCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack&) override {
         if (!_intep->uiCtrl().IsDoramaMode())
             Pane().SetActiveMessageWindow(true);
@@ -181,12 +172,10 @@ struct MessageShowCommand : ScenarioBaseCommand {
 };
 
 struct MessageHideCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack&) override { Pane().SetActiveMessageWindow(false); }
 };
 
 struct MessageBGChangeCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (ScenarioPane* pane = Story().FindPane(args.String(1, ScenarioConstant::PANE_NAME_DEFAULT)))
             pane->OnChangePane(args.Int(0, 0));
@@ -194,7 +183,6 @@ struct MessageBGChangeCommand : ScenarioBaseCommand {
 };
 
 struct MessageNameShowCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (ScenarioPane* pane = Story().FindPane(args.String(1, ScenarioConstant::PANE_NAME_DEFAULT)))
             pane->OnShowMessageName(args.Bool(0, true));
@@ -202,7 +190,6 @@ struct MessageNameShowCommand : ScenarioBaseCommand {
 };
 
 struct ShakeMessageCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float duration = args.Float(0, 0), strength = args.Float(1, 20);
         const int vibrato = args.Int(2, 10);
@@ -214,7 +201,6 @@ struct ShakeMessageCommand : ScenarioBaseCommand {
 // --- Captions
 
 struct CaptionShowCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const CaptionParam caption(args);
         const float duration = args.Float(1, 0);
@@ -226,7 +212,6 @@ struct CaptionShowCommand : ScenarioBaseCommand {
 };
 
 struct CaptionHideCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const std::string name = args.String(0, "");
         const float duration = args.Float(1, 0);
@@ -235,7 +220,6 @@ struct CaptionHideCommand : ScenarioBaseCommand {
 };
 
 struct CaptionColorCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const engine::Color color = ColorAt(args, 1);
         if (args.Bool(5, false))
@@ -246,7 +230,6 @@ struct CaptionColorCommand : ScenarioBaseCommand {
 };
 
 struct CaptionFontColorCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const engine::Color color = ColorAt(args, 1);
         if (args.Bool(5, false))
@@ -257,7 +240,6 @@ struct CaptionFontColorCommand : ScenarioBaseCommand {
 };
 
 struct CaptionFontSizeCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const int size = args.Int(1, 0);
         if (args.Bool(2, false))

@@ -8,7 +8,6 @@ namespace {
 // Fades out what its first field names, if that is a Kind, and deletes it.
 template <class Kind>
 struct FadeAwayCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const float duration = args.Float(1, 0);
         Kind* const entity = Find<Kind>(EntityParam(args).instanceName);
@@ -27,7 +26,6 @@ using HideTransTemplateCommand = FadeAwayCommand<Entity::TransAnimationEntity>;
 // --- Pictures
 
 struct AliasBGCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const EntityParam picture(args);
         Pane().OnBGHandle(GetResourceName(picture.resourceName), picture.instanceName, 0, args.Float(1, 0),
@@ -36,12 +34,10 @@ struct AliasBGCommand : ScenarioBaseCommand {
 };
 
 struct BGHideCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override { Pane().OnBGHideHandle(args.String(0, "")); }
 };
 
 struct BGMoveCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const engine::Vec2 by = PointAt(args, 0);
         const float scale = args.Float(2, 1), duration = args.Float(3, 0);
@@ -50,7 +46,6 @@ struct BGMoveCommand : ScenarioBaseCommand {
 };
 
 struct SpriteCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const EntityParam picture(args);
         const int layer = args.Int(1, 0);
@@ -62,7 +57,6 @@ struct SpriteCommand : ScenarioBaseCommand {
 };
 
 struct StillCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const EntityParam picture(args);
         Pane().OnStillHandle(GetResourceName(picture.resourceName), picture.instanceName, args.Int(1, 0),
@@ -71,14 +65,12 @@ struct StillCommand : ScenarioBaseCommand {
 };
 
 struct StillDeleteCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         Pane().DeleteEntity(Target<Entity::StillEntity>(args));
     }
 };
 
 struct StillMoveCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const engine::Vec2 by = PointAt(args, 1);
         const float scale = args.Float(3, 1), duration = args.Float(4, 1);
@@ -91,7 +83,6 @@ struct StillMoveCommand : ScenarioBaseCommand {
 // --- Templates. No word waits for their own animation.
 
 struct ShowAnimationTemplateCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const EntityParam effect(args);
         const engine::Vec2 at = PointAt(args, 1);
@@ -102,7 +93,6 @@ struct ShowAnimationTemplateCommand : ScenarioBaseCommand {
 };
 
 struct ShowTransAnimationCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const EntityParam effect(args);
         const int character = args.Int(1, 0);
@@ -112,7 +102,6 @@ struct ShowTransAnimationCommand : ScenarioBaseCommand {
 };
 
 struct ShowBgEffectTemplateCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         const EntityParam effect(args);
         const engine::Vec2 at = PointAt(args, 1);
@@ -123,7 +112,6 @@ struct ShowBgEffectTemplateCommand : ScenarioBaseCommand {
 };
 
 struct HideBgEffectTemplateCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         Pane().DeleteEntity(Find<Entity::BgEffectTemplateEntity>(EntityParam(args).instanceName));
     }

@@ -29,8 +29,10 @@ public:
         std::string instanceName, caption;
     };
 
-    explicit ScenarioBaseCommand(const std::shared_ptr<IScenarioInterpreterAccessor>& accessor)
-        : BaseCommand(accessor), _intep(accessor) {}
+    void Bind(const std::shared_ptr<IScenarioInterpreterAccessor>& accessor) {
+        BaseCommand::Bind(accessor);
+        _intep = accessor;
+    }
 
 protected:
     // Stops the process until what is returned is called. Without `wait` neither happens.

@@ -7,9 +7,7 @@ namespace {
 
 using Entity::ActorEntity;
 
-struct SoundCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
-
+class SoundCommand : public ScenarioBaseCommand {
 protected:
     std::string SoundIn(const ArgsStack& args) const { return GetResourceName(args.RawString(0, "")); }
 
@@ -34,24 +32,20 @@ protected:
 };
 
 struct BGMCommand : SoundCommand {
-    using SoundCommand::SoundCommand;
     void Execute(Process&, const ArgsStack& args) override {
         Audio().PlayBGM(SoundIn(args), args.Float(1, 1));
     }
 };
 
 struct BGMLoadCommand : SoundCommand {
-    using SoundCommand::SoundCommand;
     void Execute(Process&, const ArgsStack& args) override { Audio().RegistBGM(SoundIn(args), nullptr); }
 };
 
 struct BGMStopCommand : SoundCommand {
-    using SoundCommand::SoundCommand;
     void Execute(Process&, const ArgsStack& args) override { Audio().StopBGM(args.Float(0, 0)); }
 };
 
 struct SECommand : SoundCommand {
-    using SoundCommand::SoundCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const std::string name = SoundIn(args);
         const float volume = args.Float(1, 1), duration = args.Float(2, 0);
@@ -61,19 +55,16 @@ struct SECommand : SoundCommand {
 };
 
 struct SELoadCommand : SoundCommand {
-    using SoundCommand::SoundCommand;
     void Execute(Process&, const ArgsStack& args) override { Audio().RegistSE(SoundIn(args), nullptr); }
 };
 
 struct SEStopCommand : SoundCommand {
-    using SoundCommand::SoundCommand;
     void Execute(Process&, const ArgsStack& args) override {
         Audio().StopSE(SoundIn(args), args.Float(1, 0));
     }
 };
 
 struct SELoopCommand : SoundCommand {
-    using SoundCommand::SoundCommand;
     void Execute(Process&, const ArgsStack& args) override {
         Audio().PlaySE(SoundIn(args), args.Float(1, 1), args.Float(2, 0), true, nullptr);
     }
@@ -81,17 +72,14 @@ struct SELoopCommand : SoundCommand {
 
 // The actor's next line plays it.
 struct VoiceCommand : SoundCommand {
-    using SoundCommand::SoundCommand;
     void Execute(Process& process, const ArgsStack& args) override { GiveVoice(process, args, nullptr); }
 };
 
 struct VoiceLoadCommand : SoundCommand {
-    using SoundCommand::SoundCommand;
     void Execute(Process&, const ArgsStack& args) override { Audio().RegistVoice(SoundIn(args), nullptr); }
 };
 
 struct VoiceStopCommand : SoundCommand {
-    using SoundCommand::SoundCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (const auto* actor = Find<ActorEntity>(args.RawString(0, "")))
             actor->Voice->Stop();
@@ -100,7 +88,6 @@ struct VoiceStopCommand : SoundCommand {
 
 // The backlog replays it with the next line.
 struct VoicePlayCommand : SoundCommand {
-    using SoundCommand::SoundCommand;
     void Execute(Process& process, const ArgsStack& args) override {
         GiveVoice(process, args, [stopOthers = args.Bool(3, true)](Common::VoiceData& voice) {
             voice.SetStopOtherPlay(stopOthers);

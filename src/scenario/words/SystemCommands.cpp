@@ -14,35 +14,30 @@ using Common::DataLoader;
 // --- Panes. They appear and vanish at once: a transition or a layer behind the name counts for nothing.
 
 struct PaneCreateCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         Story().OnPaneCreateHandle(EntityParam(args).resourceName);
     }
 };
 
 struct PaneSelectCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         Story().OnPaneSelectHandle(EntityParam(args).resourceName);
     }
 };
 
 struct PaneShowCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         Story().OnPaneShowHandle(EntityParam(args).resourceName);
     }
 };
 
 struct PaneHideCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         Story().OnPaneHideHandle(args.String(0, ScenarioConstant::PANE_NAME_DEFAULT));
     }
 };
 
 struct PaneScaleCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (const std::string name = args.String(0, ""); Story().FindPane(name))
             Story().OnPaneScaleHandle(name, args.Float(1, 1), args.Float(2, 0));
@@ -50,14 +45,12 @@ struct PaneScaleCommand : ScenarioBaseCommand {
 };
 
 struct PaneDelCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         Story().DeletePane(EntityParam(args).resourceName);
     }
 };
 
 struct PaneRenameCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const std::string name = args.String(0, "");
         Story().RenamePane(name, args.String(1, name));
@@ -65,7 +58,6 @@ struct PaneRenameCommand : ScenarioBaseCommand {
 };
 
 struct PaneLayerCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (Common::ScenarioPane* pane = Story().FindPane(args.String(0, "")))
             pane->SetupOrder(args.Int(1, 0));
@@ -73,7 +65,6 @@ struct PaneLayerCommand : ScenarioBaseCommand {
 };
 
 struct LayerCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (auto* entity = Target(args))
             entity->SetOrder(args.Int(1, 0));
@@ -83,21 +74,18 @@ struct LayerCommand : ScenarioBaseCommand {
 // --- Loading. All of it is over when the word returns.
 
 struct IncludeCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         _intep->AppendPreserve(DataLoader::LoadDefineText(args.String(0, ""), false));
     }
 };
 
 struct AliasTextCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         Story().AddAliasResources(DataLoader::LoadAliasText(args.String(0, ""), false));
     }
 };
 
 struct AutoLoadCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const std::string ignored = DataLoader::LoadIgnoreText(args.String(0, ""), false);
         Story().Preload(ignored.empty() ? IgnoreList() : engine::SplitAt(ignored, '\n'), nullptr);
@@ -105,7 +93,6 @@ struct AutoLoadCommand : ScenarioBaseCommand {
 };
 
 struct ABLoadCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         const std::string name = args.String(0, "");
         if (ABControl::AssetManager* bundles = _intep->assetManager())
@@ -116,7 +103,6 @@ struct ABLoadCommand : ScenarioBaseCommand {
 };
 
 struct ABUnLoadCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack& args) override {
         if (ABControl::AssetManager* bundles = _intep->assetManager())
             bundles->UnLoadBundle(args.String(0, ""));
@@ -126,22 +112,18 @@ struct ABUnLoadCommand : ScenarioBaseCommand {
 // --- The host
 
 struct InitEndCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack&) override { Story().OnInitEndHandle(); }
 };
 
 struct UIShowCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack&) override { _intep->uiCtrl().SetActiveUIMenu(true); }
 };
 
 struct UIHideCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack&) override { _intep->uiCtrl().SetActiveUIMenu(false); }
 };
 
 struct UIDebugShowCommand : ScenarioBaseCommand {
-    using ScenarioBaseCommand::ScenarioBaseCommand;
     void Execute(Process&, const ArgsStack&) override { _intep->uiCtrl().OnShowDebugLogWindow(); }
 };
 

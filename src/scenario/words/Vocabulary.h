@@ -18,7 +18,9 @@ using Words = std::vector<Word>;
 
 template <class T, auto... Settings>
 std::unique_ptr<ScenarioBaseCommand> Make(const Word::Accessor& accessor) {
-    return std::make_unique<T>(accessor, Settings...);
+    auto command = std::make_unique<T>(Settings...);
+    command->Bind(accessor);
+    return command;
 }
 
 Words MessageWords();
