@@ -77,16 +77,25 @@ bool PartSheet::Pack() {
     return true;
 }
 
+// All parts share one mask, since each costs as much as the whole picture, and are cut at their cells, so
+// that none shows on its neighbours.
 std::string PartSheet::Picture() const {
     std::string svg = "<svg xmlns='http://www.w3.org/2000/svg' width='" + Number(size.x) + "' height='" +
                       Number(size.y) + "'>";
-    int masks = 0;
+    Ink all;
+    int cells = 0;
     for (const Part& part : parts) {
-        const Point corner{part.ink.box.left, part.ink.box.top};
-        svg += "<g transform='" + Matrix::Of(part.cell - corner * zoom, 0, {zoom, zoom}).Svg() + "'>" +
-               part.ink.Svg("part" + std::to_string(++masks)) + "</g>";
+        const Box& box = part.ink.box;
+        const std::string cell = "cell" + std::to_string(++cells);
+        svg += "<clipPath id='" + cell + "'><rect x='" + Number(box.left) + "' y='" + Number(box.top) +
+               "' width='" + Number(box.Width()) + "' height='" + Number(box.Height()) + "'/></clipPath>";
+        const Matrix place = Matrix::Of(part.cell - Point{box.left, box.top} * zoom, 0, {zoom, zoom});
+        const auto placed = [&](const std::string& ink) {
+            return "<g clip-path='url(#" + cell + ")' transform='" + place.Svg() + "'>" + ink + "</g>";
+        };
+        all.Add({placed(part.ink.paint), placed(part.ink.contour), placed(part.ink.cover)});
     }
-    return svg + "</svg>";
+    return svg + all.Svg("parts") + "</svg>";
 }
 
 std::string PartSheet::Description(const std::string& picture) const {
