@@ -3,6 +3,7 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
+#include <cstdlib>
 #include <functional>
 #include <pugixml.hpp>
 #include <set>
@@ -252,6 +253,8 @@ void Rasterise(const std::string& svg, const std::filesystem::path& png, double 
 }
 
 void PlanPictures(Build& build) {
+    // One rsvg-convert runs on each core, and would start a thread for each of them.
+    setenv("RAYON_NUM_THREADS", "1", 0);
     const auto folder = build.source / "art";
     const Palette palette = Palette::Read(ReadFile(folder / "palette.xml"));
     const pugi::xml_document list = ReadSpriteLists(folder);
