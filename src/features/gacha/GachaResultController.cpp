@@ -129,17 +129,9 @@ void GachaResultController::CreateCard(const AnimationItemData& item) {
     CardThumbnail& thumbnail = CardThumbnail::Create(AddSlot(item.is_new));
     thumbnail.SetData(card);
     thumbnail.SetDisplayMode(CardThumbnail::DisplayMode::Gacha);
-    OnLongPointerDownAsObservable(thumbnail.node).Subscribe(this, [this, card](bool isHeld) {
-        if (isHeld)
-            ModalUtil::CardOpne(AsOwned(card));
-        else
-            Introduce(*AsOwned(card));
+    OnLongPointerDownAsObservable(thumbnail.node).Subscribe(this, [card] {
+        ModalUtil::CardOpne(AsOwned(card));
     });
-}
-
-void GachaResultController::Introduce(const Data::CardData& card) {
-    cardDetailView->SetData(card);
-    cardDetailView->Open();
 }
 
 void GachaResultController::CreateAccessory(const Data::AccessoryData& accessory, bool isNew) {
@@ -147,7 +139,6 @@ void GachaResultController::CreateAccessory(const Data::AccessoryData& accessory
     AccessoryThumbnail& thumbnail = AccessoryThumbnail::Create(AddSlot(isNew));
     thumbnail.SetData(charm);
     thumbnail.SetDisplayMode(AccessoryThumbnail::DisplayMode::Gacha);
-    // A charm has no panel of its own: a short tap shows the same.
     OnLongPointerDownAsObservable(thumbnail.node).Subscribe(this, [charm] {
         ModalUtil::AccessoryOpen(charm, AccessoryThumbnail::DisplayMode::Gacha);
     });

@@ -3,7 +3,6 @@
 #include "data/api/Gacha.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/Layout.h"
-#include "features/gacha/GachaResultCardDetailView.h"
 #include "screens/GlobalNavSceneRootController.h"
 #include "ui/overlays/UILoading.h"
 
@@ -16,9 +15,8 @@ public:
     engine::Template slot;  // holds a thumbnail, and the badge of what is new
     engine::Ref<engine::Text> resultInfo;
     engine::Ref<Utils::UILoading> loading;
-    engine::Ref<GachaResultCardDetailView> cardDetailView;
     MEMBERS(GachaResultController, GlobalNavSceneRootController,
-            required(gachaResultCardThumbnailContainer, slot, resultInfo, loading, cardDetailView))
+            required(gachaResultCardThumbnailContainer, slot, resultInfo, loading))
     ACTIONS(ReturnGachaTop)
 
     void ReturnGachaTop();
@@ -34,7 +32,6 @@ private:
     engine::Node* AddSlot(bool isNew);
     void CreateCard(const AnimationItemData& item);
     static engine::Shared<Data::CardData> AsOwned(const engine::Shared<Data::CardData>& drawn);
-    void Introduce(const Data::CardData& card);
     void CreateAccessory(const Data::AccessoryData& accessory, bool isNew);
     engine::Routine RefreshCards();
 

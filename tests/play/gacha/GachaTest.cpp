@@ -73,10 +73,9 @@ TEST_F(Gacha, TenAreDrawnShownAndListed) {
     EXPECT_EQ(*UserManager::IData().BillingPoint, 2000);
     play.TapUntil(800, 150, [] { return !CardAutoCombineController::HasAnimation(); });
     play.Tap("Prizes/Thumbnail");
-    play.Until("Result/Detail");
-    play.See(" +");
+    play.Until("CardDetailView");
     play.Press("閉じる");
-    play.UntilGone("Result/Detail");
+    play.UntilGone("CardDetailView");
 
     HeaderManager::ShowShop("");
     play.UntilReachable("CloseShop");
