@@ -165,9 +165,15 @@ TEST_F(Growth, AMealCostsWhatWasShownAndTheLastLevelEndsIt) {
     play.UntilCalm();
     play.Expect("Selector/Held/Before", "17");
     play.Press("MAX");
+    play.UntilCalm();
+    const std::string promised = play::FindVisible("Eater/Panel/Gain")->Get<engine::Text>()->text;
     play.Press("強化する");
     Confirm("ConfirmEnhancement");
     WatchTo("EnhancementResult");
+    play.Until([&] {
+        return play::FindVisible("EnhancementResult/Panel/Gain")->Get<engine::Text>()->text == promised;
+    });
+    play.Expect("EnhancementResult/Panel/Exp", "進化すると、さらに強くなれます");
     EXPECT_EQ(Kept().level, 15);
     EXPECT_GT(Held(Noodles(Plain, 0)), 7) << "no more than the last level takes";
     EXPECT_FALSE(CanPress("EnhancementResult/ok"));
@@ -462,6 +468,13 @@ TEST_F(Growth, EvolutionNeedsLevelCoinsAndStonesOnBothSides) {
         Own(100010, level, {Stones(10110, stones), Item::Coins(coins)});
         EXPECT_TRUE(IsRefused("PUT /my/cards/1/evolution", R"({"card":{"evolution_level":2}})"));
     }
+}
+
+TEST_F(Growth, TheFirstStoneThatIsShortSaysWhereItComesFrom) {
+    Own(100010, 15, {Stones(10110, 4), Item::Coins(4000)});
+    Pick(ScenePathList::CardEvolution);
+    play.Expect("ConfirmEvolutionStatus/Notice",
+                "灯のかけらは、ステージやショップ、「沼の石ひろい」で手に入る。");
 }
 
 TEST_F(Growth, AnEvolutionThatBringsAnotherSupportSkillTellsBeforeWhatItDoes) {

@@ -19,6 +19,7 @@ void BaseCardInfoView::SetBefore(const CardData& card) {
     const auto master = card.MasterData();
     elementImg->SetIndex(master->IndexElement());
     beforeLv->text = ::Format("{0}/{1}", card.level, master->max_level);
+    nextForm->SetActive(master->evolution_card_id != 0);
     beforeHp->text = std::to_string(card.hit_point);
     beforeAtk->text = std::to_string(card.attack);
     SetSkills(card);

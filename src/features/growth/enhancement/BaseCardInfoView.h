@@ -14,6 +14,7 @@ public:
     engine::Ref<engine::Text> beforeLv, afterLv, afterLvMax, beforeHp, afterHp, beforeAtk, afterAtk;
     engine::Ref<View::FillProgressBar> expFill;
     engine::Ref<engine::Image> expMaxFill;
+    engine::Ref<engine::Node> nextForm;  // what the last level says of a card that can evolve
     engine::Ref<Utils::ImageSwapper> elementImg;
     engine::Ref<engine::Text> expUp;
     engine::Ref<engine::Text> lvMax, atkMax, hpMax;
@@ -27,7 +28,7 @@ public:
     std::vector<engine::Sprite> iconSprite, bordSprite;  // for ordinary cards, and for assist cards
     MEMBERS(BaseCardInfoView, Component,
             required(beforeLv, afterLv, afterLvMax, beforeHp, afterHp, beforeAtk, afterAtk, expFill,
-                     expMaxFill, elementImg, expUp, lvMax, atkMax, hpMax, arrows, extras, noExtras,
+                     expMaxFill, nextForm, elementImg, expUp, lvMax, atkMax, hpMax, arrows, extras, noExtras,
                      skillContainer, skillName, skillLv, activeContainer, activeName, activeLv, categoryIcon,
                      categoryBoard, iconSprite, bordSprite))
 

@@ -57,7 +57,7 @@ void CardInfoView::SetData(const CardData& card, const EnhancementItemData& item
     const int gained = usingNum * item.MasterData()->exp;
     const float progress = LogicUtil::GetLevelUpProgress(reached, card.exp + gained);
     expFill->Progress(static_cast<float>(reached.level) + progress, 0.5f, true, false);
-    expUp->text = ::Format("+{0}", gained);
+    expUp->text = ::Format("+{0}", std::min(gained, Rules::ExpToLastLevel(card)));
     expMaxFill->node->SetActive(reached.level >= maxLevel);
 
     const int level = std::clamp(reached.level, card.level, maxLevel);

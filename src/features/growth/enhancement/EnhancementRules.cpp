@@ -30,12 +30,6 @@ bool Suits(const CardData& card, const EnhancementItemData& item) {
     return item.quantity > 0 && item.Available(card.MasterData()->character_id);
 }
 
-// A level begins one point after the one before it is complete.
-int ExpToLastLevel(const CardData& card) {
-    const auto master = card.MasterData();
-    return LogicUtil::GetExpFromLevel(master->level_category, master->max_level - 1)->max_exp + 1 - card.exp;
-}
-
 }  // namespace
 
 std::vector<Item> ItemsFor(const CardData& card) {
@@ -66,6 +60,14 @@ bool IsFullyGrown(const CardData& card) {
            (!TrainsSupportSkill(card) || card.support_skill_level >= ConstsSettings::MaxSupportSkillLevel);
 }
 
+int ExpToLastLevel(const CardData& card) {
+    const auto master = card.MasterData();
+    // A level begins one point after the one before it is complete.
+    const int lastBegins =
+        LogicUtil::GetExpFromLevel(master->level_category, master->max_level - 1)->max_exp + 1;
+    return std::max(lastBegins - card.exp, 0);
+}
+
 int CountLimit(const CardData& card, const EnhancementItemData& item, int count) {
     const auto kind = item.MasterData();
     const int most = std::min(MostAtOnce, item.quantity);
@@ -76,7 +78,7 @@ int CountLimit(const CardData& card, const EnhancementItemData& item, int count)
         return chance >= 1 ? std::min(most, static_cast<int>(std::ceil(static_cast<float>(count) / chance)))
                            : most;
     }
-    const int missing = std::max(ExpToLastLevel(card), 0);
+    const int missing = ExpToLastLevel(card);
     if (kind->exp <= 0 || kind->exp * count < missing)
         return most;
     return std::min(most, (missing + kind->exp - 1) / kind->exp);

@@ -22,6 +22,8 @@ std::vector<Item> ItemsFor(const Data::CardData& card);
 bool CanProfit(const Data::CardData& card, const Data::EnhancementItemData& item);
 // Level and both skills are at their top.
 bool IsFullyGrown(const Data::CardData& card);
+// What a card can still take.
+int ExpToLastLevel(const Data::CardData& card);
 // The highest count to offer while `count` is chosen: no more than reach the last level, or make a skill's
 // rise certain.
 int CountLimit(const Data::CardData& card, const Data::EnhancementItemData& item, int count);

@@ -22,6 +22,14 @@ engine::Shared<EvolutionItemData> FirstOwned(int64_t masterId) {
     return nullptr;
 }
 
+// The first line of a stone's description says what it is for, the others where it comes from.
+std::string SourceOf(const MasterEvolutionItemData& kind) {
+    const std::string description = OrEmpty(kind.description);
+    std::string source = description.substr(std::min(description.find('\n'), description.size()));
+    std::erase(source, '\n');
+    return source.empty() ? "" : ::Format("{0}は、{1}", OrEmpty(kind.name), source);
+}
+
 // Each line in the row at its place; the other rows are hidden.
 void ShowLines(const engine::Node& container, std::span<const std::optional<ItemCountData>> lines) {
     size_t index = 0;
@@ -62,6 +70,8 @@ Bill::Bill(const MasterCardData& cardMaster) {
         const auto kind = MasterDataStore::GetEvolutionItemData(ids[i]);
         const auto owned = FirstOwned(ids[i]);
         lines[i] = {OrEmpty(kind->name), owned ? owned->quantity : 0, amounts[i], kind->image_id};
+        if (source.empty() && lines[i]->quantity < amounts[i])
+            source = SourceOf(*kind);
         if (owned)
             afterItemStas[owned->id] = owned->quantity - amounts[i];
     }
@@ -94,6 +104,8 @@ void EvolutionConfirmPage::SetData(const CardData& card, const Bill& bill) {
         SpeakOfLimitBreak();
     if (isGrown)
         notice->text = NewSkill(card, *next);
+    if (notice->text.empty())
+        notice->text = bill.source;
 }
 
 void EvolutionConfirmPage::SpeakOfLimitBreak() {

@@ -19,6 +19,7 @@ struct Bill {
     int32_t resultValue = 0;                            // coins after paying
     std::array<std::optional<ItemCountData>, 3> lines;  // in the places of the recipe
     std::map<int64_t, int32_t> afterItemStas;           // what is left of the player's items, by their ids
+    std::string source;                                 // where the first material that is short comes from
 
     bool CanBePaid() const;
     // Takes it out of purse and cache.
