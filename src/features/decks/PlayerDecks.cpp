@@ -5,7 +5,6 @@
 #include "data/api/PlayerLists.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
-#include "engine/scene/World.h"
 #include "features/decks/PairParts.h"
 #include "ui/tutorial/TutorialRootController.h"
 
@@ -14,8 +13,6 @@ namespace N7::Deck {
 using Data::DataStore;
 
 namespace {
-
-engine::Global<DeckHandover> handover;
 
 // What came on another device, and was put into a party there.
 bool HasUnknownMembers(const Data::DeckData& deck) {
@@ -61,10 +58,6 @@ engine::Routine PlayerDecks::ChangeLeader(int64_t deckId, int64_t pairId) {
 void PlayerDecks::Remember(int64_t deckId) {
     UserManager::Cache().LastBattleDeck = deckId;
     UserManager::SaveCache();
-}
-
-DeckHandover& DeckHandover::Get() {
-    return *handover;
 }
 
 }  // namespace N7::Deck

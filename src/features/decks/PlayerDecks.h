@@ -31,11 +31,4 @@ struct SortieSight {
     int64_t deckId = 0;
 };
 
-// What the sortie and the deck screen tell each other.
-struct DeckHandover {
-    static DeckHandover& Get();
-
-    int LastPage = 0;  // the party to show at the next set-up; -1: none
-};
-
 }  // namespace N7::Deck

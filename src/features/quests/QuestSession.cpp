@@ -1,7 +1,6 @@
 #include "features/quests/QuestSession.h"
 
 #include "engine/scene/World.h"
-#include "features/decks/PlayerDecks.h"
 
 namespace {
 
@@ -11,8 +10,4 @@ engine::Global<QuestSession> session;
 
 QuestSession& QuestSession::Get() {
     return *session;
-}
-
-int& QuestSession::LastPage() {
-    return N7::Deck::DeckHandover::Get().LastPage;
 }

@@ -16,7 +16,6 @@ struct QuestSession {
     static QuestSession& Get();
 
     static int64_t& SelectedChapterId() { return N7::Data::SortieRecord::SelectedChapterId(); }
-    static int& LastPage();  // the party to show next, also on the deck screen; -1: none
 
     ChapterType CurrentChapterType = ChapterType::Scenario;
     engine::Vec2 chapterListAt;                   // where the list was left for a map

@@ -2,6 +2,7 @@
 
 #include "data/player/DataStore.h"
 #include "data/player/SortieRecord.h"
+#include "data/player/UserManager.h"
 #include "engine/draw/Canvas.h"
 #include "features/decks/PlayerDecks.h"
 #include "features/quests/QuestSession.h"
@@ -19,9 +20,9 @@ void StorySceneDeckController::OnLoaded(const std::any& data) {
     if (FooterManager* footer = FooterManager::Instance())
         footer->SetButtonInteractable(ScenePathList::GetScenePath(ScenePathList::ShortCuts::Story));
     SetParam(data);
-    // The party that he has chosen in the editor, also when the parties can't be read now.
-    if (const auto* before = PlaceBefore<N7::Deck::SortieSight>(); before && before->deckId != 0)
-        N7::Data::SortieRecord::ChooseParty(before->deckId);
+    // Whoever comes back sees the party that he left, here or in the editor, all others the one used last.
+    const auto* before = PlaceBefore<N7::Deck::SortieSight>();
+    N7::Data::SortieRecord::ChooseParty(before ? before->deckId : UserManager::Cache().LastBattleDeck);
 }
 
 std::any StorySceneDeckController::Place() {

@@ -10,7 +10,6 @@
 #include "engine/controls/InputField.h"
 #include "engine/draw/Screen.h"
 #include "features/decks/DeckRootController.h"
-#include "features/decks/PlayerDecks.h"
 #include "features/decks/editing/SelectPairPage.h"
 #include "features/decks/list/DeckListPage.h"
 #include "features/decks/views/PairStrips.h"
@@ -412,7 +411,6 @@ TEST_F(Decks, TheFavouriteIsAPageAndASecondTapClearsIt) {
     play.Press("お気に入り");
     Dismiss("閉じる");
     EXPECT_EQ(UserManager::Cache().FavoriteDeckIndex, 1);
-    EXPECT_EQ(DeckHandover::Get().LastPage, 1);
     play.Press("お気に入り");
     EXPECT_FALSE(UserManager::Cache().FavoriteDeckIndex);
     EXPECT_FALSE(UserSetting::LoadPref().FavoriteDeckIndex) << "nor is it back tomorrow";

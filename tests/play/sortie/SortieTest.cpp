@@ -123,7 +123,7 @@ TEST_F(SortieScreens, OnlyABattleOrAnEditedPartyChangesWhichOneSetsOutNext) {
         play.UntilGone("Formation");
         play.UntilCalm();
     };
-    look(true, "パーティ1");  // the first that is shown after a start
+    look(true, "パーティ2");
     look(false, "パーティ2");
     OpenParties();
     Tap("Decks/Next");
@@ -132,6 +132,15 @@ TEST_F(SortieScreens, OnlyABattleOrAnEditedPartyChangesWhichOneSetsOutNext) {
     play.UntilGone("Formation");
     play.UntilCalm();
     look(false, "パーティ2");
+    Tap("Doors/Deck");
+    play.UntilReachable("Sheet/Auto");
+    play.UntilCalm();
+    Tap("Decks/Next");
+    play.See("パーティ3");
+    play.Back();
+    play.UntilGone("Sheet/Auto");
+    play.UntilCalm();
+    look(true, "パーティ2");
 }
 
 TEST_F(SortieScreens, FriendsComeFirstAndTheListCanBeSortedAndNarrowed) {

@@ -29,6 +29,7 @@ TEST_F(SortieScreens, TicketsClearAStageOnceEach) {
         exp = call.player->exp;
     });
     OpenParties({.AutoPlay = true});
+    Tap("Decks/Next");
     play.server.Break("GET /check_battle_tokens", {.reply = R"({"is_token":true})"});  // tickets don't end it
     Tap("Sheet/Attack");
     Tap("More");
@@ -43,6 +44,8 @@ TEST_F(SortieScreens, TicketsClearAStageOnceEach) {
     }
     play.UntilReachable("Formation");
     play.Expect("Tickets/Premium", "2");
+    play.UntilCalm();
+    EXPECT_TRUE(play::Sees("パーティ2"));
     AtServer([&](server::Call& call) {
         EXPECT_EQ(call.player->exp - exp, 3 * server::Stages::WagesOf(FairStage).exp);
         EXPECT_EQ(*UserManager::IData().GameCoinPoint, call.player->money);

@@ -104,9 +104,8 @@ void DeckListPage::OnAppearWindow(const std::any& data) {
 engine::Routine DeckListPage::Load() {
     co_await PlayerDecks::Load();
     isLoaded = true;
-    const int remembered = std::exchange(DeckHandover::Get().LastPage, -1);
     const SortieSight sortie = SortieBelow() ? *SortieBelow() : SortieSight();
-    SetupView(remembered >= 0 ? remembered : CurrentPage());
+    SetupView(CurrentPage());
     if (const auto* before = DeckRootController::Of(*node)->PlaceBefore<DeckRootController::Sight>())
         co_await ReturnTo(*before);
     else
@@ -196,7 +195,6 @@ void DeckListPage::ShowPage(int page) {
     const Party deck = CurrentDeck();
     if (!deck)
         return;
-    DeckHandover::Get().LastPage = page;
     if (SortieSight* sortie = SortieBelow())
         sortie->deckId = deck->id;
     DeckRootController::Of(*node)->inSight.deckId = deck->id;

@@ -115,14 +115,10 @@ void DeckSelectPreparePage::SetupView() {
     const auto decks = DataStore::DeckData();
     if (!decks)
         return;
-    const auto* screen = SceneTransfer::GetSceneRootController(node->GetScene());
-    const auto* left = deckDataList.empty() ? screen->PlaceBefore<Deck::SortieSight>() : nullptr;
-    const bool isBack = left && left->deckId != 0;
-    const int64_t first = isBack ? left->deckId : UserManager::Cache().LastBattleDeck;
     int page = 0;
     deckDataList.clear();
     for (const auto& [id, deck] : *decks) {
-        if (id == first)
+        if (id == DataStore::TheBattleData().deckId)
             page = static_cast<int>(deckDataList.size());
         if (partyPages.size() == deckDataList.size()) {
             partyPages.emplace_back(&engine::Instantiate(*partyPrefab, pageScroll->GetContent()));
@@ -138,8 +134,6 @@ void DeckSelectPreparePage::SetupView() {
     }
     for (; partyPages.size() > deckDataList.size(); partyPages.pop_back())
         engine::Destroy(partyPages.back());
-    if (const int remembered = std::exchange(QuestSession::LastPage(), -1); remembered >= 0 && !isBack)
-        page = std::min(remembered, static_cast<int>(deckDataList.size()) - 1);
     engine::AfterFrames().Subscribe(this, [this, page] {
         pageScroll->SetPage(page, true);
         SetPlayerSkill(page);

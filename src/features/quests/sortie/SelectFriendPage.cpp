@@ -49,7 +49,6 @@ void OpenParties() {
 
 void Choose(const FriendCell::Supporter& supporter) {
     SortieRecord::ChooseSupporter(supporter);
-    QuestSession::LastPage() = -1;
     OpenParties();
     Conductor::PlaySE(SEList::system_se_positive_button);
 }

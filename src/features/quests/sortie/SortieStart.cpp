@@ -146,7 +146,6 @@ engine::Routine DeckSelectPreparePage::UseTickets() {
 
 engine::Routine DeckSelectPreparePage::RefreshAfterTickets() {
     const Busy busy;
-    QuestSession::LastPage() = pageScroll->CurrentPage();
     baseContainer->SetActive(false);
     co_await HeaderManager::Reload();
     co_await Renew(Data::PlayerList::EnhancementItems);
