@@ -15,7 +15,6 @@
 #include "battle/pairs/PlayerPair.h"
 #include "battle/views/IPlayerPairView.h"
 #include "data/player/UserManager.h"
-#include "engine/base/Time.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/draw/Graphic.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -34,7 +33,6 @@ using GridPos = BattleGridManager::GridPos;
 
 constexpr float TapRadius = 0.25f;  // a finger slips as it taps
 constexpr float SameHeight = 0.3f;  // and strays as it is drawn straight ahead
-constexpr double Glance = 0.5;      // quicker drags are over before anybody has looked at their marks
 constexpr float FingerBelowFeet = 0.3f;
 constexpr engine::Color White{1, 1, 1, 1};
 
@@ -70,23 +68,26 @@ PlayerPair* PairAt(Vec2 point) {
 }
 
 // Beyond the last column they go only against an enemy.
-bool IsOpenToPairs(int column) {
-    return column >= FrontColumn && column <= WaitColumn;
+bool IsOpenToPairs(const Cell& cell) {
+    return cell.PosX >= FrontColumn && cell.PosX <= (cell.IsEnemy() ? WaitColumn : LastColumn);
 }
 
-// Null where no pair can be sent. Figures reach above the road: up there a finger means the upper line.
-const Cell* CellAt(Vec2 point) {
-    point.y = std::min(point.y, BattleGridManager::GetPosition(0, BattleGridManager::LineCount - 1).y);
-    GridPos cell = BattleGridManager::GetPoint(point);  // for the seams between the cells' areas
-    for (const engine::Area* area : engine::AreasAt(point, "Grid"))
-        cell = BattleGridManager::CellOf(*area->node).value_or(cell);
-    return IsOpenToPairs(cell.X) ? Grid().GetPositionSet(cell.X, cell.Y) : nullptr;
+// The nearest one that is open to pairs, also from beside the road and above it.
+const Cell& CellAt(Vec2 point) {
+    using Field = BattleGridManager;
+    const Vec2 fromFirst = point - Field::GetPosition(0, 0);
+    const float up = std::clamp<float>(fromFirst.y / Field::LineH, 0, Field::LineCount - 1);
+    const int line = ToInt(std::round(up));
+    int column = ToInt(std::round((fromFirst.x - up * Field::lineBufW) / Field::LineW));
+    column = std::clamp(column, FrontColumn, WaitColumn);
+    const Cell& cell = *Grid().GetPositionSet(column, line);
+    return IsOpenToPairs(cell) ? cell : *Grid().GetPositionSet(LastColumn, line);
 }
 
 // The cell that it stands on or walks to; null where no pair can be sent.
 const Cell* CellOf(const Enemy& enemy) {
     const Cell* cell = Grid().GetEnemyPositionSet(enemy.EnemyID());
-    return cell && IsOpenToPairs(cell->PosX) ? cell : nullptr;
+    return cell && IsOpenToPairs(*cell) ? cell : nullptr;
 }
 
 // Its size follows from where blows hit it.
@@ -151,14 +152,14 @@ void MarkForSwitch(PlayerPair& pair, bool marked) {
 
 // The cell of the pair under the finger, or the one behind it. Even before a free cell a figure leaves its
 // middle within reach.
-const Cell* CellOfPairAt(Vec2 point, const PlayerPair& dragged, Vec2 ground) {
-    const Cell* behind = CellAt(ground);
+const Cell& CellOfPairAt(Vec2 point, const PlayerPair& dragged, Vec2 ground) {
+    const Cell& behind = CellAt(ground);
     const PlayerPair* pair = PairAt(point);
     const Cell* stand = pair && pair != &dragged ? Grid().GetPairPositionSet(pair->PairId) : nullptr;
-    if (!stand || !behind || behind->ExistPairId != -1)
-        return stand ? stand : behind;
-    const float toMiddle = (BattleGridManager::GetPosition(behind->PosX, behind->PosY) - ground).Length();
-    return ToFace(*pair->charaFront, point) < toMiddle ? stand : behind;
+    if (!stand || behind.ExistPairId != -1)
+        return stand ? *stand : behind;
+    const float toMiddle = (BattleGridManager::GetPosition(behind.PosX, behind.PosY) - ground).Length();
+    return ToFace(*pair->charaFront, point) < toMiddle ? *stand : behind;
 }
 
 // Who walks in from beyond the field counts as on its edge.
@@ -185,8 +186,7 @@ void Chase(PlayerPair& pair, Enemy& enemy) {
 }
 
 void Command(PlayerPair& pair, const Cell& cell, Enemy* enemy) {
-    const bool isNoMove = cell.ExistPairId == pair.PairId || (cell.PosX == WaitColumn && !cell.IsEnemy());
-    if (isNoMove || pair.Has(AilmentType::ANGER))
+    if (cell.ExistPairId == pair.PairId)
         return ReadySkill(pair.charaFront.get());
     PlayerPair* other = MovablePairOn(cell);
     if (cell.ExistPairId != -1 && !other)
@@ -218,7 +218,6 @@ void SelectPairTouchListener::OnTouchDown(const TouchInfo& info) {
     if (selected)
         Deselect(*selected);
     downPos = info.WorldPoisition();
-    downTime = engine::Time::real;
     PlayerPair* pair = IsOnButton(info.ScreenPosition) ? nullptr : PairAt(downPos);
     if (!pair)
         return ReadySkill(Players().GetSkillButtonForTap(downPos));
@@ -269,65 +268,38 @@ void SelectPairTouchListener::OnDrag(const TouchInfo& info) {
     Dragging->SetWorldPosition(info.WorldPoisition());
     Grid().GridTileColorChange();
     BattleAbilityAreaController::Instance()->ShowBattleArea(true, selected->PairId);
-    if (HasMoved(info))
-        Follow(info);
+    Mark(*selected, GoalOf(info));
+}
+
+// On another figure the finger means that one. Drawn straight ahead, a pair keeps its line, however held.
+SelectPairTouchListener::Goal SelectPairTouchListener::GoalOf(const TouchInfo& info) const {
+    if (!HasMoved(info) || selected->Has(AilmentType::FORBID_MOVE) || selected->Has(AilmentType::ANGER))
+        return {};
+    const Vec2 point = info.WorldPoisition();
+    if (Enemy* enemy = EnemyAt(point))
+        return {CellOf(*enemy), enemy};
+    const bool isAhead = std::abs(point.y - downPos.y) < SameHeight;
+    const Cell& cell = CellOfPairAt(point, *selected, isAhead ? Vec2{point.x, heldHeight} : point);
+    return {&cell, cell.IsEnemy() ? Enemies().Find(cell.ExistEnemyId.front()) : nullptr};
+}
+
+void SelectPairTouchListener::Mark(PlayerPair& pair, const Goal& goal) {
+    const auto& [cell, target] = goal;
+    if (cell)
+        FieldManager::Instance()->HighlightLine(BattleGridManager::GetPosition(cell->PosX, cell->PosY));
     else
-        PointNowhere(*selected);
-    MarkTargets(*selected);
-}
+        FieldManager::Instance()->ResetHighlightLine();
+    const bool isFree = cell && cell->ExistPairId == -1 && !target;
+    SetTouchTarget(pair, isFree ? GridPos{cell->PosX, cell->PosY} : GridPos());
 
-// A quick finger crosses several cells in one frame: the last one that counts is meant.
-void SelectPairTouchListener::Follow(const TouchInfo& info) {
-    if (selected->Has(AilmentType::FORBID_MOVE))
-        return PointNowhere(*selected);
-    TouchInfo before = info;
-    before.ScreenPosition = info.ScreenPosition - info.DeltaPosition;
-    constexpr int Steps = 8;
-    for (int back = 0; back <= Steps; ++back)
-        if (PointAt(Lerp(info.WorldPoisition(), before.WorldPoisition(), back / float{Steps}), *selected))
-            return;
-}
-
-bool SelectPairTouchListener::PointAt(Vec2 point, PlayerPair& pair) {
-    Enemy* enemy = EnemyAt(point);
-    // Taken by the face and quickly drawn straight ahead, it stays in its line.
-    const bool isAhead = std::abs(point.y - downPos.y) < SameHeight && engine::Time::real - downTime < Glance;
-    const Vec2 ground = isAhead ? Vec2{point.x, heldHeight} : point;
-    const Cell* cell = enemy ? CellOf(*enemy) : CellOfPairAt(point, pair, ground);
-    if (!cell)
-        return false;
-    if (!enemy && cell->IsEnemy())
-        enemy = Enemies().Find(cell->ExistEnemyId.front());
-    if (cell->PosX == WaitColumn && !enemy)
-        return false;
-    moveGrid = {cell->PosX, cell->PosY};
-    aimed = enemy;
-    FieldManager::Instance()->HighlightLine(Grid().GetPosition(cell->PosX, cell->PosY));
-    SetTouchTarget(pair, cell->ExistPairId == -1 && !enemy ? *moveGrid : GridPos());
-
-    const PlayerPair* other = MovablePairOn(*cell);
-    hitPairId = other ? other->PairId : -1;
-    pair.isSercheTargetEnemy = enemy != nullptr;
-    if (enemy)
-        pair.sercheTargetEnemyId = enemy->EnemyID();
-    return true;
-}
-
-// Let go there, the pair keeps its order.
-void SelectPairTouchListener::PointNowhere(PlayerPair& pair) {
-    moveGrid.reset();
-    aimed = nullptr;
-    hitPairId = -1;
-    pair.isSercheTargetEnemy = false;
-    SetTouchTarget(pair, {});
-    FieldManager::Instance()->ResetHighlightLine();
-}
-
-void SelectPairTouchListener::MarkTargets(const PlayerPair& pair) const {
+    const PlayerPair* partner = cell ? MovablePairOn(*cell) : nullptr;
     for (const auto& other : Players().AllPairs())
-        MarkForSwitch(*other, other->PairId == hitPairId && other != &pair);
+        MarkForSwitch(*other, other == partner && other != &pair);
+    pair.isSercheTargetEnemy = target != nullptr;
+    if (target)
+        pair.sercheTargetEnemyId = target->EnemyID();
     for (const auto& enemy : Enemies().All())
-        enemy->ShowTargetIcon(pair.isSercheTargetEnemy && enemy->EnemyID() == pair.sercheTargetEnemyId);
+        enemy->ShowTargetIcon(enemy == target);
 }
 
 // --- Up
@@ -342,9 +314,6 @@ void SelectPairTouchListener::OnTouchUp(const TouchInfo& info) {
         else if (selected)
             Release(*selected, info);
     }
-    moveGrid.reset();
-    aimed = nullptr;
-    hitPairId = -1;
 }
 
 void SelectPairTouchListener::PutDown() {
@@ -366,14 +335,10 @@ void SelectPairTouchListener::Release(PlayerPair& pair, const TouchInfo& info) {
     pair.isSercheTargetEnemy = false;
     if (pair.IsDead())
         return;
-    if (!HasMoved(info))
+    if (!HasMoved(info) || pair.Has(AilmentType::ANGER))
         return ReadySkill(pair.charaFront.get());
-    if (!moveGrid)
-        return;
-    // Whoever walked on since is still the one that was meant.
-    const Cell* cell = aimed ? CellOf(*aimed) : nullptr;
-    Command(pair, cell ? *cell : *Grid().GetPositionSet(moveGrid->X, moveGrid->Y),
-            cell ? aimed.get() : nullptr);
+    if (const Goal goal = GoalOf(info); goal.cell)
+        Command(pair, *goal.cell, goal.enemy);
 }
 
 }  // namespace Battle

@@ -21,25 +21,25 @@ public:
     void OnTouchUp(const TouchInfo& info) override;
 
 private:
+    // The cell that a finger means, and who is fought there. Without a cell the pair keeps its order.
+    struct Goal {
+        const BattleGridManager::PositionSet* cell = nullptr;
+        Enemy* enemy = nullptr;
+    };
+
     bool HasMoved(const TouchInfo& info) const;
     void Select(PlayerPair& pair);
     void PickUp(PlayerPair& pair);
-    void Follow(const TouchInfo& info);
-    bool PointAt(engine::Vec2 point, PlayerPair& pair);  // false where no pair can be sent
-    void PointNowhere(PlayerPair& pair);
-    void MarkTargets(const PlayerPair& pair) const;
+    Goal GoalOf(const TouchInfo& info) const;
+    static void Mark(PlayerPair& pair, const Goal& goal);
     void PutDown();
     void Release(PlayerPair& pair, const TouchInfo& info);
 
     bool isHolding = false;              // the finger is on a pair, whose reach shows
     engine::Ref<engine::Node> Dragging;  // the small figure under the finger
     engine::Vec2 downPos;
-    double downTime = 0;
-    float heldHeight = 0;                                // of the pair's feet when it was touched
-    engine::Ref<PlayerPair> selected;                    // outlasts the touch, but not the pair
-    int hitPairId = -1;                                  // the pair under the finger
-    std::optional<BattleGridManager::GridPos> moveGrid;  // the last cell of the drag that counted
-    engine::Ref<Enemy> aimed;                            // who stood there
+    float heldHeight = 0;              // of the pair's feet when it was touched
+    engine::Ref<PlayerPair> selected;  // outlasts the touch, but not the pair
 };
 
 }  // namespace Battle

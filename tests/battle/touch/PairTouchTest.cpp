@@ -97,6 +97,7 @@ TEST(QuickDrag, SendsThePairWhereTheFingerLetsGo) {
         {"by the face, straight ahead", face, face + Vec2{-3 * Column, 0.2f}, {5, 1}},
         {"beyond the first column", face, face + Vec2{-6 * Column, 0}, {4, 1}},
         {"beyond the last one", face, face + Vec2{3 * Column, 0}, {9, 1}},
+        {"below the road", feet, Field::Middle({5, 0}) - Vec2{0, 2}, {5, 0}},
         {"from face to face", face, Field::Middle({8, 2}) + Field::Face, {8, 2}},
     };
     for (const auto& [frame, every] :
@@ -109,10 +110,19 @@ TEST(QuickDrag, SendsThePairWhereTheFingerLetsGo) {
         }
 }
 
-TEST_F(PairTouch, WhoTakesHisTimeSendsAPairToTheCellUnderHisFingerHoweverHeHeldIt) {
-    for (const float height : {0.7f, 1.1f, 1.4f, 1.8f}) {
-        Drag(arena.Pair(0).Position() + Vec2{0, height}, Middle({6, 2}), 0.8);
-        EXPECT_EQ(Cell(arena.Pair(0).targetGameX, arena.Pair(0).targetGameY), Cell(6, 2)) << height;
+TEST_F(PairTouch, AFingerMeansTheCellUnderItUnlessItKeepsItsHeightAndNothingChangesWhileItRests) {
+    const PlayerPair& pair = arena.Pair(0);
+    const Vec2 end = Middle({6, 2});
+    const std::tuple<float, Vec2, int> drags[] = {
+        {0.7f, end, 2}, {1.1f, end, 2}, {1.4f, end, 1}, {1.4f, end + Vec2{0, 0.3f}, 2}, {1.8f, end, 2}};
+    for (const auto& [grip, goal, line] : drags) {
+        Finger(Input::Press, pair.Position() + Vec2{0, grip});
+        Finger(Input::Move, goal);
+        EXPECT_EQ(Cell(pair.touchTargetGameX, pair.touchTargetGameY), Cell(6, line)) << grip;
+        arena.Wait(1);
+        EXPECT_EQ(Cell(pair.touchTargetGameX, pair.touchTargetGameY), Cell(6, line)) << grip;
+        Finger(Input::Release, goal);
+        EXPECT_EQ(Cell(pair.targetGameX, pair.targetGameY), Cell(6, line)) << grip;
         arena.Wait(2);
         Drag(0, {8, 1});
         arena.Wait(2);
@@ -439,7 +449,10 @@ TEST_F(PairTouch, AnAngryPairOnlyReadiesItsAttackAndABoundOneIsNotTaken) {
     Drag(1, {6, 2});
     EXPECT_FALSE(arena.Pair(1).HasTargetCell());
     EXPECT_EQ(Readied(), -1);
-    Drag(0, {6, 0});
+    Finger(Input::Press, Body(0));
+    Finger(Input::Move, Middle({6, 0}));
+    EXPECT_TRUE(ShiningLines().empty());
+    Finger(Input::Release, Middle({6, 0}));
     EXPECT_EQ(arena.Pair(0).targetGameY, 1);  // it presses forward in its own line
     EXPECT_EQ(Readied(), 0);
 }
