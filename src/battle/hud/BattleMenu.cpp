@@ -2,10 +2,18 @@
 
 #include "battle/flow/BattleMainSceneController.h"
 #include "data/player/UserManager.h"
+#include "engine/controls/Button.h"
 
 namespace Battle {
 
 COMPONENT(BattleMenu)
+
+void BattleMenu::OnCreate() {
+    DisplayUpdate();
+    // The second of two quick taps would only take back the first.
+    autoBattle->Get<engine::Button>()->Clicked().ThrottleFirst(0.5).Subscribe(
+        this, [] { BattleMainSceneController::GameController()->ToggleAutoBattle(); });
+}
 
 void BattleMenu::Toggle() {
     UserManager::Cache().MenuOpen = !UserManager::Cache().MenuOpen;
@@ -26,10 +34,6 @@ void BattleMenu::Pause() {
 
 void BattleMenu::ChangeSpeed() {
     BattleMainSceneController::GameController()->ToggleGameSpeed();
-}
-
-void BattleMenu::ChangeAuto() {
-    BattleMainSceneController::GameController()->ToggleAutoBattle();
 }
 
 }  // namespace Battle

@@ -11,10 +11,9 @@ public:
     void Toggle();
     void Pause();
     void ChangeSpeed();
-    void ChangeAuto();
-    ACTIONS(Toggle, Pause, ChangeSpeed, ChangeAuto)
+    ACTIONS(Toggle, Pause, ChangeSpeed)
 
-    void OnCreate() override { DisplayUpdate(); }
+    void OnCreate() override;
 
     engine::Ref<engine::Node> onButton, offButton;  // the looks of the toggle while closed, and while open
     engine::Ref<engine::Node> pause, speed, autoBattle;

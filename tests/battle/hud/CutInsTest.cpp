@@ -196,6 +196,19 @@ TEST(Views, TheWholeFightIsInSightOnEveryScreen) {
     engine::Screen::Resize(static_cast<int>(usual.x), static_cast<int>(usual.y));
 }
 
+TEST(Views, TheSecondOfTwoQuickTapsOnAutoDoesNotTakeBackTheFirst) {
+    Show show;
+    UserManager::Cache().MenuOpen = true;
+    show.Begin();
+    const engine::Node& button = show.Part("Header/Menu/Auto/Icon");
+    for (const bool on : {true, false}) {
+        show.Tap(button);
+        show.Tap(button);
+        EXPECT_EQ(UserManager::Cache().AutoBattle, on);
+        show.Wait(0.5);
+    }
+}
+
 TEST(Views, ASeedGivesTheSameBattleWithAndWithoutThem) {
     const auto fight = [](bool isPlain) {
         Show show(7);
