@@ -169,18 +169,12 @@ engine::Routine RootController::SetOut(Slot slot, std::function<void(const Slot&
     const auto request = RequestFor(*slot);
     engine::LogDebug(request.ToString());
     const auto reply = co_await AskPost<ClubWorkingStartEntity>(request).AfterError([this] { Doubt(); });
-    UseOrder(slot->GetOrderId());
+    // They may have been read since the order was used: this can be the answer to a repeated call.
+    Orders.reset();
+    RenewKnown(Data::PlayerList::ClubWorkingOrders);
     UpdateSlotData(reply.club_working_slot);
     ClubWorkingNotices::Follow(*Slots);
     onSuccess(reply.club_working_slot);
-}
-
-void RootController::UseOrder(int64_t orderId) {
-    if (!Orders)
-        return;
-    const auto stack = std::ranges::find(*Orders, orderId, &Data::ClubWorkingOrderData::id);
-    if (stack != Orders->end() && --(*stack)->quantity <= 0)
-        Orders->erase(stack);
 }
 
 void RootController::GotoProgressPage(const Slot& slot) {

@@ -66,7 +66,6 @@ private:
     void Doubt();
     void Receive(const Slot& slot, const Data::ClubWorkingRewardResult& result, bool wasPaid);
     void GotoCompPage(const Slot& slot, const Data::ClubWorkingRewardResult& result);
-    void UseOrder(int64_t orderId);
     void UpdateSlotData(const Slot& slot);
     void UpdateBadge();
     void UpdateUserData(const std::vector<Data::ClubWorkingRewardItemData>& rewards,

@@ -12,6 +12,7 @@
 #include "data/player/ClubWorkingNotices.h"
 #include "data/player/DataStore.h"
 #include "data/player/UserManager.h"
+#include "engine/base/Time.h"
 #include "engine/scene/World.h"
 #include "features/cards/CardThumbListController.h"
 #include "features/club/OrderView.h"
@@ -19,6 +20,7 @@
 #include "features/common/CardThumbnail.h"
 #include "features/common/cutscenes/CardAutoCombineController.h"
 #include "flow/title/StartSceneController.h"
+#include "play/Holdings.h"
 #include "play/Sight.h"
 #include "server/Items.h"
 #include "tests/play/Ear.h"
@@ -121,6 +123,13 @@ protected:
     template <class Entity>
     void AnswerCanned(const std::string& call) {
         play.server.Break(call, {.reply = engine::ToJson(Entity::FromJson(Entity::Canned))});
+    }
+    std::string CacheDifferences() {
+        std::string found;
+        Change([&](server::Player& player) {
+            found = play::CacheDifferences(player, engine::Time::WallSeconds());
+        });
+        return found;
     }
     bool WasNotified() const {
         return std::ranges::any_of(Platform::Current().Record() | std::views::drop(noted),
@@ -508,6 +517,16 @@ TEST_F(Club, WhoMissesTheAnswerSendsThemOnceWithOneOrder) {
     Change([](server::Player& player) {
         EXPECT_EQ(player.items[ItemCategory::ClubWoirkingOrder][Umbrellas], 2);
     });
+    play.Press("依頼を選ぶ");
+    play.See("x2");
+    EXPECT_EQ(CacheDifferences(), "");
+}
+
+TEST_F(Club, TheOrderOfAnErrandIsGoneEverywhere) {
+    Open({{Umbrellas, 3}});
+    Send();
+    play.UntilCalm();
+    EXPECT_EQ(CacheDifferences(), "");
 }
 
 TEST_F(Club, APairWithAGuestHasNoWayToItsRoom) {
