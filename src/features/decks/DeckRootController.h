@@ -24,6 +24,7 @@ public:
         struct Pair {
             DeckConstants::EditType type;
             int64_t id;
+            DeckConstants::SlotType place = DeckConstants::SUPPORTER;  // of those that its panel changes
         };
         int64_t deckId = 0;
         std::optional<Pair> edited;

@@ -269,11 +269,11 @@ TEST_F(Decks, ShowWhatCameAndWasPutIntoThemOnAnotherDevice) {
 TEST_F(Decks, CharmsAssistsAndHelpersAreSavedWhenConfirmed) {
     Open({full[0], {Ultra, 0, 0, 0}, {Yellow, 0, OtherAssist, 0}});
     Touch("Party1/Middle/Charm2");
-    Touch("Sheet/Supporter/Charm2/Slot");
     ChooseCharm(RedBell);  // it is in the first slot
     EXPECT_EQ(At<DeckSlot>("Sheet/Supporter/Charm2/Slot").GetId(), 0);
     ChooseCharm(RedShell);
-    Touch("Sheet/Supporter/Charm1/Slot");
+    Confirm();
+    Touch("Party1/Middle/Charm1");
     ChooseCharm(-1);
     Confirm();
     EXPECT_EQ(At<DeckSlot>("Party1/Middle/Charm1").GetId(), RedShell);

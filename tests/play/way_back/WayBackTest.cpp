@@ -79,6 +79,10 @@ const Visited visits[] = {
     {"growth", {"tap Doors/Card", "tap Entries/Enhancement"}, {"tap Thumbnail(Clone):#6"}, PageInSight},
     {"cards to enhance", {"tap Doors/Card", "tap Entries/Enhancement"}, LastOfTheOthers, CardsInSight},
     {"a pair", {"tap Doors/Deck", "until Party1"}, {"tap Party1/Middle/Main"}, PageInSight},
+    {"a charm of a pair",
+     {"tap Doors/Deck", "until Party1", "tap Party1/Middle/Supporter"},
+     {"tap Sheet/Supporter/Charm2/Slot"},
+     [] { return play::FindVisible("Charm2/Slot/Light") ? "the charm" : "another place"; }},
     {"parties",
      {"tap Doors/Deck", "until Party1"},
      {"tap Decks/Next"},
@@ -120,8 +124,10 @@ protected:
 }  // namespace
 
 TEST_F(WayBack, LeadsToThePlaceThatThePlayerHasLeft) {
-    // More cards than the screen has room for.
+    // More cards than the screen has room for, and some that carry charms.
     AtServer([](server::Call& call) {
+        for (auto& [id, own] : call.player->cards)
+            own.evolution_level = 4;
         N7::Data::CardData card = call.player->cards.begin()->second;
         for (card.id = 100; card.id < 150; ++card.id)
             call.player->cards[card.id] = card;

@@ -105,10 +105,10 @@ DeckSupportComponent& DeckChangeSupporter::ComponentOf(SlotType type) const {
                                             : *accessories.at(type == DeckConstants::ACC_1 ? 0 : 1);
 }
 
-void DeckChangeSupporter::SetupData(const DeckCardData& d) {
+void DeckChangeSupporter::SetupData(const DeckCardData& d, SlotType first) {
     data = d;
     UpdateDetails();
-    Select(DeckConstants::SUPPORTER);
+    Select(first);
 }
 
 void DeckChangeSupporter::UpdateDetails() {

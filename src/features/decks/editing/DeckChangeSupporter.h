@@ -44,8 +44,7 @@ public:
             required(supporter, accessories, currentSp, maxSp, spOverLabel, barGauge, barOverGauge, okBtn,
                      cancelBtn))
 
-    // Begins with the supporter's slot.
-    void SetupData(const Data::DeckCardData& d);
+    void SetupData(const Data::DeckCardData& d, SlotType first);
     // Into the slot that is being edited; none empties it. One accessory cannot fill both slots.
     void SelectCard(std::optional<int64_t> id);
     void UpdateDetails();  // what is chosen, as it is now

@@ -104,6 +104,8 @@ void SelectPairPage::ListenToAccessories() {
 
 void SelectPairPage::ListenToSupporterPanel() {
     supporterChangeScript->AsSelectedObservable().Subscribe(this, [this](DeckConstants::SlotType slot) {
+        if (auto& edited = DeckRootController::Of(*node)->inSight.edited)
+            edited->place = slot;
         SwitchThumbnailListType(slot == DeckConstants::SUPPORTER ? ThumbnailListType::CARD
                                                                  : ThumbnailListType::ACCESSORY);
     });
@@ -133,7 +135,8 @@ void SelectPairPage::OnAppearWindow(const std::any& data) {
     cardList = lists[static_cast<int>(visit.type)];
     currentThumbnailType = ThumbnailListType::NONE;
     OpenEditor();
-    InitThumb();
+    if (visit.type != EditType::Support)  // its panel has opened the list of the first place
+        InitThumb();
     if (TutorialRootController::Tutee() && visit.type == EditType::Support)
         SetupTutorial();
 }
@@ -147,7 +150,7 @@ void SelectPairPage::OpenEditor() {
         case EditType::Main:
             return mainUnit->Setup(*visit.pair);
         case EditType::Support:
-            return supporterChangeScript->SetupData(visit.pair->GetData(visit.deckId));
+            return supporterChangeScript->SetupData(visit.pair->GetData(visit.deckId), visit.place);
         case EditType::Assist:
             return assistUnit->Setup(*visit.pair);
         case EditType::SupportHelper:

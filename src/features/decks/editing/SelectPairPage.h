@@ -23,6 +23,7 @@ public:
         EditType type = EditType::Main;
         engine::Ref<DeckPairView> pair;
         int64_t deckId = 0;
+        DeckConstants::SlotType place = DeckConstants::SUPPORTER;  // the first that the panel changes
     };
     // A card that was picked on a party's page.
     struct SelectedCardObject {

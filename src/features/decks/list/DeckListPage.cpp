@@ -125,7 +125,7 @@ engine::Routine DeckListPage::ReturnTo(DeckRootController::Sight before) {
     co_await engine::Until([this] { return DeckRootController::Of(*node)->IsStackEmpty(); });
     for (const auto& pair : partyPages.at(page)->GetSlots())
         if (pair->SetId() == before.edited->id)
-            Edit(before.edited->type, pair, page);
+            Edit(before.edited->type, pair, page, before.edited->place);
 }
 
 void DeckListPage::SetupView(int page) {
@@ -169,8 +169,9 @@ void DeckListPage::AddPartyPage() {
     auto& party = *engine::Instantiate(*partyPrefab, pageScroll->GetContent()).Get<PartyListView>();
     party.node->name = "Party" + ToText(partyPages.size() + 1);
     const auto leadTo = [&](EditType type, const engine::Stream<PartyListView::PairView>& taps) {
-        taps.Subscribe(this,
-                       [this, type, page = partyPages.size()](const auto& pair) { Edit(type, pair, page); });
+        taps.Subscribe(this, [this, type, page = partyPages.size()](const auto& pair) {
+            Edit(type, pair, page, pair->TouchedPlace());
+        });
     };
     leadTo(EditType::Main, party.AsClickDeckObservable());
     leadTo(EditType::Support, party.AsClickSupporterObservable());
@@ -179,11 +180,12 @@ void DeckListPage::AddPartyPage() {
     partyPages.emplace_back(&party);
 }
 
-void DeckListPage::Edit(EditType type, const PartyListView::PairView& pair, size_t page) {
+void DeckListPage::Edit(EditType type, const PartyListView::PairView& pair, size_t page,
+                        DeckConstants::SlotType place) {
     if (type == EditType::SupportHelper && !pair->mainSlot->Held())
         return;
     DeckRootController::Of(*node)->inSight.edited = {type, pair->SetId()};
-    GotoNextPage(SelectPairPage::Visit{type, pair, deckDataList.at(page)->id});
+    GotoNextPage(SelectPairPage::Visit{type, pair, deckDataList.at(page)->id, place});
 }
 
 DeckListPage::Party DeckListPage::CurrentDeck() const {

@@ -48,7 +48,8 @@ private:
     bool ShowsOwnedParties() const;
     bool ShowParties();
     void AddPartyPage();
-    void Edit(DeckConstants::EditType type, const PartyListView::PairView& pair, size_t page);
+    void Edit(DeckConstants::EditType type, const PartyListView::PairView& pair, size_t page,
+              DeckConstants::SlotType place);
     void ShowPage(int page);
     void SetLeaderSkill(const std::optional<Data::DeckCardData>& leader);
     int CurrentPage() const { return pageScroll->CurrentPage(); }

@@ -332,18 +332,30 @@ void DeckPairView::SetUpTutorial() {
     }
 }
 
-engine::Stream<int64_t> DeckPairView::AsSupporterButtonObservable() const {
+engine::Stream<int64_t> DeckPairView::AsSupporterButtonObservable() {
     return Touches(bottomButton, {supporterSlot, accessorySlot.at(0), accessorySlot.at(1)});
 }
 
+DeckConstants::SlotType DeckPairView::TouchedPlace() const {
+    if (touchedSlot == accessorySlot.at(0))
+        return DeckConstants::ACC_1;
+    return touchedSlot == accessorySlot.at(1) ? DeckConstants::ACC_2 : DeckConstants::SUPPORTER;
+}
+
 engine::Stream<int64_t> DeckPairView::Touches(const engine::Ref<engine::Button>& button,
-                                              const std::vector<engine::Ref<DeckSlot>>& slots) const {
+                                              const std::vector<engine::Ref<DeckSlot>>& slots) {
     if (!button)
         return engine::Stream<int64_t>::Empty();
-    engine::Stream<bool> touches = button->Clicked().Map([] { return false; });
+    engine::Stream<bool> touches = button->Clicked().Map([this] {
+        touchedSlot = nullptr;
+        return false;
+    });
     for (const auto& slot : slots)
         if (slot)
-            touches = engine::Merge(touches, slot->AsClickObservable());
+            touches = engine::Merge(touches, slot->AsClickObservable().Map([this, slot](bool isHeld) {
+                touchedSlot = slot;
+                return isHeld;
+            }));
     return touches.Where([this](bool isHeld) { return !(isHeld && showsFriend); }).Map([this] {
         return setId;
     });

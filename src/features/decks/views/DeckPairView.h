@@ -81,12 +81,14 @@ public:
     engine::Stream<bool> OnChangeDirtyAsObservable() const { return isDirty; }
 
     // The pair's id, for each touch of a button or of its slots. Empty where the layout has no such button.
-    engine::Stream<int64_t> AsDeckButtonObservable() const { return Touches(topButton, {mainSlot}); }
-    engine::Stream<int64_t> AsSupporterButtonObservable() const;
-    engine::Stream<int64_t> AsAssistButtonObservable() const { return Touches(assistButton, {assistSlot}); }
-    engine::Stream<int64_t> AsSupportHelperButtonObservable() const {
+    engine::Stream<int64_t> AsDeckButtonObservable() { return Touches(topButton, {mainSlot}); }
+    engine::Stream<int64_t> AsSupporterButtonObservable();
+    engine::Stream<int64_t> AsAssistButtonObservable() { return Touches(assistButton, {assistSlot}); }
+    engine::Stream<int64_t> AsSupportHelperButtonObservable() {
         return Touches(supportHelperButton, {supportHelperSlot});
     }
+    // Which of the places that share the supporter's button was touched last.
+    DeckConstants::SlotType TouchedPlace() const;
 
     void OnCreate() override;
 
@@ -94,12 +96,13 @@ private:
     void ExplainAtTouch(const engine::Ref<engine::Node>& seal, const std::string& what,
                         const std::string& howToOpen);
     engine::Stream<int64_t> Touches(const engine::Ref<engine::Button>& button,
-                                    const std::vector<engine::Ref<DeckSlot>>& slots) const;
+                                    const std::vector<engine::Ref<DeckSlot>>& slots);
     void SetSlots(const Data::DeckCardData& pair);
     void ShowButtons(CardId mainId);
     void ShowNoStatus();
 
     int64_t setId = 0;
+    engine::Ref<DeckSlot> touchedSlot;  // none: a button
     bool showsFriend = false;
     engine::Value<bool> isDirty = false;
 };

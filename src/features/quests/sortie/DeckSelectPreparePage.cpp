@@ -142,7 +142,7 @@ void DeckSelectPreparePage::SetupView() {
 
 // Empty places ask for a card: a touch on a pair leads where the button for the formation does.
 void DeckSelectPreparePage::LetTouchesEdit(const Node& party) {
-    for (const Deck::DeckPairView* pair : party->GetAllInChildren<Deck::DeckPairView>(true))
+    for (Deck::DeckPairView* pair : party->GetAllInChildren<Deck::DeckPairView>(true))
         engine::Merge(pair->AsDeckButtonObservable(), pair->AsSupporterButtonObservable(),
                       pair->AsAssistButtonObservable(), pair->AsSupportHelperButtonObservable())
             .ThrottleFirst(TapRest)
