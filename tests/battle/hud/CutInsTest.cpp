@@ -147,7 +147,7 @@ TEST_F(Interruptions, ALessonIsLeftOnItsLastPage) {
     EXPECT_FALSE(Lesson());
     Tap(Part("Header"));
     ASSERT_TRUE(Lesson());
-    Wait(1);
+    Wait(1.6);
     EXPECT_EQ(engine::FindAll<BattleTutorialBaseDialog>().size(), 1);
     EXPECT_EQ(Lesson()->conutLabel->text, "1/2");
 
@@ -161,19 +161,19 @@ TEST_F(Interruptions, ALessonIsLeftOnItsLastPage) {
     EXPECT_EQ(dismissed, 0);
 
     Ui().tutorial->ShowPopup(Pages{{.description = "だけ"}}, End(), 1000);
-    for (int tap = 0; tap < 5; ++tap) {
+    for (int tap = 0; tap < 3; ++tap) {
         Tap(Part("Footer/Attacks/Slot1"));
-        Wait(0.3);
+        Wait(0.9);
     }
     ASSERT_TRUE(Lesson()) << "it was tapped away unread";
-    Wait(0.4);
+    Wait(0.7);
     EXPECT_FALSE(Lesson()->nextButton->node->IsActive());
     Tap(*Lesson()->closeButton->node);
     EXPECT_EQ(ends, 2);
     EXPECT_EQ(dismissed, 1);
 
     Ui().tutorial->ShowPopup(Pages{{.description = "せっかち"}}, End(), 0);
-    for (int tap = 0; tap < 8 && Lesson(); ++tap) {
+    for (int tap = 0; tap < 12 && Lesson(); ++tap) {
         Tap(*Lesson()->closeButton->node);
         Wait(0.3);
     }

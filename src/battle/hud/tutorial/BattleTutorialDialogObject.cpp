@@ -21,7 +21,7 @@ namespace {
 // Who taps on and on, at an attack that will not fire, would close the lesson unread. Who taps on although he
 // sees it means to close it.
 Routine AwaitCalmFinger(Ref<CanvasGroup> closer) {
-    constexpr double Calm = 0.6, Longest = 2;
+    constexpr double Calm = 1.5, Longest = 3;
     closer->interactable = false;
     const double end = Time::real + Longest;
     for (double due = Time::real + Calm; Time::real < std::min(due, end);) {

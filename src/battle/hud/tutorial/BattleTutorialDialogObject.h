@@ -14,8 +14,8 @@ class BattleTutorialBaseDialog;
 class BattleTutorialDialogObject : public engine::Component {
 public:
     // After `delay` milliseconds, or at the first touch before; it can be closed once the finger has
-    // rested for a moment, or after two seconds. Calls back once: when the dialog is closed, or at once when
-    // the step has no pages.
+    // rested for a moment, or after three seconds. Calls back once: when the dialog is closed, or at once
+    // when the step has no pages.
     void ShowPopup(int state, std::function<void()> closeCallback, int delay);
     void ShowPopup(std::vector<N7::Tutorial::PageData> pages, std::function<void()> closeCallback, int delay);
     // Tells of a dialog that is closed, unless it was a lesson of several pages under a title.
