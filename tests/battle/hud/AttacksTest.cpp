@@ -139,6 +139,7 @@ TEST_F(Attacks, AKnobThatIsSealedUnderTheFingerGoesBack) {
     EXPECT_EQ(KnobHeight(), 0);
     EXPECT_TRUE(Button().disable->IsActive());
     EXPECT_FALSE(Button().arrows->IsEnabled());
+    EXPECT_FALSE(Button().halo->IsEnabled());
 }
 
 TEST_F(Attacks, APairBeyondTheSlotsGetsNoButton) {

@@ -103,7 +103,8 @@ bool SAButtonManager::IsForbidden() const {
 void SAButtonManager::DisableCheck() {
     const bool isForbidden = IsForbidden();
     disable->SetActive(isForbidden);
-    arrows->SetEnabled(!isForbidden);
+    for (const auto& invitation : {arrows, halo})
+        invitation->SetEnabled(!isForbidden);
 }
 
 // --- The swipe

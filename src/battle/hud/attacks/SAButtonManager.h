@@ -40,7 +40,7 @@ public:
     void OnLateUpdate() override { prevDragPosY = dragPosY; }
 
     engine::Ref<engine::Image> charaImage, background, frameImage, elementImage;
-    engine::Ref<engine::Image> arrows;                         // they invite to swipe
+    engine::Ref<engine::Image> arrows, halo;                   // they invite to swipe
     std::vector<engine::Sprite> frameSprites, elementSprites;  // red to purple
     std::vector<BgTexture> bgTextures;
     std::vector<engine::Ref<engine::Node>>
@@ -53,7 +53,7 @@ public:
     float normalizationFactor = 254.0f / 360;  // the sweeps leave room for the cost
     MEMBERS(SAButtonManager, Component, charaImage, background, frameImage, elementImage, frameSprites,
             elementSprites, bgTextures, SAConsumedPieces, coolTimeImage, respawnTimeImage, integerRespawnTime,
-            decimalRespawnTime, dragObj, arrows, disable, skillActivatePos, minSAAmount, maxSAAmount,
+            decimalRespawnTime, dragObj, arrows, halo, disable, skillActivatePos, minSAAmount, maxSAAmount,
             normalizationFactor)
 
 private:
