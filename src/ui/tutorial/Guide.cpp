@@ -25,6 +25,12 @@ void PointAt(engine::Node& screen, engine::Node& control, std::function<void()> 
         pointer.Show(&control);
 }
 
+void PointAt(engine::Node& screen, engine::Node& control, engine::Node& part) {
+    auto& pointer = AddTo<TutorialCommonUIObject>(screen, {});
+    pointer.part = &part;
+    pointer.Show(&control);
+}
+
 void PointAt(engine::Node& screen, TutorialState door, std::function<void()> then) {
     AddTo<TutorialCommonUIObject>(screen, std::move(then)).FooterShow(door);
 }

@@ -16,6 +16,8 @@ namespace N7::Tutorial {
 
 // At the one control that he is to press. It may be part of a dialog, also of one that is being built.
 void PointAt(engine::Node& screen, engine::Node& control, std::function<void()> then = {});
+// The same, with the arrow at a part of the control.
+void PointAt(engine::Node& screen, engine::Node& control, engine::Node& part);
 // At the door of the footer that leads to that step.
 void PointAt(engine::Node& screen, TutorialState door, std::function<void()> then = {});
 // Shows the pages of that step.

@@ -69,17 +69,18 @@ void TutorialCommonUI::OnLateUpdate() {
 }
 
 void TutorialCommonUI::FollowOriginal() {
-    const auto here = [this](Vec2 there) {
-        return engine::ScreenToLocal(*activeButtonArea, engine::LocalToScreen(*original, there));
+    const auto here = [this](const Node& node, Vec2 there) {
+        return engine::ScreenToLocal(*activeButtonArea, engine::LocalToScreen(node, there));
     };
-    const Vec2 pivot = here({}), scale = (here({100, 100}) - pivot) / 100;
+    const Vec2 pivot = here(*original, {}), scale = (here(*original, {100, 100}) - pivot) / 100;
     const engine::Anchoring place{
         .pivot = original->GetAnchoring().pivot, .at = pivot, .size = original->Size()};
     if (bounce.IsActive() && place == placed->GetAnchoring())
         return;
     placed->SetAnchoring(place);
     placed->SetScale({scale.x, scale.y, 1});
-    const Vec2 middle = here(original->LocalRect().Center());
+    const Node& aim = part ? *part : *original;
+    const Vec2 middle = here(aim, aim.LocalRect().Center());
     PlayArrowMotion({middle.x, middle.y, 0});
 }
 

@@ -14,7 +14,8 @@ public:
 
     engine::Ref<engine::Node> activeButtonArea;
     engine::Ref<engine::Image> arrow;
-    MEMBERS(TutorialCommonUI, Component, required(activeButtonArea, arrow))
+    engine::Ref<engine::Node> part;  // of a lifted button, where the arrow stands; none: its middle
+    MEMBERS(TutorialCommonUI, Component, required(activeButtonArea, arrow), part)
 
     // Lifts the button over the veil, or a copy of it, and gives that; it keeps its place on the screen. The
     // copy of a dialog's button (`isModal`) presses the original.

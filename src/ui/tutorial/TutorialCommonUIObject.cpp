@@ -68,6 +68,7 @@ Node& TutorialCommonUIObject::Place(Node& button, bool isClone, bool isModal) {
     TutorialInput::Give();
     commonUI =
         engine::Instantiate(engine::LoadTemplate(TutorialConst::CommonUIPath), node).Get<TutorialCommonUI>();
+    commonUI->part = part;
     return *commonUI->GetButton(&button, isClone, isModal);
 }
 

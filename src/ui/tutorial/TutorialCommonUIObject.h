@@ -11,7 +11,8 @@ class TutorialCommonUI;
 // node. What can't be pressed is logged, and the pointer is dismissed with the input left on.
 class TutorialCommonUIObject : public engine::Component {
 public:
-    MEMBERS(TutorialCommonUIObject, Component)
+    engine::Ref<engine::Node> part;  // of the button, where the arrow stands; none: its middle
+    MEMBERS(TutorialCommonUIObject, Component, part)
 
     // After half a second, in which nothing can be touched.
     void Show(engine::Node* button, bool isClone = false, bool isModal = false);

@@ -143,6 +143,21 @@ TEST_F(Tools, TheLiftedButtonKeepsItsPlaceAndReturnsToIt) {
     EXPECT_EQ(play::MiddleOf(door), place);
 }
 
+TEST_F(Tools, TheArrowStandsAtAPartWhereOneIsNamed) {
+    engine::Node& door = *play::FindAny("Doors/Card");
+    const auto placeOfArrow = [&](engine::Node* part) {
+        auto& veil =
+            *engine::Instantiate(engine::LoadTemplate(TutorialConst::CommonUIPath)).Get<TutorialCommonUI>();
+        veil.part = part;
+        veil.GetButton(&door, true, false);
+        return play::MiddleOf(*veil.arrow->node).x;
+    };
+    engine::Node& part = *door.Child("IconOff");
+    const float way = play::MiddleOf(part).x - play::MiddleOf(door).x;
+    EXPECT_GT(std::abs(way), 1);
+    EXPECT_NEAR(placeOfArrow(&part) - placeOfArrow(nullptr), way, 1);
+}
+
 TEST_F(Tools, APointerAtWhatCannotBePressedIsLoggedAndGoes) {
     ExpectErrors("can't be pressed");
     engine::Node* const locked = play::FindAny("Doors/Shop");

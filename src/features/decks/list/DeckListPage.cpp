@@ -17,6 +17,7 @@
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalCreatorTemplatesName.h"
 #include "ui/lists/ToggleTab.h"
+#include "ui/tutorial/Guide.h"
 #include "ui/tutorial/TutorialRootController.h"
 #include "ui/widgets/N7Toggle.h"
 
@@ -362,13 +363,14 @@ void DeckListPage::PointAtSupporter() {
     if (TutorialRootController::CurrentState() != Tutorial::TutorialState::Deck)
         return;
     const auto button = pairs.at(1)->bottomButton;
+    const auto slot = pairs.at(1)->supporterSlot;
     for (auto* control : button->node->GetAllInChildren<engine::Control>(true))
         control->SetEnabled(false);
     for (auto* trigger : button->node->GetAllInChildren<ObservableLongPointerDownTrigger>(true))
         trigger->SetEnabled(false);
-    engine::AfterFrames(10).Subscribe(button, [button] {
+    engine::AfterFrames(10).Subscribe(button, [button, slot] {
         button->SetEnabled(true);
-        DeckRootController::Of(*button->node)->ShowUI(*button->node);
+        Tutorial::PointAt(*DeckRootController::Of(*button->node)->node, *button->node, *slot->node);
     });
 }
 
