@@ -264,8 +264,10 @@ TEST_F(SortieScreens, WhoPaidForABattleThatNeverBeganSetsOutAgainWithoutStamina)
         play.server.Break("PUT " + tree + "/stages/{id}/transactions/{id}",
                           {.status = 500, .code = "X1", .times = 1, .afterwards = true});
         Tap("Sheet/Attack");
-        if (stage == DailyStage)
-            play.Press("出撃する");  // the other battle ends
+        if (stage == DailyStage) {
+            play.See("前のバトルはリタイアになります");
+            play.Press("出撃する");
+        }
         play.See("このパーティで出撃しますか？");
         play.Press("出撃する");
         play.Press("OK");
@@ -277,7 +279,7 @@ TEST_F(SortieScreens, WhoPaidForABattleThatNeverBeganSetsOutAgainWithoutStamina)
         SortieRecord::ChooseStories(false);
         OpenParties();
         Tap("Sheet/Attack");
-        play.See("途中で終わったバトル");
+        play.See("スタミナを使わずに、最初から挑戦できます");
         play.Expect("Price/Value", "0");
         play.Press("出撃する");
         play.See("このパーティで出撃しますか？");

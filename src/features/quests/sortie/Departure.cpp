@@ -51,6 +51,13 @@ Modal ConfirmSortie(const std::string& question) {
     return Confirm("Stage_Confirm_Title", question, "Stage_Go_Battle", "Cancel");
 }
 
+void AskAboutLastBattle(const std::string& question, Departure::Action sucess, Departure::Action cancel) {
+    ModalController::Instance()->IsCompleteBlockBackKeyNoChange = true;
+    ConfirmSortie(question)
+        ->OnSuccess([sucess = std::move(sucess)](ModalComponents&) { sucess(); })
+        ->OnCancel(std::move(cancel));
+}
+
 Modal ConfirmEventSortie(const GetEventBonusEffectsDialog::Effects& effects) {
     const auto fill = [effects](GetEventBonusEffectsDialog& panel) {
         panel.SetData(effects, DataStore::TheBattleData().deckId);
@@ -98,10 +105,12 @@ engine::Routine Departure::AskToAttack(bool scenarioSkip, Action cancel) {
 }
 
 void Departure::OnReadyToOverwrite(Action sucess, Action cancel) {
-    ModalController::Instance()->IsCompleteBlockBackKeyNoChange = true;
-    ConfirmSortie("Stage_Overwrite_Msg")
-        ->OnSuccess([sucess = std::move(sucess)](ModalComponents&) { sucess(); })
-        ->OnCancel(std::move(cancel));
+    AskAboutLastBattle("Stage_Overwrite_Msg", std::move(sucess), std::move(cancel));
+}
+
+void Departure::OnReadyToBeginAnew(Action sucess, Action cancel) {
+    AskAboutLastBattle("途中で終わったバトルがあります。\nスタミナを使わずに、最初から挑戦できます。",
+                       std::move(sucess), std::move(cancel));
 }
 
 void Departure::ChangeToBattle() {

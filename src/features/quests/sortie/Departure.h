@@ -14,6 +14,8 @@ struct Departure {
     static void OnReadyToAttack(bool scenarioSkip, Action cancel);
     // Whether a battle that was never ended may be given up.
     static void OnReadyToOverwrite(Action sucess, Action cancel);
+    // Whether the battle that was never ended, on the chosen stage, shall begin anew: it is paid for.
+    static void OnReadyToBeginAnew(Action sucess, Action cancel);
     static void ChangeToBattle();
     static void OnReturnFromBattle();
 

@@ -2,6 +2,7 @@
 #include "app/text/Format.h"
 #include "assets/SEList.h"
 #include "assets/SoundUtil.h"
+#include "battle/session/BattleContinueController.h"
 #include "data/api/Ask.h"
 #include "data/api/AutoPlay.h"
 #include "data/api/DataUtil.h"
@@ -74,11 +75,15 @@ void DeckSelectPreparePage::OnReadyToOverride() {
 
 engine::Routine DeckSelectPreparePage::CheckLastBattle() {
     const auto last = co_await Ask<Entities::CheckBattleTokensEntity>();
-    last.paid_stage_id == Sortie::ChosenStage().master_id ? SetStamina(0) : ShowPrice();
-    if (last.is_token)
-        Sortie::Departure::OnReadyToOverwrite(engine::WhenAlive(this, [this] { OnReadyToAttack(); }), Stay);
-    else
-        OnReadyToAttack();
+    const bool isPaid = last.paid_stage_id == Sortie::ChosenStage().master_id;
+    isPaid ? SetStamina(0) : ShowPrice();
+    if (!last.is_token)
+        co_return OnReadyToAttack();
+    // Beginning anew would take a paid continue with it.
+    const bool losesNothing = isPaid && !Battle::BattleContinueController::IsContinueData();
+    const auto ask =
+        losesNothing ? Sortie::Departure::OnReadyToBeginAnew : Sortie::Departure::OnReadyToOverwrite;
+    ask(engine::WhenAlive(this, [this] { OnReadyToAttack(); }), Stay);
 }
 
 void DeckSelectPreparePage::OnReadyToAttack() {
