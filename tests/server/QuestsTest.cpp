@@ -113,6 +113,9 @@ TEST_F(Quests, TheStarsOfAStageMayComeFromDifferentBattles) {
     const auto stars = [](const Json& reply) { return reply["stage"]["score_finished_count"].Int(); };
     EXPECT_THAT(NewStars(Win(10101, true, false)), ElementsAre(1, 2));
     EXPECT_THAT(NewStars(Win(10101, true, false)), ElementsAre());
+    const Json reached = Ask("GET /my/chapters/1/episodes/101/stages")["stages"]["10101"];
+    EXPECT_TRUE(reached["finished_score_speed"].Bool());
+    EXPECT_FALSE(reached["finished_score_no_injury"].Bool());
     const Json last = Win(10101, false, true);
     EXPECT_THAT(NewStars(last), ElementsAre(3));
     EXPECT_EQ(stars(last), 3);

@@ -47,6 +47,8 @@ struct StageData {
     int32_t stage_by_level_end_at = 0;    // the same for beginners
     bool play_auto_clear = false;
     bool no_friend = false;  // nobody may come along
+    // Goals that were reached, each in whichever battle. Stars may be older than what is known of them.
+    bool finished_score_speed = false, finished_score_no_injury = false;
     bool clientEventFlag = false;
 
     int64_t ID() const { return id; }
@@ -59,7 +61,7 @@ struct StageData {
     int StaminaUsage() const;
     RECORD(StageData, id, master_id, finish, locked, score_finished_count, campaign_exchange_point_rate,
            campaign_stamina_rate, end_at_stamina_campaign, stage_by_level_end_at, play_auto_clear, no_friend,
-           hidden(clientEventFlag))
+           finished_score_speed, finished_score_no_injury, hidden(clientEventFlag))
 };
 
 // What a finished quest tells the screens after it.

@@ -154,6 +154,7 @@ StageData DescribeStage(const Call& call, int64_t id) {
     const Progress& progress = ProgressOf(call);
     const auto row = MasterDataStore::GetStageData(id, true);
     const auto chapter = MasterDataStore::GetChapterData(row->chapter_id, true);
+    const Goals reached = progress.goals.contains(id) ? progress.goals.at(id) : Goals();
     return {.id = id,
             .master_id = id,
             .finish = progress.HasCleared(id),
@@ -161,6 +162,8 @@ StageData DescribeStage(const Call& call, int64_t id) {
             .score_finished_count = progress.StarsOf(id),
             .play_auto_clear = row->AutoClear() && progress.StarsOf(id) == Progress::MostStars,
             .no_friend = chapter->EventType() == StoryEventType::DailyDungeon,
+            .finished_score_speed = reached.inTime,
+            .finished_score_no_injury = reached.unhurt,
             .clientEventFlag = row->InEventTree()};
 }
 

@@ -131,6 +131,16 @@ protected:
         play.Run("tap Menu/Skip");
         play.Scene("StoryScene_Sub");
     }
+    // Of the three goals on the board, in their order: which are marked as reached.
+    std::string GoalsOnBoardOf(const std::string& stage) {
+        play.Tap(stage);
+        play.Until("StageDetailBoard");
+        std::string marks;
+        for (const auto& goal : FindVisible("StageDetailBoard")->Get<StageDetailDialog>()->goals)
+            marks += goal->GetIndex() == 1 ? '*' : '-';
+        Answer("目標タイム", "キャンセル");
+        return marks;
+    }
     static bool IsOpen(const std::string& button) {
         return FindVisible(button)->Get<engine::Button>()->interactable;
     }
@@ -186,6 +196,15 @@ TEST_F(Map, ShowsTheStarsAndWhatIsOpen) {
     play.Press("委任状を使う");
     play.Until([&] { return chosen.master_id == 10101; });
     EXPECT_EQ(DataStore::TheBattleData().stage.master_id, 1);
+}
+
+TEST_F(Map, TheBoardMarksTheGoalsThatWereReached) {
+    Reach(10104, {{10102, 2}, {10103, 2}});
+    Change([](server::Call& call) { call.player->Part<server::Progress>().goals[10102].unhurt = true; });
+    OpenMap(1, "Stage10103");
+    EXPECT_EQ(GoalsOnBoardOf("Stage10101"), "***") << "all stars are all goals, whoever remembers them";
+    EXPECT_EQ(GoalsOnBoardOf("Stage10102"), "*-*");
+    EXPECT_EQ(GoalsOnBoardOf("Stage10103"), "*--") << "nobody knows what the second star was for";
 }
 
 TEST_F(Map, AStageWithoutABattleIsReadAndEndsItsEpisode) {

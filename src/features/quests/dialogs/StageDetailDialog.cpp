@@ -107,6 +107,9 @@ void StageDetailDialog::ShowGoals(const StageData& stage) {
         rewardItems.at(i)->SetupData(rewards[i], i < stage.StarCount());
         starsOverall.at(i)->SetIndex(i < stage.StarCount() ? 1 : 0);
     }
+    const std::array reached{stage.finish, stage.finished_score_speed, stage.finished_score_no_injury};
+    for (size_t i = 0; i < reached.size(); ++i)
+        goals.at(i)->SetIndex(reached[i] || stage.HasMaxStartCount() ? 1 : 0);
     const int64_t seconds =
         MasterDataStore::GetScoreSpeedExpeditionTime(stage.master_id, stage.clientEventFlag);
     clearTimer->text = Format("{0:D2}:{1:D2}:{2:D2}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);

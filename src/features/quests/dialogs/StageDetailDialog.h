@@ -31,11 +31,12 @@ public:
     engine::Ref<engine::Text> staminaUse, staminaType, difficulty, clearTimer, exchangePointText;
     engine::Ref<engine::Node> normalStaminaIcon, beginnerCampaignStaminaIcon, eventStaminaIcon;
     Swappers enemyElements, starsOverall;
+    Swappers goals;  // what earns a star each, in the order of the report
     engine::Ref<engine::Node> exchangePointContainer, autoClearTextContainer, autoClearBunttonContainer;
     MEMBERS(StageDetailDialog, Component,
             required(questStageNumber, questLabel, stageTitle, rewardItems, staminaUse, staminaType,
                      difficulty, clearTimer, exchangePointText, normalStaminaIcon,
-                     beginnerCampaignStaminaIcon, eventStaminaIcon, enemyElements, starsOverall,
+                     beginnerCampaignStaminaIcon, eventStaminaIcon, enemyElements, starsOverall, goals,
                      exchangePointContainer, autoClearTextContainer, autoClearBunttonContainer))
 
     void SetupDialog(const N7::Data::StageData& stage, int64_t pagenum,
