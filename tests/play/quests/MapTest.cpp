@@ -207,6 +207,13 @@ TEST_F(Map, TheBoardMarksTheGoalsThatWereReached) {
     EXPECT_EQ(GoalsOnBoardOf("Stage10103"), "*--") << "nobody knows what the second star was for";
 }
 
+TEST_F(Map, ADifficultyThatIsNotOpenSaysWhatOpensIt) {
+    OpenMap(1, "Stage10101");
+    play.Run("tap Difficulties/VeryHard");
+    play.See("前の難易度の星をすべて集めると");
+    play.Expect("Signboard/Stars", "00/09");
+}
+
 TEST_F(Map, AStageWithoutABattleIsReadAndEndsItsEpisode) {
     Reach(10104);
     OpenMap(1, "Stage10104");

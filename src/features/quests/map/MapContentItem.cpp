@@ -2,7 +2,6 @@
 
 #include "app/text/TextIds.h"
 
-
 using namespace N7::Data;
 using namespace N7::Story;
 using N7::Utils::TextData;
@@ -35,17 +34,20 @@ std::array<bool, MapContentItem::Difficulties> OpenDifficulties(const EpisodeNod
 
 }  // namespace
 
+std::string MapContentItem::WhatOpens(const AbstractMasterEpisodeData& episode, int difficulty) {
+    return TextData::Get(LineOf(episode, difficulty).empty() ? TextData::IDs::Stage_Episord_NoRelease
+                                                             : TextData::IDs::Stage_Episord_Unlock)
+        .text;
+}
+
 void MapContentItem::Setup(const EpisodeNode& episode, int difficulty, int64_t layoutId, const Tap& tap) {
     difficultyButtonFlag = OpenDifficulties(episode);
-    const auto line = LineOf(*episode.Data.MasterData(), difficulty);
-    for (const StageRow& stage : line) {
+    for (const StageRow& stage : LineOf(*episode.Data.MasterData(), difficulty)) {
         if (!difficultyButtonFlag.at(difficulty) || !episode.Stages.contains(stage->id))
             break;
         Place(episode.Stages.at(stage->id)->Data, layoutId, tap);
     }
-    text->text = TextData::Get(line.empty() ? TextData::IDs::Stage_Episord_NoRelease
-                                            : TextData::IDs::Stage_Episord_Unlock)
-                     .text;
+    text->text = WhatOpens(*episode.Data.MasterData(), difficulty);
     text->node->Parent()->SetActive(stages.empty());
 }
 

@@ -14,6 +14,7 @@ public:
     engine::Ref<engine::Text> text;      // says why there are no stages
     MEMBERS(MapContentItem, Component, required(gridItem, text))
 
+    static std::string WhatOpens(const N7::Data::AbstractMasterEpisodeData& episode, int difficulty);
     void Setup(const N7::Data::EpisodeNode& episode, int difficulty, int64_t layoutId, const Tap& tap);
 
     const std::vector<engine::Ref<QuestComponent>>& Stages() const { return stages; }

@@ -1,6 +1,7 @@
 #include "features/quests/map/SelectStagePage.h"
 
 #include "app/text/Format.h"
+#include "app/touch/LongPressTrigger.h"
 #include "assets/SoundUtil.h"
 #include "battle/testdata/ExternalDataLoader.h"
 #include "data/api/Ask.h"
@@ -134,6 +135,11 @@ void SelectStagePage::OnStart() {
                                                              [] { OpenOver(ScenePathList::BraveSystem); });
     map->pageScroll->CurrentPage().Subscribe(this, [this](int page) { UpdateViewOnPageChange(page); });
     map->pageScroll->TryToScrollAsObservable().Subscribe(this, [this] { TellWhatOpensNextEpisode(); });
+    for (int i = 0; i < MapContentItem::Difficulties; ++i)
+        OnLongPointerDownAsObservable(difficultyButton.at(i)->node).Subscribe(this, [this, i] {
+            if (doneLoading && !difficultyButton[i]->interactable)
+                Announce(MapContentItem::WhatOpens(*episodeList.at(cache.page)->Data.MasterData(), i));
+        });
 }
 
 void SelectStagePage::OnDissapearWindow() {
@@ -366,12 +372,17 @@ void SelectStagePage::ShowDifficulties(const MapContentItem& page) {
 }
 
 void SelectStagePage::TellWhatOpensNextEpisode() {
-    if (!doneLoading || clearAlert->node->IsActive() || !map->Page(cache.page))
+    if (!doneLoading || !map->Page(cache.page))
         return;
     const EpisodeData& episode = episodeList.at(cache.page)->Data;
-    clearAlertText->text = episode.clientEventFlag ? "" : ConditionOfEpisodeAfter(*episode.MasterData());
-    if (clearAlertText->text.empty())
+    if (!episode.clientEventFlag)
+        Announce(ConditionOfEpisodeAfter(*episode.MasterData()));
+}
+
+void SelectStagePage::Announce(const std::string& condition) {
+    if (condition.empty() || clearAlert->node->IsActive())
         return;
+    clearAlertText->text = condition;
     clearAlert->alpha = 0;
     clearAlert->node->SetActive(true);
     engine::Sequence(this)

@@ -61,6 +61,7 @@ private:
     void ShowNavigator(const N7::Data::AbstractMasterEpisodeData& episode);
     void ShowDifficulties(const MapContentItem& page);
     void TellWhatOpensNextEpisode();
+    void Announce(const std::string& condition);  // nothing while another one is in sight
 
     // --- Leaving it
     void OnPressStage(const N7::Data::StageData& stage, const N7::Data::EpisodeData& episode);
