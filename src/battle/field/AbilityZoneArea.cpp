@@ -57,7 +57,8 @@ void AbilityZoneArea::SetSprite() {
     const bool hinders = kind == PartKind::Debuff;
     render->sprite = hinders ? buffSprite : debuffSprite;
     if (isPlayer)
-        BattleUtil::PlaySound(hinders ? N7::Sound::SEList::battle_se_032 : N7::Sound::SEList::battle_se_031);
+        BattleUtil::PlaySoundRx(hinders ? N7::Sound::SEList::battle_se_032
+                                        : N7::Sound::SEList::battle_se_031);
 }
 
 void AbilityZoneArea::Show() {

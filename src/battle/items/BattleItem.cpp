@@ -28,7 +28,7 @@ void BattleItem::UseFor(PlayerPair& pair) {
         return;
     Apply(pair);
     Drops::View().ShowItemTaken(*node, *pair.node);
-    BattleUtil::PlaySound(N7::Sound::SEList::battle_se_038);
+    BattleUtil::PlaySoundRx(N7::Sound::SEList::battle_se_038);
     Destroy();
 }
 

@@ -45,8 +45,8 @@ struct BattleUtil {
     static void StopSound(int index);
     // Words, for which everybody else falls silent. Those of a victory pass the gate.
     static void PlayVoice(const std::string& name, bool clearVoice = false);
-    // For blows and cries. A cue that was played within the last 20 frames is dropped: a crowd sounds like
-    // one.
+    // For what several may do at once, such as blows and cries. A cue that was played within the last 20
+    // frames is dropped: a crowd sounds like one.
     static void PlaySoundRx(const std::string& name);
     static void PlayVoiceRx(const std::string& name);
     // Of somebody who falls or grows: another cry gives way to it, but no words.

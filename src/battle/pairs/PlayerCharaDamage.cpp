@@ -39,7 +39,7 @@ void PlayerChara::WasCountered(Enemy* enemy) {
         return;
     enemy->AttackTarget = this;
     enemy->view->Attack();
-    BattleUtil::PlaySound(enemy->isBoss ? "battle_se_017" : "battle_se_016");
+    BattleUtil::PlaySoundRx(enemy->isBoss ? "battle_se_017" : "battle_se_016");
     WasCounteredCallback(*enemy);
 }
 

@@ -50,7 +50,7 @@ void PlayerPair::LevelUp(bool showEffect, bool checkLevelUpSkill) {
     }
 
     if (showEffect) {
-        BattleUtil::PlaySound("battle_se_033");
+        BattleUtil::PlaySoundRx("battle_se_033");
         view->LevelUp();
     }
     TellCharas(showEffect ? TelegramType::PlayerCharaLevelUp : TelegramType::PlayerCharaLevelUpNoVoice);

@@ -57,7 +57,7 @@ Routine KillingBonusUIShow(int killCount, int downCount, float upExpPer) {
     if (downCount < 1)
         co_return;
     co_await Seconds(0.2);
-    BattleUtil::PlaySound("battle_se_034");
+    BattleUtil::PlaySoundRx("battle_se_034");
     ISkillView::Instance().ShowBossBonus(downCount);
     BattleMainSceneController::GameController()->GlobalState->BossSpawnCount -= downCount;
 }
@@ -146,7 +146,7 @@ private:
         for (const auto& sound : info->skillSe)
             Timer(sound.se_delay)
                 .Subscribe(BattleMainSceneController::GameController().get(),
-                           [cue = sound.se_name] { BattleUtil::PlaySound(cue); });
+                           [cue = sound.se_name] { BattleUtil::PlaySoundRx(cue); });
         ISkillView::Instance().ShowEffect(user, *info);
     }
 

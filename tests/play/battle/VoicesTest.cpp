@@ -13,7 +13,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Hears a whole fight: who spoke words, and what was lost.
+// Hears a whole fight: who spoke words, what was lost, and what sounded twice at once.
 class Listener {
 public:
     void Hear(const std::string& event) {
@@ -23,6 +23,9 @@ public:
                                                cue.starts_with("rising_") || cue.starts_with("away_"));
         if (what == "refused" && !cue.starts_with("attack_") && !cue.starts_with("damaged_"))
             faults.push_back(cue + " found no place");
+        if (kind == "SE" && what == "start" &&
+            std::exchange(begun[cue], engine::Time::frame) == engine::Time::frame)
+            faults.push_back(cue + " began twice at once");
         if (kind != "VOICE" || what == "refused")
             return;
         const bool isWord = !isCry && what == "start";
@@ -45,6 +48,7 @@ public:
 
 private:
     std::string speaking, cutShort;
+    std::map<std::string, int64_t> begun;  // in which frame
 };
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "assets/SoundUtil.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/flow/BattleMainSceneController.h"
@@ -15,6 +16,7 @@
 #include "server/familiarity/Familiarities.h"
 #include "server/growth/Experience.h"
 #include "tests/Errors.h"
+#include "tests/play/Ear.h"
 #include "tests/play/result/Fixture.h"
 #include "ui/bars/HeaderManager.h"
 
@@ -152,6 +154,34 @@ TEST_F(Result, EveryNumberAndStarIsThatOfTheServersBooks) {
     EXPECT_TRUE(HasStar("Goals/Clear"));
     EXPECT_TRUE(HasStar("Goals/Speed"));
     EXPECT_FALSE(HasStar("Goals/Unhurt"));
+}
+
+TEST_F(Result, SeveralCardsThatRiseTogetherSoundLikeOne) {
+    const auto toNextLevel = [](const CardData& card) {
+        return server::ExperienceAt(*card.MasterData(), 2) - card.exp;
+    };
+    AtServer([&](server::Call& call) {
+        for (auto& [id, card] : call.player->cards)
+            server::GainExperience(card, toNextLevel(card) - 1);
+    });
+    N7::Sound::SoundUtil::AddCueSheet("battle_se");
+    Fight(FirstStage);
+    AwaitBattle();
+    const Ear ear;
+    WinBattle();
+    play.See("パーティの成長");
+    const auto begun = [&](const char* cue) {
+        return std::ranges::count(ear.heard, "SE/battle_se_" + std::string(cue) + "/start");
+    };
+    play.Until([&] { return begun("085") > 0; });
+    EXPECT_EQ(begun("085"), 1);
+    EXPECT_EQ(begun("076"), 1) << "the ticking of the gauges";
+    AtServer([&](server::Call& call) {
+        EXPECT_GT(std::ranges::count_if(call.player->cards | std::views::values,
+                                        [&](auto& card) { return toNextLevel(card) <= 0; }),
+                  1);
+    });
+    play.Until([&] { return std::ranges::count(ear.heard, "SE/battle_se_076/cut") > 0; });
 }
 
 TEST_F(Result, SkippingShowsTheNewRankAndTheClosingStoryFollows) {

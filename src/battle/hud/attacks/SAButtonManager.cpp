@@ -70,7 +70,7 @@ void SAButtonManager::OnReady() {
     if (Controller().IsResult())
         return Enter(State::Ready, nullptr);
     Enter(State::Ready, "isReady");
-    BattleUtil::PlaySound("battle_se_034");
+    BattleUtil::PlaySoundRx("battle_se_034");
 }
 
 void SAButtonManager::OnIdle() {

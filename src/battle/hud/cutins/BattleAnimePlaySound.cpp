@@ -17,11 +17,11 @@ void BattleAnimePlaySound::OnEnable() {
 
 void BattleAnimePlaySound::Play() {
     for (const SoundSet& sound : soundList)
-        engine::After(sound.Delay, nullptr, [name = sound.SoundName] { BattleUtil::PlaySound(name); });
+        engine::After(sound.Delay, nullptr, [name = sound.SoundName] { BattleUtil::PlaySoundRx(name); });
 }
 
 void BattleAnimePlaySound::PlayDirect(const std::string& soundName) {
-    BattleUtil::PlaySound(soundName);
+    BattleUtil::PlaySoundRx(soundName);
 }
 
 }  // namespace Battle

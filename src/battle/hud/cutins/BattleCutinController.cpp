@@ -57,7 +57,7 @@ void BattleCutinController::Initialize(Skill used, std::function<void()> endFunc
     if (skill.level >= 0)
         skillNameText->text += "<size=80>Lv.</size>" + std::to_string(skill.level);
     node->Get<Animator>()->Play(FindCutscene(skill) ? "BeforeCutscene" : "Alone");
-    BattleUtil::PlaySound("battle_se_034");
+    BattleUtil::PlaySoundRx("battle_se_034");
 }
 
 const Node* BattleCutinController::FindCutscene(const Skill& skill) {

@@ -170,7 +170,7 @@ PlayerPair* CharaFigure::Pair() const {
 void CharaFigure::StartPinchBlink() {
     if (pinchBlink)
         return;
-    BattleUtil::PlaySound(SEList::battle_se_003);
+    BattleUtil::PlaySoundRx(SEList::battle_se_003);
     pinchBlink = Start(PinchBlink());
 }
 

@@ -167,7 +167,7 @@ void EnemyView::Hit(bool doubleAttack, AttackCompatibitityType compati) {
 
 void EnemyView::Miss() {
     DamageCounter::At(Place()).Missed();
-    BattleUtil::PlaySound(SEList::battle_se_037);
+    BattleUtil::PlaySoundRx(SEList::battle_se_037);
 }
 
 void EnemyView::Damage(int damage, AttackCompatibitityType compati, bool isCritical) {

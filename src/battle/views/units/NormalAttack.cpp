@@ -82,7 +82,7 @@ void NormalAttack::PlayStart() const {
 
 void NormalAttack::PlayEnd() const {
     if (!endAttack.empty())
-        BattleUtil::PlaySound(endAttack);
+        BattleUtil::PlaySoundRx(endAttack);
 }
 
 }  // namespace Battle

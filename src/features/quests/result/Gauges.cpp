@@ -26,23 +26,27 @@ void AppendFill(engine::Sequence& sequence, const engine::Ref<engine::Image>& im
             FillTo(image, fill, duration * std::max(0.f, step.addedPer - step.curPer)));
 }
 
-// Stops with the last one who holds it, so also when a tween ends without a word.
+// One for all who count. Stops with the last one who holds it, so also when a tween ends without a word.
 struct Ticking {
-    ~Ticking() { Stop(); }
-    void Stop() {
-        if (index >= 0)
-            BattleUtil::StopSound(std::exchange(index, -1));
-    }
-    int index = -1;
+    ~Ticking() { BattleUtil::StopSound(index); }
+    const int index = BattleUtil::PlayLoopSound(SEList::battle_se_076, true);
 };
+engine::Global<std::weak_ptr<Ticking>> ticking;
+
+std::shared_ptr<Ticking> Tick() {
+    auto now = ticking->lock();
+    if (!now)
+        *ticking = now = std::make_shared<Ticking>();
+    return now;
+}
 
 }  // namespace
 
 void TickWhile(const engine::Tween& tween) {
-    const auto ticking = std::make_shared<Ticking>();
-    tween.OnPlay([ticking] { ticking->index = BattleUtil::PlayLoopSound(SEList::battle_se_076, true); })
-        .OnPause([ticking] { ticking->Stop(); })
-        .OnEnd([ticking] { ticking->Stop(); });
+    const auto held = std::make_shared<std::shared_ptr<Ticking>>();
+    tween.OnPlay([held] { *held = Tick(); }).OnPause([held] { held->reset(); }).OnEnd([held] {
+        held->reset();
+    });
 }
 
 engine::Node& PlayCopyOf(engine::Node& effect) {

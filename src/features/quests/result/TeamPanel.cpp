@@ -43,7 +43,7 @@ engine::Tween BattleResultCharacterInfo::Play() {
     if (isDisable)
         return {};
     return expInfo->Play([this] {
-        BattleUtil::PlaySound(SEList::battle_se_085);
+        BattleUtil::PlaySoundRx(SEList::battle_se_085);
         PlayCopyOf(*levelupObject);
     });
 }
