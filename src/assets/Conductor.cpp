@@ -359,6 +359,10 @@ int Conductor::PlaySample(const std::string& seName, float volume) {
 void Conductor::MakeRoomForSE() {
     control->seStack.MakeRoom();
 }
+void Conductor::PlaySignal(const std::string& seName) {
+    MakeRoomForSE();
+    PlaySE(seName);
+}
 void Conductor::StopAllSE() {
     control->seStack.StopAll();
 }

@@ -43,6 +43,8 @@ struct Conductor {
     // When all places are taken, the effect that is nearest to its end fades out for the next one. Loops
     // stay, and so do those whose end somebody awaits.
     static void MakeRoomForSE();
+    // An effect that the player must hear, such as a notice's or a touch's: makes room first.
+    static void PlaySignal(const std::string& seName);
     static void StopAllSE();
     static void StopSE(int index);
     static void StopSE(std::string_view name, int fadeOutTime = 0);

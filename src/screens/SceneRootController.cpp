@@ -22,10 +22,7 @@ namespace N7::Scene {
 namespace {
 
 [[maybe_unused]] const bool registered = [] {
-    engine::Control::playCue = [](const std::string& cue) {
-        Sound::Conductor::MakeRoomForSE();  // a touch is heard in the loudest battle
-        Sound::Conductor::PlaySE(cue);
-    };
+    engine::Control::playCue = Sound::Conductor::PlaySignal;
     return true;
 }();
 

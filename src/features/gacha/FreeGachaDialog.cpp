@@ -15,7 +15,7 @@ public:
 
     void OnStart() override {
         EffectCreator::CreateSDCharacter(character.get())->SetHappy();
-        Sound::Conductor::PlaySE(Sound::SEList::system_se_005);
+        Sound::Conductor::PlaySignal(Sound::SEList::system_se_005);
     }
 };
 COMPONENT(FreeGachaDialog)

@@ -360,7 +360,7 @@ void ModalController::Show(const Modal& dialog) {
     if (dialog->onModalAppearFunc)
         engine::TellGuarded(*this, [&] { blocker.Start(dialog->onModalAppearFunc(&root)); });
     else if (dialog->playOpenSE)
-        Conductor::PlaySE(SEList::system_se_common_open);
+        Conductor::PlaySignal(SEList::system_se_common_open);
     if (dialog->dismissData.after > 0)
         blocker.Start(CloseLater(dialog));
 }
@@ -478,9 +478,9 @@ void ModalController::Finish(const Modal& dialog, bool isSuccess) {
             GoOn();
     }
     if (isSuccess && dialog->playSuccessCloseSE)
-        Conductor::PlaySE(SEList::system_se_ok_button);
+        Conductor::PlaySignal(SEList::system_se_ok_button);
     else if (!isSuccess && dialog->playFailCloseSE)
-        Conductor::PlaySE(SEList::system_se_cancel_button);
+        Conductor::PlaySignal(SEList::system_se_cancel_button);
     finishing = true;
     if (const auto call = dialog->onCloseFunc)
         engine::TellGuarded(*this, call);

@@ -20,7 +20,9 @@ void FadeIn(engine::Node* item, const char* sound) {
     const engine::Vec3 scale = item->Scale();
     item->SetScale(scale * 0.92f);
     engine::ScaleTo(item, scale, FadeSeconds).With(engine::Ease::OutBack).InRealTime();
-    engine::FadeTo(&group, shown, FadeSeconds).InRealTime().OnComplete([sound] { Conductor::PlaySE(sound); });
+    engine::FadeTo(&group, shown, FadeSeconds).InRealTime().OnComplete([sound] {
+        Conductor::PlaySignal(sound);
+    });
 }
 
 }  // namespace

@@ -22,6 +22,7 @@
 #include "server/Items.h"
 #include "server/quests/Advance.h"
 #include "server/quests/Progress.h"
+#include "tests/play/Ear.h"
 #include "tests/play/Home.h"
 #include "ui/tutorial/TutorialRootController.h"
 
@@ -31,6 +32,8 @@ using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
 using play::FindVisible;
 using play::Sees;
+using testing::Contains;
+using testing::EndsWith;
 
 namespace {
 
@@ -279,6 +282,19 @@ TEST_F(Map, TheNextEpisodeIsAnnouncedAndGetsItsPage) {
     play.Tap("Map/Next");
     AwaitMap("Stage20201");
     play.See("第2章　橋の上の町　川をくだって");
+}
+
+TEST_F(Map, EachNoticeAfterAnEpisodeIsHeardHoweverFastThePlayerIs) {
+    Reach(20103, {{20101, 3}, {20102, 3}});
+    OpenMap(2, "Stage20103");
+    const Ear ear;
+    Win(20103, 3);
+    for (int notice = 0; notice < 4; ++notice)
+        play.Press("OK");
+    play.Press("あとで");
+    AwaitMap("Stage20103");
+    EXPECT_THAT(ear.heard, Not(Contains(EndsWith("refused"))));
+    EXPECT_EQ(std::ranges::count(ear.heard, "SE/system_se_005/start"), 4);
 }
 
 TEST_F(Map, OpensWhereThePlayerSetOutLastUnlessThatPlaceIsGone) {

@@ -65,7 +65,7 @@ void ClearRewardItem::SetupItem(const StageReward& reward) {
 
 void StageClearDialog::OnStart() {
     N7::EffectCreator::CreateSDCharacter(character.get())->SetHappy();
-    N7::Sound::Conductor::PlaySE(N7::Sound::SEList::system_se_005);
+    N7::Sound::Conductor::PlaySignal(N7::Sound::SEList::system_se_005);
 }
 
 void StageClearDialog::ShowHeading(const Stage& stage, ClearType type) {
