@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <pwd.h>
 
 #include <fstream>
 #include <thread>
@@ -7,12 +8,37 @@
 #include "engine/base/Preferences.h"
 #include "tests/TempFolder.h"
 
+// The system's entry of whoever runs this.
+static passwd user{};
+extern "C" passwd* getpwuid(uid_t) {
+    return &user;
+}
+
 namespace engine {
 namespace {
 
 struct FilesTest : testing::Test {
     TempFolder folder;
 };
+
+// In a process of its own, as the folders are chosen once.
+void StartWithoutHome(bool hasEntry) {
+    const std::string root =
+        std::filesystem::temp_directory_path() / ("verdane_homeless_" + std::to_string(getpid()));
+    const std::filesystem::path home = root + "/home", temporary = root + "/temporary";
+    std::filesystem::create_directories(home);
+    for (const char* variable : {"HOME", "XDG_DATA_HOME", "XDG_CACHE_HOME"})
+        unsetenv(variable);
+    setenv("TMPDIR", temporary.c_str(), 1);
+    std::string entry = hasEntry ? home.string() : "/nonexistent";
+    user.pw_dir = entry.data();
+
+    Files::Write(temporary / "verdane/account", "begun by an earlier version");
+    const auto data = hasEntry ? home / ".local/share/verdane" : temporary / "verdane";
+    const bool isRight = Files::Persistent() == data && Files::Read(data / "account").starts_with("begun");
+    std::filesystem::remove_all(root);
+    _exit(isRight ? 0 : 1);
+}
 
 TEST_F(FilesTest, AFailedWriteLeavesTheOldContent) {
     std::filesystem::path path = Files::Persistent() / "deep" / "file";
@@ -26,6 +52,12 @@ TEST_F(FilesTest, AFailedWriteLeavesTheOldContent) {
     EXPECT_THROW(Files::Write(path, "newest"), std::filesystem::filesystem_error);
     EXPECT_EQ(Files::Read(path), "new");
     EXPECT_THROW(Files::Read(folder.path / "none"), std::filesystem::filesystem_error);
+}
+
+TEST(Files, WithoutHomeAnAccountLiesWhereTheSystemKnowsTheUserAndComesAlong) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(StartWithoutHome(true), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(StartWithoutHome(false), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(FilesTest, PreferencesLastAndSurviveDamageAndThreads) {

@@ -1,6 +1,8 @@
 #include "engine/base/Files.h"
 
 #include <fcntl.h>
+#include <pwd.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -10,15 +12,48 @@ namespace engine {
 namespace fs = std::filesystem;
 namespace {
 
+std::string_view HomeSetting() {
+    const char* home = std::getenv("HOME");
+    return home ? home : "";
+}
+
+// The system knows it also where no setting says it. Empty for users who have none.
+fs::path Home() {
+    if (!HomeSetting().empty())
+        return HomeSetting();
+    const passwd* user = getpwuid(getuid());
+    return user && access(user->pw_dir, W_OK) == 0 ? user->pw_dir : fs::path();
+}
+
+// For whoever has no home. The system may clear it away.
+fs::path Shelter() {
+    return fs::temp_directory_path() / "verdane";
+}
+
 fs::path UserFolder(const char* variable, const char* below) {
     if (const char* given = std::getenv(variable); given && *given == '/')
         return fs::path(given) / "verdane";
-    const char* home = std::getenv("HOME");
-    return (home && *home ? fs::path(home) / below : fs::temp_directory_path()) / "verdane";
+    const fs::path home = Home();
+    return home.empty() ? Shelter() : home / below / "verdane";
+}
+
+// An account that was begun in the shelter comes home. What lies in folders there can be fetched again.
+fs::path DataFolder() {
+    const fs::path own = UserFolder("XDG_DATA_HOME", ".local/share");
+    struct stat shelter {};
+    const bool isOurs = stat(Shelter().c_str(), &shelter) == 0 && shelter.st_uid == getuid();
+    if (!HomeSetting().empty() || !isOurs || fs::exists(own))
+        return own;
+    const fs::path beside = own.string() + ".new";
+    fs::remove_all(beside);
+    fs::create_directories(own.parent_path());
+    fs::copy(Shelter(), beside);
+    fs::rename(beside, own);
+    return own;
 }
 
 struct Folders {
-    fs::path persistent = UserFolder("XDG_DATA_HOME", ".local/share");
+    fs::path persistent = DataFolder();
     fs::path cache = UserFolder("XDG_CACHE_HOME", ".cache");
 };
 
