@@ -281,6 +281,26 @@ TEST_F(StoryStage, NobodySlidesOverTheGroundOfAnUprightScreen) {
     engine::Screen::Resize(static_cast<int>(usual.x), static_cast<int>(usual.y));
 }
 
+TEST_F(StoryStage, OnUprightScreensStraysStandOnTheGroundAndWhatIsHeldStays) {
+    const Vec2 usual = engine::Screen::Size();
+    const auto resize = [&](int width, int height) {
+        engine::Screen::Resize(width, height);
+        Pass(0.04);
+    };
+    resize(1080, 1920);
+    const Ref<BaseEntity> held = Sprite("ticket"), stray = Sprite("stray");
+    pane->OnAnimationTemplateHandle("Scenario/Effect/Sparkle", "stray_light", 0, 0, 1, nullptr);
+    const auto depth = [&](const Ref<BaseEntity>& entity) {
+        Pass(0.02);
+        return engine::LocalToScreen(*held->node, {}).y - engine::LocalToScreen(*entity->node, {}).y;
+    };
+    EXPECT_NEAR(depth(stray), 540, 0.5f);
+    EXPECT_NEAR(depth(pane->FindEntity("stray_light")), 540, 0.5f);
+    resize(1600, 1080);
+    EXPECT_NEAR(depth(stray), 0, 0.5f);
+    resize(static_cast<int>(usual.x), static_cast<int>(usual.y));
+}
+
 TEST_F(StoryStage, ALastingShakeGrowsBeforeItCallsBackAndOneEndStopsTwoStarts) {
     auto& effects = pane->EffectCtr();
     const auto widest = [&](int frames) {

@@ -11,6 +11,7 @@ namespace pemmit::Scenario::Common {
 using namespace Entity;
 using engine::Ref;
 using engine::Vec2;
+using engine::Vec3;
 
 namespace {
 
@@ -106,6 +107,15 @@ T* ScenarioPane::Put(const std::string& name, const std::string& alias, const Ba
     return entity;
 }
 
+// A stray does, and so does an effect on it, such as `stray_light`.
+void ScenarioPane::StandLikePeople(BaseEntity& entity) {
+    if (!entity.InstanceName.starts_with("stray"))
+        return;
+    const Vec3 place = entity.GetPosition();
+    entity.SetParent(groundView->node);
+    entity.SetPosition(place);
+}
+
 void ScenarioPane::GiveVoice(BaseEntity* entity) {
     if (auto* actor = dynamic_cast<ActorEntity*>(entity); actor && !actor->Voice)
         actor->Voice = std::make_shared<VoiceData>(audioManager);
@@ -170,6 +180,7 @@ void ScenarioPane::OnSpriteHandle(const std::string& name, const std::string& al
     auto* const sprite = Put<SpriteEntity>(name, alias, *spOriginal, {x, y});
     if (!sprite)
         return Call(cb);
+    StandLikePeople(*sprite);
     Show(*sprite, scale, layer);
     sprite->DoFade(0, alpha, duration, std::move(cb));
 }
@@ -182,8 +193,11 @@ void ScenarioPane::OnStillHandle(const std::string& name, const std::string& ali
 
 void ScenarioPane::OnAnimationTemplateHandle(const std::string& name, const std::string& alias, float x,
                                              float y, float scale, Callback cb) {
-    if (auto* const animation = Put<AnimationTemplateEntity>(name, alias, *animationTemplateOriginal, {x, y}))
+    if (auto* const animation =
+            Put<AnimationTemplateEntity>(name, alias, *animationTemplateOriginal, {x, y})) {
+        StandLikePeople(*animation);
         Show(*animation, scale, animation->GetOrder());
+    }
     Call(cb);
 }
 

@@ -29,6 +29,7 @@ public:
     engine::Ref<UI::BGView> bgCanvas;
     engine::Ref<UI::ActorView> actorView;
     engine::Ref<UI::SpriteView> spriteView;
+    engine::Ref<UI::GroundView> groundView;
     engine::Ref<UI::StillView> stillView;
     engine::Ref<UI::ScenarioBaseView> scalerView;
     engine::Ref<UI::MessageView> messageCanvas, messageView;
@@ -45,9 +46,9 @@ public:
     int order = ScenarioConstant::PANE_ORDER_BASE;  // the layer of a new pane: over all that were given one
     engine::Ref<Effect::EffectController> effectController;
     MEMBERS(ScenarioPane, Component, actorCamera, bgCamera, bgEffectCamera, frontCamera, bgCanvas, actorView,
-            spriteView, stillView, scalerView, messageCanvas, messageView, messageViewText, actorNameView,
-            bgOriginal, bgEffectOriginal, spOriginal, stillOriginal, actorOriginal, captionOriginal,
-            animationTemplateOriginal, transTemplateOriginal, order, effectController)
+            spriteView, groundView, stillView, scalerView, messageCanvas, messageView, messageViewText,
+            actorNameView, bgOriginal, bgEffectOriginal, spOriginal, stillOriginal, actorOriginal,
+            captionOriginal, animationTemplateOriginal, transTemplateOriginal, order, effectController)
     ACTIONS(OnToggleAutoMode, OnToggleMessageWindow, OnNextAction)
 
     IAudioManager* audioManager = nullptr;
@@ -138,6 +139,7 @@ public:
 
 private:
     void InitViewObject();
+    void StandLikePeople(Entity::BaseEntity& entity);
     template <class T>
     T* Put(const std::string& name, const std::string& alias, const Entity::BaseEntity& beside,
            engine::Vec2 at);

@@ -28,6 +28,14 @@ public:
     MEMBERS(StillView, ScenarioBaseView)
 };
 
+// Where strays stand. On upright screens, which show people down to their feet, it lies as low as these.
+class GroundView : public ScenarioBaseView {
+public:
+    MEMBERS(GroundView, ScenarioBaseView)
+
+    void OnLateUpdate() override;
+};
+
 // One unit of a script is ScenarioConfig::CanvasScale units of this view.
 class ActorView : public ScenarioBaseView {
 public:
