@@ -271,7 +271,7 @@ TEST_F(Parts, TheHelpPageTellsWhatPoisonTakes) {
     Use(Chara(), {Ailment(POISON)});
     Wait(0.1);
     const auto share = [](const Enemy& enemy) {
-        return std::to_string(std::lround(static_cast<double>(DummyHp) / Loss(enemy))) + "分の1を失";
+        return std::to_string(std::lround(static_cast<double>(DummyHp) / Loss(enemy))) + "分の1";
     };
     const std::string ofStray = share(stray), ofBoss = share(boss);
     const int first = Loss(stray);
@@ -280,8 +280,7 @@ TEST_F(Parts, TheHelpPageTellsWhatPoisonTakes) {
     const std::string period = std::to_string(std::lround(GameTime::BattleTime() - begin)) + "秒ごとに";
 
     const std::string help = engine::Files::Read("content/pages/helps.html");
-    EXPECT_THAT(help, HasSubstr("毒になると、" + period + "最大HPの" + ofStray));
-    EXPECT_THAT(help, HasSubstr("ボスは" + ofBoss));
+    EXPECT_THAT(help, HasSubstr("毒：" + period + "最大HPの" + ofStray + "（ボスは" + ofBoss + "）を失"));
 }
 
 TEST_F(Parts, NothingTicksOnAFallenPair) {
