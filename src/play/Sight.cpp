@@ -97,7 +97,7 @@ Node* TopmostAt(const Node& node) {
 bool IsReachable(const Node& node) {
     const Node* const top = TopmostAt(node);
     const auto* const input = engine::EventSystem::Current();
-    return input && !input->Overlooks(MiddleOf(node)) && top && (top->IsBelow(&node) || node.IsBelow(top));
+    return input && top && (top->IsBelow(&node) || node.IsBelow(top)) && !input->Overlooks(MiddleOf(node));
 }
 
 bool TakesTouches(const Node& node) {
@@ -146,8 +146,12 @@ Node* ControlThatReads(std::string_view words) {
         if (read.find(words) == read.npos || !IsReadable(*text))
             continue;
         Node* const control = engine::HandlerAbove<engine::IPointerClick>(text->node);
-        if (control && TakesTaps(*control) &&
-            engine::HandlerAbove<engine::IPointerClick>(TopmostAt(*control)) == control)
+        if (!control || engine::HandlerAbove<engine::IPointerClick>(TopmostAt(*control)) != control)
+            continue;
+        const auto* button = control->Get<engine::Control>();
+        if (read == words && button && button->Waits())
+            return nullptr;  // no other one is meant
+        if (TakesTaps(*control))
             (read == words ? exact : similar) = control;
     }
     return exact ? exact : similar;

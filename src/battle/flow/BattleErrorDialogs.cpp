@@ -28,6 +28,7 @@ void BattleErrorDialogs::ConfirmRetryNetwork(const std::string& message, Retry r
                        ConvertUtil::IsNullEmptyOrWhiteSpace(message) ? BadConnection : message, "DoRetry",
                        "Return_Title", std::move(retry), APICallBack::AssertToTitle, false)
         ->SetDontDissmissOnTap(true)
+        ->SetSpends(false)
         ->PushPopup();
 }
 

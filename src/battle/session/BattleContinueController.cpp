@@ -247,7 +247,9 @@ void BattleContinueController::ContinueTransactionCheck(Action callback) {
         write(parts, yes, no);
         ModalComponent& cancel = *parts[ModalConstant::Cancel];
         cancel.componentDismiss = ModalComponent::ComponentDissmissEnum::None;
-        cancel.FetchComponent<engine::Button>()->Clicked().Subscribe(&cancel, no);
+        const auto button = cancel.FetchComponent<engine::Button>();
+        button->spends = true;
+        button->Clicked().Subscribe(&cancel, no);
     };
     question->OnInit(fill)->SetDontDissmissOnTap(true)->ShowPopup();
 }

@@ -41,7 +41,8 @@ void Control::OnLateUpdate() {
 }
 
 void Control::OnDisable() {
-    pressed = inSight = wasInSight = waits = false;
+    pressed = isMeant = waits = false;
+    isNew = true;
     Sink(false);
 }
 
@@ -57,21 +58,39 @@ void Control::OnPointerUp(const PointerEvent&) {
     Sink(false);
 }
 
-void Control::Watch() {
-    constexpr double aCalmMoment = 1, longest = 3;
+// Where the finger is, or was last.
+bool Control::IsBelowFinger() const {
     constexpr Vec2 reach = Vec2{1, 1} * EventSystem::samePlace;
     const Rect area = node->LocalRect();
-    const Vec2 finger = Input::PressPosition(), touched = ScreenToLocal(*node, finger);
-    const bool isBelowFinger = Rect{area.min - reach, area.size + reach * 2}.Contains(touched);
-    const Vec2 place = area.Contains(touched) ? finger : LocalToScreen(*node, area.Center());
-    const bool before = std::exchange(inSight, EventSystem::ControlAt(place) == node);
-    if (Input::WentDown() && waits && isBelowFinger)
-        calm = Time::real;
-    else if (Input::WentDown())
-        wasInSight = before;
-    if (!before || !inSight)
+    return Rect{area.min - reach, area.size + reach * 2}.Contains(
+        ScreenToLocal(*node, Input::PressPosition()));
+}
+
+// Whether a tap there would reach it.
+bool Control::IsInSight() const {
+    const Rect area = node->LocalRect();
+    const Vec2 finger = Input::PressPosition();
+    const bool isHit = area.Contains(ScreenToLocal(*node, finger));
+    return EventSystem::ControlAt(isHit ? finger : LocalToScreen(*node, area.Center())) == node;
+}
+
+void Control::Watch() {
+    constexpr double aCalmMoment = 1, longest = 3;
+    const bool wasNew = std::exchange(isNew, false);
+    if (!IsBelowFinger()) {
+        isMeant = waits = false;
+        return;
+    }
+    if (Input::WentDown() && !waits && !wasNew)
+        isMeant = IsInSight();
+    if (isMeant)
+        return;
+    if (!waits || !IsInSight())
         up = calm = Time::real;
-    waits = isBelowFinger && !wasInSight && Time::real - calm < aCalmMoment && Time::real - up < longest;
+    else if (Input::WentDown())
+        calm = Time::real;
+    waits = Time::real - calm < aCalmMoment && Time::real - up < longest;
+    isMeant = !waits;
 }
 
 void Control::Show() {

@@ -28,7 +28,7 @@ public:
     bool CanInteract() const;
     bool IsPressed() const { return pressed; }
     // Whether a tap now would be meant for what was here before.
-    bool Waits() const { return spends && IsActive() && (waits || !inSight); }
+    bool Waits() const { return spends && IsActive() && (waits || isNew); }
 
     void OnCreate() override;
     void OnLateUpdate() override;
@@ -42,6 +42,8 @@ protected:
     virtual Sprite PictureOf(const Sprite& given) const { return given; }
 
 private:
+    bool IsBelowFinger() const;
+    bool IsInSight() const;
     void Watch();
     void Show();
     void Sink(bool down);
@@ -56,8 +58,8 @@ private:
     std::vector<Ref<Node>> sunk;
 
     // Of one that spends
-    bool inSight = false;     // a tap would reach it
-    bool wasInSight = false;  // when the finger came down last
+    bool isNew = true;     // nobody has looked yet where it lies
+    bool isMeant = false;  // by taps at this place
     bool waits = false;
     double up = 0, calm = 0;  // since when it is in sight, and there has been no tap
 };

@@ -125,7 +125,7 @@ void ListPage::ShowAdvs(const std::string& title, Advs stories) {
 }
 
 Routine ListPage::OnTapADV(Adv adv) {
-    if (!co_await Confirm(adv->label(), adv->title(), "Ok", "Cancel"))
+    if (!co_await Confirm(adv->label(), adv->title(), "Ok", "Cancel")->SetSpends(false))
         co_return;
     Album().Position().storiesAt = list->Position().y;
     Album().ShowScenario(adv, advs);

@@ -166,7 +166,8 @@ engine::Routine MissionSceneRootController::OfferToTry(MissionData mission) {
     if (where.IsEmpty())
         co_await Notice("Confirm", TextData::Format(IDs::Mission_Confirm_Try, mission.title));
     else if (co_await Confirm("Confirm", TextData::Format(IDs::Mission_Confirm_Move, NameOf(where)), "Ok",
-                              "Cancel"))
+                              "Cancel")
+                 ->SetSpends(false))
         OnDoMission(where);
 }
 

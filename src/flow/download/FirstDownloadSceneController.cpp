@@ -50,7 +50,7 @@ engine::Routine FirstDownloadSceneController::CalcFileSizeProgressDownload() {
         bytes += DownloadManager::Shared(set).GetDownloadSize();
     const std::string question = Format(
         "データのダウンロードを開始します\nWi-Fi環境の利用を推奨します\n※容量の目安：{0}MB", SizeText(bytes));
-    if (co_await Confirm("データダウンロード", question, "Ok", "Cancel"))
+    if (co_await Confirm("データダウンロード", question, "Ok", "Cancel")->SetSpends(false))
         co_await DownLoadResource();
     else
         ReturnSplash();
@@ -129,7 +129,7 @@ engine::Routine FirstDownloadSceneController::DownLoadResource() {
             "ダウンロードには、{0}MBの空き容量が必要です。\n（いまの空き容量：{1}MB）\n\n"
             "不要なデータを削除してから、再試行してください。",
             needed, free);
-        if (!co_await Confirm("空き容量が足りません", message, "再試行", "タイトルへ戻る"))
+        if (!co_await Confirm("空き容量が足りません", message, "再試行", "タイトルへ戻る")->SetSpends(false))
             co_return ReturnSplash();
     }
     UpdateProgress();
@@ -232,7 +232,8 @@ void FirstDownloadSceneController::AskForRetry(const char* title, const char* me
                                                const char* no) {
     ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOkCancel, title, message, yes, no,
                        engine::WhenAlive(this, [this] { ReDownload(); }),
-                       engine::WhenAlive(this, [this] { ReturnSplash(); }));
+                       engine::WhenAlive(this, [this] { ReturnSplash(); }))
+        ->SetSpends(false);
 }
 
 // However it is closed: there is no going on.

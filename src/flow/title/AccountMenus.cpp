@@ -107,7 +107,8 @@ engine::Routine AccountMenus::InheritedCheck(std::string id, std::string pass) {
             "ユーザーデータの引き継ぎを行います。\n"
             "引き継ぎ後、元の端末ではこのIDでゲームをプレイする事はできなくなります。\n"
             "本当に引き継ぎを行ってよろしいですか？",
-            "引き継ぐ", "キャンセル"))
+            "引き継ぐ", "キャンセル")
+            ->SetSpends(true))
         co_await Work(InheritedRequest(id, pass));
 }
 
@@ -167,7 +168,9 @@ engine::Routine AccountMenus::CooperationConfirm(std::string id, std::string pas
         co_return co_await CooperationFailed(reply.error, cooperationMenu);
     const std::string whose = "下記のユーザーデータを連携します\nユーザーID:" + reply->coop_id +
                               "\nユーザーネーム:" + reply->nickname;
-    if (co_await ModalObject::Popup(Templates::ModalAlert, "データ連携確認", whose)->SetPlainLabel())
+    if (co_await ModalObject::Popup(Templates::ModalAlert, "データ連携確認", whose)
+            ->SetPlainLabel()
+            ->SetSpends(true))
         co_await CooperationExecute(id, pass);
 }
 

@@ -114,7 +114,9 @@ engine::Routine StartSceneController::ShowInputNamePopup() {
 }
 
 engine::Routine StartSceneController::CheckName(std::string inputText, Modal dialog) {
-    if (co_await Confirm("入力確認", Format("{0}{1}", inputText, "でよろしいですか"))->SetPlainLabel())
+    if (co_await Confirm("入力確認", Format("{0}{1}", inputText, "でよろしいですか"))
+            ->SetPlainLabel()
+            ->SetSpends(false))
         co_await ProcessProfileEntity(inputText, dialog);
 }
 

@@ -357,7 +357,8 @@ void ScenarioViewSceneController::LoadErrorDialog() {
 void ScenarioViewSceneController::Choose(const std::string& title, const std::string& text, const char* yes,
                                          Step onYes, const char* no, Step onNo) {
     ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOkCancel, title, text, yes, no, Later(onYes),
-                       Later(onNo));
+                       Later(onNo))
+        ->SetSpends(false);
 }
 
 std::function<void()> ScenarioViewSceneController::Later(Step step) {

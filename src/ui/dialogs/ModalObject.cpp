@@ -206,6 +206,14 @@ Modal ModalObject::SetPlainLabel() {
                 caption->rich = false;
     });
 }
+Modal ModalObject::SetSpends(bool spends) {
+    return OnInit([init = std::move(onInitFunc), spends](ModalComponents& parts, const Action& onSuccess,
+                                                         const Action& onFailure) {
+        if (init)
+            init(parts, onSuccess, onFailure);
+        parts[ModalConstant::Ok]->FetchComponent<engine::Button>()->spends = spends;
+    });
+}
 
 // --- Showing
 

@@ -131,6 +131,8 @@ public:
     Modal DismissAfter(float seconds, ComponentDissmissEnum type);
     // For a label with words of players, such as a name: marks in it are shown as they are written.
     Modal SetPlainLabel();
+    // Whether its yes pays or gives up something (engine::Control), where the template says otherwise.
+    Modal SetSpends(bool spends);
 
     // --- Showing and closing. A dialog appears one frame after its call at the earliest.
     Modal ShowPopup(float popupAfterSeconds = 0);  // after those that are shown or wait already

@@ -54,9 +54,14 @@ struct Road : SortieScreens, testing::WithParamInterface<Mishap> {
             }
         return false;
     }
+    // An answer that pays lies where he has just tapped.
+    static bool MustWait() {
+        const auto* ok = play::FindVisible("ok");
+        return ok && ok->Get<engine::Control>()->Waits();
+    }
     // What a player would do who wants to get through the first stage.
     void TakeTheWayOn() {
-        if (PressAny({"出撃する", "準備する", "申請しない", "マップへ戻る", "次へ", "OK"}) ||
+        if (PressAny({"出撃する", "準備する", "申請しない", "マップへ戻る", "次へ", "OK"}) || MustWait() ||
             TapAny({"ok", "cancel"}))
             return;
         if (engine::Scenes::Find("BattleResultWinScene"))

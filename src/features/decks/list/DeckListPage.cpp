@@ -62,7 +62,7 @@ Modal ConfirmPriority(int priority) {
         label->color = Data::ColorPreset::Black;
         parts["paper"]->node->SetActive(true);
     };
-    return Dialog<ModalComponent>(ModalCreatorTemplatesName::GenericlBlackAutoText, fill);
+    return Dialog<ModalComponent>(ModalCreatorTemplatesName::GenericlBlackAutoText, fill)->SetSpends(false);
 }
 
 // Null when the screen was not opened from there.

@@ -1,0 +1,194 @@
+#include <atomic>
+
+#include "data/master/CardTables.h"
+#include "data/master/ItemTables.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Screen.h"
+#include "server/Items.h"
+#include "server/account/Beginning.h"
+#include "server/quests/Advance.h"
+#include "tests/play/result/Fixture.h"
+
+using enum server::ItemCategory;
+using engine::Node;
+using engine::Rect;
+using engine::Vec2;
+
+namespace {
+
+// Where something is paid, sold, used up or given up behind a question.
+struct Till {
+    const char* name;
+    std::vector<std::string> way;  // steps of a script, from home
+    std::string asks, pays;        // the button that opens the question, and its answer
+    std::string again = "calm";    // before each opening
+    std::string close = "key back";
+};
+
+const Till tills[] = {
+    {"a snack", {"tap Values/Stamina"}, "StaminaItemDialog/Use", "GenericMsgBoxOkCancel/ok"},
+    {"a ware", {"tap Doors/Shop", "tap ItemTab"}, "Product301", "BuyAll"},
+    {"a card", {"tap Doors/Shop"}, "Product102", "BuyAll"},
+    {"a package", {"tap Doors/Shop", "tap PackageTab"}, "Product2", "BuyOne"},
+    {"room in the box", {"tap Doors/Shop", "tap ServiceTab"}, "Menu/Capacity", "Ask/Buy"},
+    {"an exchange", {"tap Doors/Exchange"}, "Product(Clone):#1", "ExchangeBoothDialog/ok"},
+    {"a draw", {"tap Doors/Gacha"}, "Body/Buttons/PlayButton(Clone)", "GenericMsgBoxOkCancel/ok"},
+    {"a lesson", {"tap Doors/Story", "tap Brave"}, "Lesson101/Learn", "Ask/Submit"},
+    {"a meal",
+     {"tap Doors/Card", "tap Entries/Enhancement", "tap Thumbnail(Clone):#3", "tap Original(Clone):#0"},
+     "Submit",
+     "ConfirmEnhancement/ok",
+     "tap Most"},
+    {"an evolution",
+     {"tap Doors/Card", "tap Entries/Evolution", "press MAX"},
+     "ConfirmEvolutionStatus/success",
+     "ConfirmEvolutionItem/ok"},
+    {"a charm",
+     {"tap Doors/Card", "tap Entries/Accessory"},
+     "Thumbnail(Clone):#0",
+     "AccessoryDetailView/Submit"},
+    {"a sale",
+     {"tap Doors/Card", "tap Entries/Item", "tap Tabs/Noodles"},
+     "Noodles(Clone):#0/Act",
+     "ItemSaleDialog/ok"},
+    {"a ticket",
+     {"tap Doors/Story", "tap Chapter1", "tap Stage10101", "press 委任状を使う"},
+     "Sheet/Attack",
+     "AutoPlayTicketDialog/ok"},
+    {"an errand",
+     {"press 部活動", "press 依頼を選ぶ", "press 選ぶ"},
+     "Thumbnail(Clone):#1",
+     "Start/Board/Go",
+     "tap Thumbnail(Clone):#0"},
+    {"an errand's end", {"press 部活動", "press ようすを見る"}, "Progress/Hasten", "QuickFinishConfirm/ok"},
+    {"a full bar of stamina", {"tap Doors/Shop", "tap ServiceTab"}, "Menu/Refill", "Ask/Buy"},
+    {"a sortie",
+     {"tap Doors/Story", "tap Chapter1", "tap Stage10101", "press 準備する", "tap Supporter1"},
+     "Sheet/Attack",
+     "GenericMsgBoxOkCancel/ok"},
+};
+
+class UnmeantTaps : public ResultScreens, public testing::WithParamInterface<Vec2> {
+protected:
+    UnmeantTaps() {
+        engine::Screen::Resize(static_cast<int>(GetParam().x), static_cast<int>(GetParam().y));
+        UserManager::Cache().AlreadyShowClubWorking = true;
+        AtServer([](server::Call& call) {
+            for (const auto kind : {GameCoinPoint, BillingPoint, ExchangePoint, BraveCoin})
+                server::Give(call, {kind, 0, 100'000});
+            for (const auto kind :
+                 {EnhancementItem, StaminaItem, ClubWoirkingOrder, AutoClearTicket, Accessory})
+                server::Give(call, {kind, 1, 9});
+            for (const auto& stone : N7::Data::MasterDataStore::GetEvolutionItemData())
+                server::Give(call, {EvolutionItem, stone->id, 99});
+            auto& card = call.player->cards.at(2);
+            card = server::MakeCard(card.id, card.master_id, card.MasterData()->max_level);
+            call.player->stamina = {15, call.now};
+            server::Advance(call, 10101, server::Progress::MostStars);
+        });
+        play.server.Watch([this](const server::Moment& moment) {
+            if (moment.stage == server::Moment::Arrived && !moment.kind.starts_with("GET"))
+                ++changes;
+        });
+    }
+
+    // Taps on quickly where a tap opens the question and lies nearest to its answer.
+    void Try(const Till& till) {
+        const Vec2 point = MostExposed(till);
+        changes = 0;
+        const auto tapOn = [&](int times, double pause) {
+            play.Run(till.again);
+            for (int tap = 0; tap < times; ++tap) {
+                TapAt(point);
+                play.Wait(pause - 5.0 / 60);  // a touch takes so long
+            }
+            EXPECT_EQ(changes, 0) << times << " taps, each after " << pause << " s";
+            Close(till);
+        };
+        tapOn(2, 0.7);
+        play.server.Break("", {.delay = 1});
+        tapOn(8, 0.35);
+        play.server.Mend();
+
+        play.Run(till.again);
+        TapAt(point);
+        play.Until(till.pays);
+        play.UntilCalm();
+        play.Wait(1);
+        TapAt(Nearest(*play::FindVisible(till.pays), point));
+        play.Until([&] { return changes > 0; });
+        play.UntilCalm();
+    }
+
+private:
+    // A point inside, by pixels.
+    static Vec2 Nearest(const Node& node, Vec2 point) {
+        constexpr float edge = 4;
+        const Rect area = node.LocalRect();
+        const Vec2 min = engine::LocalToScreen(node, area.min), max = engine::LocalToScreen(node, area.Max());
+        return {std::clamp(point.x, min.x + edge, max.x - edge),
+                std::clamp(point.y, min.y + edge, max.y - edge)};
+    }
+    // Others like the button may lie beside it.
+    Vec2 MostExposed(const Till& till) {
+        play.Run(till.again);
+        play.Run("tap " + till.asks);
+        play.UntilReachable(till.pays);
+        play.UntilCalm();
+        const Vec2 answer = play::MiddleOf(*play::FindVisible(till.pays));
+        Close(till);
+        const Node& button = *play::FindVisible(till.asks);
+        Vec2 best = Nearest(button, answer);
+        for (const Node* other : button.Parent()->Children())
+            if (const Vec2 point = Nearest(*other, answer);
+                other->name == button.name && engine::EventSystem::ControlAt(point) == other &&
+                (point - answer).Length() < (best - answer).Length())
+                best = point;
+        return best;
+    }
+    void Close(const Till& till) {
+        play.UntilCalm();
+        const auto isClosed = [&] {
+            const Node* const button = play::FindVisible(till.asks);
+            return button && play::IsReachable(*button);
+        };
+        play.Repeat([&] { play.Run(till.close); }, isClosed, 10);
+        play.UntilCalm();
+    }
+    void TapAt(Vec2 point) { play.Tap(point.x, engine::Screen::Size().y - point.y); }
+
+    std::atomic<int> changes = 0;
+};
+
+}  // namespace
+
+TEST_P(UnmeantTaps, PayNothing) {
+    for (const Till& till : tills) {
+        SCOPED_TRACE(till.name);
+        try {
+            play.OpenHome();
+            for (const std::string& step : till.way)
+                play.Run(step);
+            play.UntilCalm();
+            Try(till);
+        } catch (const std::exception& error) {
+            ADD_FAILURE() << error.what() << '\n' << play.Controls();
+        }
+    }
+}
+
+TEST_P(UnmeantTaps, NeitherContinueNorEndABattle) {
+    Fight(FirstStage);
+    AwaitBattle();
+    play.Back();
+    Try({"a retreat", {}, "StageDetailBoard/Buttons/cancel", "GenericMsgBoxOkCancel/ok"});
+    Fight(FirstStage);
+    AwaitBattle();
+    Battle::BattleMainSceneController::GameController()->GlobalState->KikiHp = 0;
+    play.Until("Ways/Continue");
+    Try({"a continue", {}, "Ways/Continue", "Question/Box/Pay", "calm", "press やめる"});
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, UnmeantTaps,
+                         testing::Values(Vec2{1600, 1080}, Vec2{2400, 1080}, Vec2{1080, 1920}));
