@@ -474,7 +474,7 @@ TEST_F(Growth, TheFirstStoneThatIsShortSaysWhereItComesFrom) {
     Own(100010, 15, {Stones(10110, 4), Item::Coins(4000)});
     Pick(ScenePathList::CardEvolution);
     play.Expect("ConfirmEvolutionStatus/Notice",
-                "灯のかけらは、ステージやショップ、「沼の石ひろい」で手に入る。");
+                "灯のかけらは、ステージやショップ、\n「沼の石ひろい」で手に入る。");
 }
 
 TEST_F(Growth, AnEvolutionThatBringsAnotherSupportSkillTellsBeforeWhatItDoes) {

@@ -25,9 +25,9 @@ engine::Shared<EvolutionItemData> FirstOwned(int64_t masterId) {
 // The first line of a stone's description says what it is for, the others where it comes from.
 std::string SourceOf(const MasterEvolutionItemData& kind) {
     const std::string description = OrEmpty(kind.description);
-    std::string source = description.substr(std::min(description.find('\n'), description.size()));
-    std::erase(source, '\n');
-    return source.empty() ? "" : ::Format("{0}は、{1}", OrEmpty(kind.name), source);
+    const size_t end = description.find('\n');
+    return end == description.npos ? ""
+                                   : ::Format("{0}は、{1}", OrEmpty(kind.name), description.substr(end + 1));
 }
 
 // Each line in the row at its place; the other rows are hidden.
