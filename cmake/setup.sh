@@ -84,7 +84,7 @@ jobs_at_once() {
 build() { alone "$root/$1" build_targets "$@"; }
 
 build_targets() {
-    local folder=$root/build/$1 options=$2 processor_minutes=100
+    local folder=$root/build/$1 options=$2 processor_minutes=70
     shift 2
     # It is full of the paths that it was configured with, and a moved or copied one would go back to them.
     if ! grep -qs 'CMAKE_CXX_COMPILER:.*clang' "$folder/CMakeCache.txt" ||
