@@ -471,10 +471,13 @@ TEST_F(Growth, EvolutionNeedsLevelCoinsAndStonesOnBothSides) {
 }
 
 TEST_F(Growth, TheFirstStoneThatIsShortSaysWhereItComesFrom) {
+    const std::string source = "灯のかけらは、ステージやショップ、\n「沼の石ひろい」で手に入る。";
     Own(100010, 15, {Stones(10110, 4), Item::Coins(4000)});
     Pick(ScenePathList::CardEvolution);
-    play.Expect("ConfirmEvolutionStatus/Notice",
-                "灯のかけらは、ステージやショップ、\n「沼の石ひろい」で手に入る。");
+    play.Expect("ConfirmEvolutionStatus/Notice", source);
+    Own(100010, 14, {Stones(10110, 4), Item::Coins(4000)});
+    Pick(ScenePathList::CardEvolution);
+    play.Expect("ConfirmEvolutionStatus/Notice", "レベルが最大になると進化できます\n" + source);
 }
 
 TEST_F(Growth, AnEvolutionThatBringsAnotherSupportSkillTellsBeforeWhatItDoes) {

@@ -106,6 +106,8 @@ void EvolutionConfirmPage::SetData(const CardData& card, const Bill& bill) {
         notice->text = NewSkill(card, *next);
     if (notice->text.empty())
         notice->text = bill.source;
+    else if (!isGrown && !bill.source.empty())
+        notice->text += '\n' + bill.source;
 }
 
 void EvolutionConfirmPage::SpeakOfLimitBreak() {
