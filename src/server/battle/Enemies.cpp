@@ -41,6 +41,8 @@ struct EnemyRow {
     void Check() const {
         if (hp < 1 || pace <= 0 || speed <= 0 || footing <= 0)
             throw engine::DataError("hp, pace, speed and footing must be above 0");
+        if (item < 0 || item > 7)
+            throw engine::DataError("there is no item " + std::to_string(item));
         for (const int32_t skill : skills)
             if (!MasterDataStore::GetActiveSkillData(skill))
                 throw engine::DataError("there is no active skill " + std::to_string(skill));

@@ -26,6 +26,8 @@ struct Task {
     std::string screen;
     std::vector<Item> rewards;
     RECORD(Task, id, beginner, title, deed, subject, count, screen, rewards)
+
+    void Check() const;
 };
 
 struct Milestone {
@@ -33,6 +35,8 @@ struct Milestone {
     std::vector<Item> rewards;
     int64_t cook = 0, guest = 0;
     RECORD(Milestone, id, rewards, cook, guest)
+
+    void Check() const;
 };
 
 struct Progress {
@@ -50,6 +54,19 @@ struct Kept {
 
 const Table<Task> tasks{"missions/missions"}, dailyTasks{"missions/daily_missions"};
 const Table<Milestone> milestones{"missions/milestones"}, dailyMilestones{"missions/daily_milestones"};
+
+// They count from 1, the daily ones from 101. The reward of one that is gone may have waited for a report.
+void Task::Check() const {
+    if (id % 100 != 1 && !tasks.Find(id - 1) && !dailyTasks.Find(id - 1))
+        throw engine::DataError("number " + std::to_string(id - 1) +
+                                " is gone: a mission that has had its day asks for something else");
+}
+
+void Milestone::Check() const {
+    const auto& all = dailyMilestones.Find(id) == this ? dailyTasks : tasks;
+    if (id > std::ssize(all.All()))
+        throw engine::DataError("there are only " + std::to_string(all.size()) + " missions to report");
+}
 
 // One kind of missions, and how far the call's player has come with them.
 class Board {
