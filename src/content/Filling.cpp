@@ -94,8 +94,11 @@ std::optional<std::string> Filling::Value(std::string_view braced) const {
     const engine::Member* member = type->Find(column);
     if (!member)
         throw std::runtime_error("the table has no column " + std::string(column));
-    if (&member->type() == &engine::TypeOf<std::optional<std::string>>())
-        return static_cast<const std::optional<std::string>*>(member->In(row))->value_or("");
+    if (&member->type() == &engine::TypeOf<std::optional<std::string>>()) {
+        const std::string text =
+            static_cast<const std::optional<std::string>*>(member->In(row))->value_or("");
+        return braced.ends_with(":lower") ? engine::Lowered(text) : text;
+    }
     if (colon == braced.npos)
         return engine::WriteText(member->type(), member->In(row));
     const int64_t number = engine::ReadInt(member->type(), member->In(row));

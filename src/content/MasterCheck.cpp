@@ -3,6 +3,7 @@
 
 #include "content/MasterText.h"
 #include "data/master/MasterDataContainer.h"
+#include "engine/base/Strings.h"
 
 namespace content {
 namespace {
@@ -81,6 +82,7 @@ const std::vector<Reference>& References() {
         {"specialAttackCards", {"base_card_id"}, "cards"},
         {"specialAttackCharacters", {"special_chapter_id"}, "event_chapters"},
         {"specialAttackCharacters", {"character_id"}, "characters"},
+        {"stack_point_event_rewards", {"stack_point_event_id"}, "event_chapters"},
 
         {"braveSystemSkills", {"brave_system_component_recipe_id"}, "braveSystemResipes"},
         {"braveSystemComponentEffects", {"brave_system_component_id"}, "braveSystemComponents"},
@@ -160,6 +162,8 @@ private:
 
     void CheckReward(std::string_view table, size_t row, const std::string& name, int64_t category,
                      int64_t id) {
+        Expect(!NamesOf(ItemCategory{}).Name(category).empty(), table, row,
+               name + " is of the kind " + std::to_string(category) + ", which doesn't exist");
         const MasterRows* rewards = tables.TableOf(static_cast<ItemCategory>(category));
         for (const auto& target : tables.Tables())
             if (target.rows == rewards)
@@ -188,9 +192,23 @@ private:
             CheckReward("clubWorkingOrderRewardBoxes", row++, "item_master_id", box->item_category,
                         box->item_master_id);
         row = 0;
-        for (const auto& reward : tables.stack_point_event_rewards.All())
-            CheckReward("stack_point_event_rewards", row++, "content_id",
-                        static_cast<int64_t>(reward->item_category()), reward->content_id);
+        for (const auto& reward : tables.stack_point_event_rewards.All()) {
+            const ItemCategory category = reward->item_category();
+            Expect(category != ItemCategory::None && category != ItemCategory::ConsumptionResourceItem,
+                   "stack_point_event_rewards", row,
+                   "there is no " + OrEmpty(reward->content_type) + ' ' + std::to_string(reward->content_id));
+            CheckReward("stack_point_event_rewards", row++, "content_id", static_cast<int64_t>(category),
+                        reward->content_id);
+        }
+        row = 0;
+        for (const auto& gacha : tables.gachas.All()) {
+            const auto kinds = engine::SplitAt(OrEmpty(gacha->pickup_type), ';');
+            const auto ids = engine::SplitAt(OrEmpty(gacha->pickup_id), ';');
+            for (size_t i = 0; i < std::min(kinds.size(), ids.size()); ++i)
+                CheckReward("gachas", row, "pickup_id", NamesOf(ItemCategory{}).Value(kinds[i]).value_or(0),
+                            std::atoll(ids[i].c_str()));
+            ++row;
+        }
     }
 
     // Progress and rewards name stages, episodes and chapters of both trees by their ids alone.
@@ -209,6 +227,12 @@ private:
                    "the id must be the chapter's own");
         CheckElements(tables.episodes, "episodes", tables.stages);
         CheckElements(tables.event_episodes, "event_episodes", tables.event_stages);
+        row = 0;
+        for (const auto& entries : tables.battleLimitEntries.All()) {
+            for (const int32_t character : entries->GetEnableId().value_or(std::vector<int32_t>()))
+                ExpectRow("battleLimitEntries", row, "enable_id", "characters", character);
+            ++row;
+        }
         CheckRings(tables.stageRelaseConditions, "stageRelaseConditions");
         CheckRings(tables.event_stageRelaseConditions, "event_stageRelaseConditions");
     }
@@ -305,7 +329,7 @@ private:
         row = 0;
         for (const auto& item : tables.eventItems.All())
             Expect(item->content_id >= 41 && item->content_id <= 43, "eventItems", row++,
-                   "content_id is 41, 42 or 43");
+                   "content_id is " + std::to_string(item->content_id) + ", not 41, 42 or 43");
     }
 
     template <class T>

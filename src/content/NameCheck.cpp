@@ -13,6 +13,7 @@
 #include "content/StoryWords.h"
 #include "content/figures/Wardrobe.h"
 #include "data/master/MasterDataContainer.h"
+#include "engine/base/CsvReader.h"
 
 namespace fs = std::filesystem;
 
@@ -112,6 +113,11 @@ public:
             known["cue"].insert(cue.stem());
         for (const fs::path model : build.Beginning("actors/"))
             known["actor"].insert(model.parent_path().filename());
+        for (fs::path page : FilesBelow(build.source / "pages", ".html"))
+            known["page"].insert("/pages" / page.replace_extension());
+        for (const char* folder : {"master", "server"})
+            for (const fs::path& file : FilesBelow(build.source / folder, ".csv"))
+                AddRows(folder / file);
     }
 
     std::vector<std::string> Run() {
@@ -138,6 +144,19 @@ private:
     void AddSources(const std::string& kind, const std::string& folder) {
         for (const fs::path& file : FilesBelow(build.source / folder, ".xml"))
             Add(kind, file);
+    }
+    // By each of their cells: "master/characters/id/1". Whoever names 0 names none.
+    void AddRows(fs::path file) {
+        const std::string text = ReadFile(build.source / file);
+        engine::CsvReader reader(text);
+        std::vector<std::string> columns;
+        for (const auto& column : reader.Next())
+            columns.push_back(file.replace_extension() / column.value_or("") / "");
+        for (const std::string& column : columns)
+            known["row"].insert(column + '0');
+        for (auto row = reader.Next(); !row.empty(); row = reader.Next())
+            for (size_t i = 0; i < std::min(row.size(), columns.size()); ++i)
+                known["row"].insert(columns[i] + row[i].value_or(""));
     }
 
     void Need(const std::string& kind, const std::string& name) {
@@ -266,10 +285,13 @@ private:
     // A picture may be built in, or come in a bundle of its name.
     void Rows() {
         MasterText master(build.source / "master");
-        for (const auto& entry : list.child("names").select_nodes("picture|cue|bundle")) {
+        for (const auto& entry : list.child("names").select_nodes("*[@table or @rows]")) {
             const std::string kind = entry.node().name();
             for (const Filling& row : Filling::Of(entry.node(), master, build.source)) {
                 place = row.place;
+                const auto except = Words(row.Fill(entry.node().attribute("except").value()));
+                if (Names(except.begin(), except.end()).size() < except.size())
+                    continue;
                 for (const std::string& name : Words(row.Fill(entry.node().attribute("name").value())))
                     if (kind != "picture" || !known["bundle"].contains(name))
                         Need(kind, name);

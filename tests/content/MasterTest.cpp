@@ -88,6 +88,8 @@ TEST(Master, SaysWhereAFaultStands) {
                 Contains(HasSubstr("element must be -1, as the stages have it")));
     EXPECT_THAT(FaultsWith("stage_release_conditions.csv", "77,10101,10101\n"),
                 Contains(HasSubstr("the id must be the stage's own")));
+    EXPECT_THAT(FaultsWith("episode_difficulties.csv", "9,101,2,5,1,77,0,0,0\n"),
+                ElementsAre(HasSubstr("score_completed_reward_1 is of the kind 77, which doesn't exist")));
 }
 
 TEST(Master, RefusesSkillsThatNoBattleSurvives) {
