@@ -1,11 +1,13 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <source_location>
 #include <stdexcept>
 #include <string>
 
 #include "engine/base/Time.h"
+#include "engine/io/Http.h"
 #include "engine/motion/UnderWay.h"
 #include "engine/scene/World.h"
 
@@ -22,13 +24,31 @@ inline void Linger(double seconds) {
     Wait(seconds);
 }
 
+struct WaitError : std::runtime_error {
+    explicit WaitError(const std::source_location& where)
+        : runtime_error("what line " + std::to_string(where.line()) + " waits for has not happened") {}
+};
+
 inline void WaitUntil(const std::function<bool()>& condition, double seconds = 5,
                       std::source_location where = std::source_location::current()) {
     for (double passed = 0; !condition(); passed += 0.02) {
         if (passed > seconds)
-            throw std::runtime_error("what line " + std::to_string(where.line()) +
-                                     " waits for has not happened");
+            throw WaitError(where);
         engine::World::Current().Frame(0.02);
+    }
+}
+
+// For what servers and threads do, who take as long as the machine lets them: only real time gives up. While
+// a request is under way the game's clock runs no faster than theirs; longer frames make it hurry.
+inline void Until(const std::function<bool()>& condition, double frame = 0.02,
+                  std::source_location where = std::source_location::current()) {
+    using Clock = std::chrono::steady_clock;
+    constexpr std::chrono::seconds patience(60);
+    for (const auto end = Clock::now() + patience; !condition();) {
+        if (Clock::now() > end)
+            throw WaitError(where);
+        engine::Http::WaitForTraffic(20);
+        engine::World::Current().Frame(frame);
     }
 }
 

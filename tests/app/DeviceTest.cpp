@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <thread>
 
 #include "app/device/AdSdkManager.h"
@@ -9,9 +8,9 @@
 #include "app/device/LocalNotification.h"
 #include "app/device/PushNotification.h"
 #include "app/device/UrlSchemeAction.h"
-#include "engine/base/Files.h"
 #include "engine/base/Time.h"
 #include "engine/scene/World.h"
+#include "tests/TempFolder.h"
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -30,20 +29,16 @@ struct Phone : Platform {
 };
 
 struct Devices : testing::Test {
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / "verdane-device-test";
+    TempFolder folder;
     std::optional<engine::World> world{std::in_place};
     Phone* phone = nullptr;
 
     void SetUp() override {
-        engine::Files::SetFolders(folder, folder);
         auto installed = std::make_unique<Phone>();
         phone = installed.get();
         Platform::Install(std::move(installed));
     }
-    void TearDown() override {
-        Platform::Install(nullptr);
-        std::filesystem::remove_all(folder);
-    }
+    void TearDown() override { Platform::Install(nullptr); }
 
     std::vector<std::string> Follow(const std::string& link) {
         std::vector<std::string> found;

@@ -25,7 +25,7 @@ protected:
         return build.Run();
     }
 
-    const std::filesystem::path folder = testing::TempDir() + "content_build";
+    const std::filesystem::path folder = testing::TempDir() + "content_build" + std::to_string(getpid());
     std::filesystem::path cache;
     std::mutex guard;
     std::set<std::string> made;

@@ -156,9 +156,9 @@ TEST_F(Api, ASilentServerIsAskedThreeTimes) {
         retry = again;
         gaveUp = engine::Time::real;
     });
-    Until([&] { return !!retry; }, 0.25);
+    Until([&] { return !!retry; }, 1);
     EXPECT_NEAR(gaveUp, 60, 2);
-    EXPECT_EQ(server.All("GET /articles").size(), 3);
+    Until([&] { return server.All("GET /articles").size() == 3; });
     server.On("GET /articles", {{}});
     retry();
     Until([&] { return good == 1; });
@@ -167,7 +167,7 @@ TEST_F(Api, ASilentServerIsAskedThreeTimes) {
     // Without a handler for it, a time-out is a failure like any other.
     server.On("GET /articles", {{.silent = true}});
     ArticleEntity::Get(Good(), Bad());
-    Until([&] { return failures.size() == 1; }, 0.25);
+    Until([&] { return failures.size() == 1; }, 1);
     EXPECT_EQ(failures[0].responseCode, 0);
 }
 
@@ -184,7 +184,6 @@ TEST_F(Api, ABusyServerIsAskedTwiceMore) {
 
 TEST_F(Api, AnOutdatedAnswerIsAskedForAgain) {
     constexpr const char* read = "GET /my/tutorial_progress";
-    const std::chrono::milliseconds late(500);
     server.On("PUT /my/profile", {{400}});
     server.On("POST /my/push_token", {{}});
     std::vector<int32_t> seen;
@@ -193,7 +192,7 @@ TEST_F(Api, AnOutdatedAnswerIsAskedForAgain) {
     };
     // The answer to the first one is old when it comes.
     const auto askSlowly = [&] {
-        server.On(read, {{.body = R"({"progress":1})", .after = late}, {.body = R"({"progress":2})"}});
+        server.On(read, {{.body = R"({"progress":1})", .silent = true}, {.body = R"({"progress":2})"}});
         seen.clear();
         const size_t before = server.All(read).size();
         ask();
@@ -203,34 +202,38 @@ TEST_F(Api, AnOutdatedAnswerIsAskedForAgain) {
     // A change was answered meanwhile. One that has failed may have counted, too.
     askSlowly();
     ProfileEntity::Put(ProfileEntity::Request{}, Good(), Bad());
+    Until([&] { return failures.size() == 1; });
+    server.Speak();
     Until([&] { return !seen.empty(); });
     EXPECT_THAT(seen, ElementsAre(2));
-    EXPECT_EQ(failures.size(), 1);
 
     // The push token changes nothing that the player has.
     askSlowly();
     PushTokenEnity::Post(PushTokenEnity::Request{}, Good(), Bad());
+    Until([&] { return good == 1; });
+    server.Speak();
     Until([&] { return !seen.empty(); });
     EXPECT_THAT(seen, ElementsAre(1));
-    EXPECT_EQ(good, 1);
 
     // Of two reads, the later one was first.
     askSlowly();
     ask();
+    Until([&] { return seen.size() == 1; });
+    server.Speak();
     Until([&] { return seen.size() == 2; });
     EXPECT_THAT(seen, ElementsAre(2, 2));
 }
 
 TEST_F(Api, TheTitleEndsTheReadsThatAreUnderWay) {
-    const std::chrono::milliseconds late(200);
     for (const Reply& reply :
-         {Reply{.after = late}, Reply{.status = 500, .after = late},
-          Reply{.status = 401, .headers = {{"SET-COOKIE", "game=old"}}, .after = late}}) {
+         {Reply{.silent = true}, Reply{.status = 500, .silent = true},
+          Reply{.status = 401, .headers = {{"SET-COOKIE", "game=old"}}, .silent = true}}) {
         server.On("GET /articles", {reply});
         const size_t before = server.All("GET /articles").size();
         ArticleEntity::Get(Good(), Bad());
         Until([&] { return server.All("GET /articles").size() > before; });
         CallOrder::Forget();
+        server.Speak();
         Until([] { return engine::Http::InFlight() == 0; });
         const double answered = engine::Time::real;
         Until([&] { return engine::Time::real > answered + 3; });
@@ -308,10 +311,12 @@ TEST_F(Api, AnExpiredSessionHealsItselfForAllWhoWait) {
 
 TEST_F(Api, ALateRefusalUsesTheSessionThatIsThereByThen) {
     server.On("GET /articles", {{.status = 401, .headers = {{"SET-COOKIE", "game=2"}}}, {}});
-    server.On("POST /my/inherited_password", {{.status = 401, .after = std::chrono::milliseconds(500)}, {}});
+    server.On("POST /my/inherited_password", {{.status = 401, .silent = true}, {}});
     server.On("POST /sessions", {{.body = Session()}});
     ArticleEntity::Get(Good(), Bad());
     MenuUserTransferEntity::Post({}, Good(), Bad());
+    Until([&] { return good == 1; });
+    server.Speak();
     Until([&] { return good == 2; });
     EXPECT_EQ(server.All("POST /sessions").size(), 1);
 }
@@ -365,9 +370,12 @@ TEST_F(Api, ARefusedSessionIsTheOneThingThePlayerHearsOf) {
 TEST_F(Api, TryingAgainAfterALostSessionBringsAllCallsBack) {
     server.On("GET /articles", {{401}});
     server.On("POST /my/inherited_password", {{401}});
-    server.On("POST /sessions", {{.status = 500, .after = std::chrono::milliseconds(300)}});
+    server.On("POST /sessions", {{.status = 500, .silent = true}});
     ArticleEntity::Get(Good(), Bad());
     MenuUserTransferEntity::Post({}, Good(), Bad());
+    Until([&] { return !server.All("POST /sessions").empty() && engine::Http::InFlight() == 1; });
+    Wait(1);  // both ask for the session
+    server.Speak();
     Until([&] { return !dialogs.empty(); });
     server.On("GET /articles", {{}});
     server.On("POST /my/inherited_password", {{}});
@@ -538,7 +546,7 @@ TEST_F(Api, StreamsGiveOneValueOrNone) {
     // A time-out leaves the stream open for the retry.
     server.On("GET /articles", {{.silent = true}});
     count(ask());
-    Until([&] { return dialogs.size() == 2; }, 0.25);
+    Until([&] { return dialogs.size() == 2; }, 1);
     server.On("GET /articles", {{}});
     dialogs[1].onClose();
     Until([&] { return ends == 4; });

@@ -6,15 +6,16 @@
 #include <atomic>
 #include <deque>
 #include <mutex>
+#include <semaphore>
 #include <thread>
 
 #include "app/Deployment.h"
 #include "data/api/ApplicationInitialize.h"
 #include "engine/base/Json.h"
-#include "engine/io/Http.h"
 #include "engine/scene/World.h"
 #include "network/GK.h"
 #include "tests/TempFolder.h"
+#include "tests/Waiting.h"
 
 // A server that answers in the real form what the test told it to, and remembers what it was asked.
 class GameServer {
@@ -34,8 +35,7 @@ public:
         std::string body = "{}";
         std::string type = "application/x-gk-json";
         httplib::Headers headers = {};
-        bool silent = false;
-        std::chrono::milliseconds after{0};
+        bool silent = false;  // until the test says Speak()
     };
 
     GameServer() {
@@ -59,6 +59,8 @@ public:
         std::lock_guard guard(lock);
         script[call] = std::move(replies);
     }
+    // Sends one silent reply, also one that is not asked for yet.
+    void Speak() { spoken.release(); }
     std::vector<Seen> All(const std::string& call) {
         std::lock_guard guard(lock);
         std::vector<Seen> found;
@@ -102,9 +104,8 @@ private:
                     session.size() >= 16)
                     key = session;
         }
-        while (reply.silent && !closing)
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        std::this_thread::sleep_for(reply.after);
+        while (reply.silent && !closing && !spoken.try_acquire_for(std::chrono::milliseconds(5))) {
+        }
         response.status = reply.status;
         response.headers.merge(reply.headers);
         if (reply.type == "application/x-gk-json")
@@ -116,6 +117,7 @@ private:
     const int port = server.bind_to_any_port("127.0.0.1");
     std::thread thread;
     std::atomic<bool> closing = false;
+    std::counting_semaphore<> spoken{0};
     std::mutex lock;
     std::string key = Deployment::Current().apiKey;
     std::map<std::string, std::deque<Reply>> script;
@@ -129,15 +131,6 @@ struct Online : testing::Test {
         client().EndPoint = server.Url();
     }
     static pemmit::Network::APIClient& client() { return *pemmit::Network::APIClient::Instance(); }
-
-    // Frames go by until then; replies come in real time, waits pass as fast as frames do.
-    void Until(const std::function<bool()>& done, double frame = 0.02) {
-        for (int i = 0; i < 4000 && !done(); ++i) {
-            engine::Http::WaitForTraffic(3);
-            world.Frame(frame);
-        }
-        ASSERT_TRUE(done());
-    }
 
     TempFolder folder;
     GameServer server;

@@ -6,6 +6,7 @@
 
 #include "engine/io/Http.h"
 #include "engine/scene/World.h"
+#include "tests/Waiting.h"
 
 using namespace engine;
 
@@ -30,14 +31,6 @@ struct LocalServer {
         return "http://127.0.0.1:" + std::to_string(port) + path;
     }
 };
-
-void Wait(World& world, const std::function<bool()>& done) {
-    for (int i = 0; i < 2000 && !done(); ++i) {
-        Http::WaitForTraffic(5);
-        world.Frame(0.01);
-    }
-    ASSERT_TRUE(done());
-}
 
 Routine Fetch(std::string url, std::string* body) {
     auto call = Http::Send({.url = std::move(url)});
@@ -75,7 +68,7 @@ TEST(Http, SendsBodiesAndHeadersAndTellsStatusFromNetworkErrors) {
             echo = reply;
             ++ended;
         });
-        Wait(world, [&] { return ended == round + 1; });
+        ::Until([&] { return ended == round + 1; });
     }
     Http::Send({.url = "http://127.0.0.1:1/"}, [&](const HttpReply& reply) {
         none = reply;
@@ -85,7 +78,7 @@ TEST(Http, SendsBodiesAndHeadersAndTellsStatusFromNetworkErrors) {
         EXPECT_EQ(reply.status, 0);
         ++ended;
     });
-    Wait(world, [&] { return ended == 4; });
+    ::Until([&] { return ended == 4; });
     EXPECT_EQ(echo.status, 418);
     EXPECT_EQ(echo.body, body);
     EXPECT_EQ(echo.Header("x-seen"), "7");
@@ -106,7 +99,7 @@ TEST(Http, CanBeAwaitedAbortedAndBounded) {
     Http::Send({.url = local.Url("/text")}, [&](const HttpReply&) { told = true; }).Abort();
     Http::Send({.url = local.Url("/text"), .maxReply = 3},
                [&](const HttpReply& reply) { cut = reply.status == 0; });
-    Wait(world, [&] { return !body.empty() && cut; });
+    ::Until([&] { return !body.empty() && cut; });
     EXPECT_EQ(body, "hello");
     EXPECT_FALSE(told);
     EXPECT_EQ(Http::InFlight(), 0);

@@ -2,7 +2,6 @@
 
 #include <fstream>
 #include <future>
-#include <thread>
 
 #include "engine/base/Content.h"
 #include "engine/base/Time.h"
@@ -537,10 +536,6 @@ TEST(Workers, NeverReachALaterWorld) {
     World second;
     goOn.set_value();
     // The result is let go of when its turn has come.
-    for (int i = 0; i < 5000 && heard.use_count() > 1; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        second.Frame(0.02);
-    }
-    EXPECT_EQ(heard.use_count(), 1);
+    ::Until([&] { return heard.use_count() == 1; });
     EXPECT_FALSE(*heard);
 }

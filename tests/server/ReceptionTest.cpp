@@ -146,5 +146,5 @@ TEST_F(Served, TheEndWaitsForNobody) {
     Until([&] { return game->Count("GET /articles") == 1; });
     const auto start = std::chrono::steady_clock::now();
     game.reset();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10)) << "it waits 20 for a byte";
 }

@@ -7,10 +7,10 @@
 #include "data/master/MasterDataStore.h"
 #include "engine/base/Content.h"
 #include "engine/draw/Image.h"
-#include "engine/io/Http.h"
 #include "engine/scene/World.h"
 #include "server/Server.h"
 #include "tests/TempFolder.h"
+#include "tests/Waiting.h"
 
 using N7::GameResourceManager;
 
@@ -22,11 +22,8 @@ TEST(Resources, ANewDeviceFetchesTablesBanksAndBundles) {
     ApplicationInitialize::ServerConnectSetting::api_server = server.EndPoint();
     ApplicationInitialize::Initialize();
     const auto until = [&](const std::optional<int>& outcome) {
-        for (int i = 0; i < 4000 && !outcome; ++i) {
-            engine::Http::WaitForTraffic(3);
-            world.Frame(0.02);
-        }
-        return outcome.value_or(-2);
+        Until([&] { return outcome.has_value(); });
+        return *outcome;
     };
     const auto fail = [](std::optional<int>& outcome) { return [&outcome](const auto&) { outcome = -1; }; };
 

@@ -4,7 +4,6 @@
 
 #include "data/api/APICallBack.h"
 #include "data/api/ApplicationInitialize.h"
-#include "engine/io/Http.h"
 #include "engine/scene/World.h"
 #include "network/APIClient.h"
 #include "network/N7GK.h"
@@ -13,6 +12,7 @@
 #include "server/Server.h"
 #include "tests/Errors.h"
 #include "tests/TempFolder.h"
+#include "tests/Waiting.h"
 
 using engine::Json;
 using pemmit::Network::APIClient;
@@ -58,13 +58,6 @@ struct Served : testing::Test {
                                      .reconnects = false});
         Until([&] { return done; });
         return reply;
-    }
-    void Until(const std::function<bool()>& done) {
-        for (int i = 0; i < 2000 && !done(); ++i) {
-            engine::Http::WaitForTraffic(20);
-            world.Frame(0.001);
-        }
-        EXPECT_TRUE(done());
     }
 
     bool Login(const std::string& uuid) {
