@@ -1,5 +1,9 @@
 #include <set>
 
+#include "app/time/UnixTime.h"
+#include "data/master/DateTimeText.h"
+#include "data/master/MasterDataStore.h"
+#include "data/master/QuestTables.h"
 #include "server/Items.h"
 #include "tests/server/Served.h"
 
@@ -60,6 +64,57 @@ TEST_F(Booths, StockComesBackWhenABoothHasClosedAndMonthlyForSeedsButNoCard) {
     Ask("POST " + event + "/exchange", two);
     EXPECT_EQ(error.errorCode, "") << "last season's order again is a new one";
     EXPECT_EQ(traded(event), 2);
+}
+
+TEST_F(Booths, AnEventWithAnEndHasOneSeasonHoweverAnUpdateMovesIt) {
+    const Account account = Enter();
+    const int64_t now = time(nullptr);
+    const auto text = [](int64_t moment) {
+        return engine::WriteText(N7::Utils::UnixTime::FromUnixTime(moment));
+    };
+    const auto update = [&](int64_t firstDay, int64_t lastDay) {
+        Act([&](server::Call&) {
+            const auto row = N7::Data::MasterDataStore::GetEpisodeReleaseCondition(90101, true);
+            auto& window = const_cast<N7::Data::AbstractEpisodeReleaseMasterData&>(*row);
+            window.start_at = text(now + firstDay * server::Day);
+            window.end_at = text(now + lastDay * server::Day);
+        });
+    };
+    const auto at = [&](int64_t day) {
+        game->SetClock((now + day * server::Day) * 1000);
+        ASSERT_TRUE(Login(account.uuid));
+    };
+    const std::string ware = "/exchange_booths/1/exchange_item/307";
+    const auto had = [&] {
+        return std::pair{Ask("GET " + ware + "/current")["exchange"]["product"]["before_count"].Int(),
+                         Ask("GET /special/chapters")["chapters"]["901"]["stack_point"].Int()};
+    };
+    Act([](server::Call& call) {
+        server::Give(call, {{server::ItemCategory::EventItem, 901, 60},
+                            {server::ItemCategory::StackEventPoint, 901, 70}});
+    });
+    Ask("POST " + ware + "/exchange", Object({{"count", 2}, {"before_count", 0}}));
+    const std::pair<int64_t, int64_t> all{2, 70}, none;
+    EXPECT_EQ(had(), all);
+
+    update(0, 60);
+    EXPECT_EQ(Ask("GET /special/chapters")["chapters"]["901"]["end_at"].Int(), now + 60 * server::Day);
+    EXPECT_EQ(Ask("GET /event_item_booths")["exchange"][size_t{0}]["end_at"].Int(), now + 60 * server::Day);
+    for (const int64_t day : {1, 40, 59}) {
+        at(day);
+        EXPECT_EQ(had(), all) << day;
+    }
+    update(0, 90);
+    at(70);
+    EXPECT_EQ(had(), all) << "it lasts longer";
+    update(0, 75);
+    EXPECT_EQ(had(), all) << "it ends earlier";
+    at(76);
+    EXPECT_TRUE(Ask("GET /special/chapters")["chapters"]["901"].IsNull());
+    EXPECT_TRUE(Ask("GET " + ware + "/current").IsNull());
+    update(100, 120);
+    at(101);
+    EXPECT_EQ(had(), none) << "it has come again";
 }
 
 TEST_F(Booths, AnOrderWhoseReplyWasLostCountsOnceAlsoWhenTheStockHasComeBackMeanwhile) {

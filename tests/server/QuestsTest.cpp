@@ -10,6 +10,7 @@
 
 using N7::Data::ItemCategory;
 using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -81,6 +82,39 @@ TEST_F(Quests, ClearingOpensTheNextStageAndChapterAndAllStarsTheNextDifficulty) 
     EXPECT_FALSE(IsLocked("10111"));
     Win(10101, 3);
     EXPECT_EQ(Has("billing_point"), drops + 5 + 10);  // the third star, and all stars
+}
+
+// Of a record from before an update, that one's stages are missing.
+TEST_F(Quests, AnUpdateClosesNothingThatWasClearedBegunOrOpen) {
+    std::string uuid = Enter().uuid;
+    const auto keep = [&](std::map<int64_t, int32_t> stars) {
+        game->Change([&](server::Game& world) {
+            world.FindByUuid(uuid)->Part<server::Progress>().stars = std::move(stars);
+        });
+        ASSERT_TRUE(Login(uuid));
+    };
+    const auto open = [&] {
+        std::vector<int64_t> stages;
+        for (const auto& [chapter, episode] : {std::pair{"1", "101"}, {"2", "201"}, {"2", "202"}}) {
+            const std::string path = std::string("GET /my/chapters/") + chapter + "/episodes/" + episode;
+            const Json reply = Ask(path + "/stages")["stages"];
+            for (const auto& [id, stage] : reply.Entries())
+                if (!stage["locked"].Bool())
+                    stages.push_back(stage["id"].Int());
+        }
+        return stages;
+    };
+    keep({{10101, 3}, {10103, 3}, {10111, 1}, {20101, 1}});
+    EXPECT_THAT(open(), UnorderedElementsAre(10101, 10102, 10103, 10104, 10111, 10112, 20101, 20102));
+
+    uuid = Enter().uuid;
+    keep({{10101, 3}, {10102, 3}, {10103, 3}, {10104, 0}});
+    const auto before = open();
+    EXPECT_THAT(before, UnorderedElementsAre(10101, 10102, 10103, 10104, 10111, 20101));
+    keep({{10101, 3}, {10103, 3}});
+    EXPECT_EQ(open(), before) << "he has earned the harder stages and the next chapter";
+    EXPECT_TRUE(HasChapterTwo());
+    EXPECT_NE(Begin(20101), "");
 }
 
 TEST_F(Quests, AStageThatIsOnlyReadCountsForTheMissionsOnce) {
@@ -206,7 +240,13 @@ TEST_F(Quests, MissionsCountTheStagesOfStoryAndEventsAlike) {
     Win(10101, 3);
     Win(9010101, 1);
     EXPECT_EQ(Ask("GET /my/daily_missions")["missions"]["103"]["progress"].Int(), 2);
-    EXPECT_EQ(Ask("GET /my/missions")["missions"]["10"]["progress"].Int(), 4) << "stars";
+    const auto stars = [&] { return Ask("GET /my/missions")["missions"]["10"]["progress"].Int(); };
+    EXPECT_EQ(stars(), 4);
+    Change([](server::Call& call) { call.player->Part<server::Progress>().stars[10102] = 3; });
+    EXPECT_EQ(stars(), 7) << "those that are older than the mission";
+    Win(10101, 3);
+    Win(9010101, 2);
+    EXPECT_EQ(stars(), 8);
 }
 
 TEST_F(Quests, EventPointsAndTheirRewardsBeginAnewWithEachSeason) {

@@ -4,6 +4,7 @@
 #include "server/Secrets.h"
 #include "server/account/Beginning.h"
 #include "server/quests/Advance.h"
+#include "server/quests/Progress.h"
 
 // Accounts: made, opened, and moved to another device.
 
@@ -74,6 +75,7 @@ Reply OpenSession(Call& call) {
     CatchUpCollection(*player);
     Call his = Call::For(call.game, *player);
     CatchUpStories(his);
+    NoteWhatIsOpen(his);
     const std::string id = call.game.OpenSession(*player);
     const Session& session = call.game.sessions.at(id);
     call.headers = {{"SET-COOKIE", "game=" + id}, {"SET-TOKEN", session.token}};

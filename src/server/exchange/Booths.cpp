@@ -75,16 +75,20 @@ int64_t RestockTime(const Call& call, const Ware& ware) {
 }
 
 bool IsTrading(const Call& call, const Booth& booth) {
-    return booth.kind != BoothKind::Event ||
-           (MasterDataStore::GetChapterData(booth.special_chapter_id, true) &&
-            call.now <= ClosingTime(call, booth));
+    const auto event = MasterDataStore::GetChapterData(booth.special_chapter_id, true);
+    return booth.kind != BoothKind::Event || (event && IsRunning(call, *event));
 }
 
 Trade TradeOf(const Call& call, const Ware& ware) {
     const int64_t until = RestockTime(call, ware);
+    const Booth& booth = booths.At(ware.booth_id);
+    const auto isOfThisStock = [&](const Trade& trade) {
+        return trade.until == until ||
+               (booth.kind == BoothKind::Event && IsOfOnlySeason(booth.special_chapter_id, trade.until));
+    };
     const auto& made = call.player->Part<Trades>().byWare;
     const auto trade = made.find(ware.id);
-    return trade != made.end() && trade->second.until == until ? trade->second : Trade{until};
+    return trade != made.end() && isOfThisStock(trade->second) ? trade->second : Trade{until};
 }
 
 int32_t CurrencyOf(const Item& price) {

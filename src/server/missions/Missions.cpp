@@ -8,6 +8,7 @@
 #include "server/Table.h"
 #include "server/home/Badge.h"
 #include "server/presents/Presents.h"
+#include "server/quests/Progress.h"
 
 // Missions count what a player does, from his first day on; the daily ones begin anew with each game day.
 
@@ -18,7 +19,7 @@ namespace {
 
 struct Task {
     int64_t id = 0;
-    bool beginner = false;  // the others show when all of these are reported
+    bool beginner = false;  // shows from the first day on
     std::string title;
     Deed deed = Deed::CheckIn;
     int64_t subject = 0;  // only this stage, card or item counts
@@ -39,18 +40,22 @@ struct Milestone {
     void Check() const;
 };
 
-struct Progress {
+struct Tally {
     std::map<int64_t, int64_t> counts;   // by task
     std::map<int64_t, int32_t> reports;  // by task: which one it was, counted from 1
-    RECORD(Progress, counts, reports)
+    RECORD(Tally, counts, reports)
 };
 
 struct Kept {
     static constexpr auto key = "missions";
-    Progress normal, daily;
+    Tally normal, daily;
     int32_t day = 0;  // of the daily ones
     RECORD(Kept, normal, daily, day)
 };
+
+// The others show when the beginner's missions up to this one are reported: those that came later hold nobody
+// back.
+constexpr int64_t LastOfFirstPage = 16;
 
 const Table<Task> tasks{"missions/missions"}, dailyTasks{"missions/daily_missions"};
 const Table<Milestone> milestones{"missions/milestones"}, dailyMilestones{"missions/daily_milestones"};
@@ -71,7 +76,9 @@ void Milestone::Check() const {
 // One kind of missions, and how far the call's player has come with them.
 class Board {
 public:
-    static Board Normal(Call& call) { return {tasks, milestones, call.player->Part<Kept>().normal}; }
+    static Board Normal(Call& call) {
+        return {tasks, milestones, call.player->Part<Kept>().normal, &call.player->Part<Progress>()};
+    }
     static Board Daily(Call& call) {
         Kept& kept = call.player->Part<Kept>();
         Board board{dailyTasks, dailyMilestones, kept.daily};
@@ -85,12 +92,13 @@ public:
     void Count(const Done& done) {
         for (const Task& task : all)
             if (task.deed == done.deed && (!task.subject || task.subject == done.subject))
-                own.counts[task.id] = std::min<int64_t>(CountOf(task) + done.count, task.count);
+                own.counts[task.id] = std::min<int64_t>(own.counts[task.id] + done.count, task.count);
     }
 
     bool IsBeginnerComplete() const {
-        return std::ranges::none_of(all,
-                                    [&](const Task& task) { return task.beginner && !IsReported(task); });
+        return std::ranges::none_of(all, [&](const Task& task) {
+            return task.beginner && task.id <= LastOfFirstPage && !IsReported(task);
+        });
     }
     bool HasReport() const {
         return std::ranges::any_of(all, [&](const Task& task) { return CanReport(task); });
@@ -143,8 +151,8 @@ public:
     }
 
 private:
-    Board(const Table<Task>& all, const Table<Milestone>& steps, Progress& own)
-        : all(all), steps(steps), own(own) {}
+    Board(const Table<Task>& all, const Table<Milestone>& steps, Tally& own, const Progress* quests = nullptr)
+        : all(all), steps(steps), own(own), quests(quests) {}
 
     // The day may end before the player has reported: what he has achieved waits for him.
     void SendWhatWasEarned(Call& call) {
@@ -177,19 +185,24 @@ private:
     }
     int32_t CountOf(const Task& task) const {
         const auto counted = own.counts.find(task.id);
-        return counted == own.counts.end()
-                   ? 0
-                   : static_cast<int32_t>(std::min<int64_t>(counted->second, task.count));
+        int64_t count = counted == own.counts.end() ? 0 : counted->second;
+        if (quests && task.deed == Deed::EarnStar)  // each comes only once, perhaps before the mission
+            count =
+                std::max<int64_t>(count, task.subject ? quests->StarsOf(task.subject) : quests->AllStars());
+        return static_cast<int32_t>(std::min<int64_t>(count, task.count));
     }
     bool IsReported(const Task& task) const { return own.reports.contains(task.id); }
-    bool IsOpen(const Task& task) const { return task.beginner != IsBeginnerComplete(); }
+    bool IsOpen(const Task& task) const {
+        return task.beginner != IsBeginnerComplete() || (task.beginner && task.id > LastOfFirstPage);
+    }
     bool CanReport(const Task& task) const {
         return !IsReported(task) && CountOf(task) == task.count && IsOpen(task);
     }
 
     const Table<Task>& all;
     const Table<Milestone>& steps;
-    Progress& own;
+    Tally& own;
+    const Progress* quests;  // of the missions that count from the first day on
 };
 
 Reply GetMissions(Call& call) {

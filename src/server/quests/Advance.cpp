@@ -83,6 +83,7 @@ std::vector<BattleResultScoreRewards> Advance(Call& call, int64_t stageId, int32
     };
     if (!mastered(before) && mastered(progress))
         GiveAll(call, AllStarsRewardsOf(*stage));
+    NoteWhatIsOpen(call);
     return GiveForStars(call, *stage, before.StarsOf(stageId), stars);
 }
 

@@ -27,16 +27,18 @@ template <bool isEvent>
 Reply GetChapters(Call& call) {
     ChapterEntity reply;
     for (const auto& chapter : MasterDataStore::GetAllChapterData(isEvent))
-        if (std::ranges::any_of(EpisodesOf(*chapter),
-                                [&](const auto& episode) { return IsOpen(call, *episode); }))
+        if (IsRunning(call, *chapter))
             reply.chapters[std::to_string(chapter->id)] = DescribeChapter(call, chapter->id);
     return reply;
 }
 
 Reply GetEpisodes(Call& call) {
     EpisodeEntity reply;
-    for (const auto& episode : EpisodesOf(*OpenChapter(call)))
-        if (IsOpen(call, *episode))
+    const auto chapter = OpenChapter(call);
+    // Whoever comes to an event that has just ended hears of it when he asks for its stages.
+    const bool hasEnded = !IsRunning(call, *chapter);
+    for (const auto& episode : EpisodesOf(*chapter))
+        if (hasEnded || IsOpen(call, *episode))
             reply.episodes[std::to_string(episode->id)] = DescribeEpisode(call, episode->id);
     return reply;
 }

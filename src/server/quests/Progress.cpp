@@ -20,9 +20,34 @@ bool HasBattle(const AbstractMasterStageData& stage) {
     return stage.QuestType() != StoryConstants::StoryType::Daily;
 }
 
+constexpr int64_t Never = std::numeric_limits<int64_t>::max();
+
 int64_t MomentOr(const std::optional<std::string>& text, int64_t absent) {
     DateTime moment;
     return text && engine::ReadText(moment, *text) ? N7::Utils::UnixTime::FromDateTime(moment) : absent;
+}
+
+struct Window {
+    int64_t start = 0, end = Never;
+};
+
+Window WindowOf(const AbstractMasterEpisodeData& episode) {
+    const auto row = MasterDataStore::GetEpisodeReleaseCondition(episode.id, episode.InEventTree());
+    return row ? Window{MomentOr(row->start_at, 0), MomentOr(row->end_at, Never)} : Window();
+}
+
+// That of all its episodes.
+Window WindowOf(const MasterChapterData& event) {
+    Window whole{Never, 0};
+    for (const auto& episode : EpisodesOf(event)) {
+        const auto [start, end] = WindowOf(*episode);
+        whole = {std::min(whole.start, start), std::max(whole.end, end)};
+    }
+    return whole;
+}
+
+bool IsWithin(const Window& window, int64_t moment) {
+    return window.start <= moment && moment <= window.end;
 }
 
 // The episodes that must be finished before this one opens; 0 stands for none.
@@ -33,12 +58,42 @@ std::array<int64_t, 2> EpisodesBefore(const AbstractMasterEpisodeData& episode) 
     return {own ? own->finish_episode_id.value_or(0) : 0, chapter->finish_episode_id().value_or(0)};
 }
 
-// Events never close: a new season, or a new day, begins when one ends.
+// Each stage opens the next one. The first of a difficulty also asks for the stars of the one before, and for
+// the episodes before its own.
+bool HasEarned(const Progress& progress, const AbstractMasterStageData& stage) {
+    if (progress.HasReached(stage.id))
+        return true;
+    if (stage.FinishStageId() != 0 && !progress.HasCleared(stage.FinishStageId()))
+        return false;
+    const auto before = stage.PrevQuest();
+    const bool isFirst =
+        !before || before->episode_id != stage.episode_id || before->difficulty != stage.difficulty;
+    return !isFirst ||
+           (progress.HasMastered(stage.episode_id, stage.difficulty - 1) &&
+            std::ranges::all_of(EpisodesBefore(*MasterDataStore::GetEpisodeData(stage.episode_id, true)),
+                                [&](int64_t episode) { return progress.HasFinished(episode); }));
+}
+
+bool HasEarned(const Progress& progress, const AbstractMasterEpisodeData& episode) {
+    return std::ranges::any_of(StagesOf(episode.id),
+                               [&](const auto& stage) { return HasEarned(progress, *stage); });
+}
+
+// Events without an end never close: a new season, or a new day, begins when one ends.
 int64_t EndOfSeason(const MasterChapterData& event, int64_t now) {
+    if (const int64_t end = WindowOf(event).end; end != Never)
+        return end;
     return EndOfPeriod(event.EventType() == StoryEventType::DailyDungeon ? 1 : DaysOfASeason, now);
 }
 
 }  // namespace
+
+int32_t Progress::AllStars() const {
+    int32_t all = 0;
+    for (const auto& [stage, earned] : stars)
+        all += earned;
+    return all;
+}
 
 bool Progress::HasFinished(int64_t episodeId) const {
     return std::ranges::all_of(StagesOf(episodeId), [&](const auto& stage) {
@@ -68,23 +123,34 @@ void Progress::Reach(int64_t stageId) {
 }
 
 bool IsOpen(const Call& call, const MasterChapterData& chapter) {
-    return ProgressOf(call).HasFinished(chapter.finish_episode_id().value_or(0));
+    return std::ranges::any_of(EpisodesOf(chapter),
+                               [&](const auto& episode) { return HasEarned(ProgressOf(call), *episode); });
 }
 
 bool IsOpen(const Call& call, const AbstractMasterEpisodeData& episode) {
-    const auto window = MasterDataStore::GetEpisodeReleaseCondition(episode.id, episode.InEventTree());
-    if (window &&
-        (call.now < MomentOr(window->start_at, call.now) || call.now > MomentOr(window->end_at, call.now)))
-        return false;
-    return std::ranges::all_of(EpisodesBefore(episode),
-                               [&](int64_t before) { return ProgressOf(call).HasFinished(before); });
+    return IsWithin(WindowOf(episode), call.now) && HasEarned(ProgressOf(call), episode);
 }
 
 bool IsOpen(const Call& call, const AbstractMasterStageData& stage) {
-    const Progress& progress = ProgressOf(call);
-    return IsOpen(call, *MasterDataStore::GetEpisodeData(stage.episode_id, true)) &&
-           (stage.FinishStageId() == 0 || progress.HasCleared(stage.FinishStageId())) &&
-           progress.HasMastered(stage.episode_id, stage.difficulty - 1);
+    const auto episode = MasterDataStore::GetEpisodeData(stage.episode_id, true);
+    return IsWithin(WindowOf(*episode), call.now) && HasEarned(ProgressOf(call), stage);
+}
+
+bool IsRunning(const Call& call, const MasterChapterData& chapter) {
+    return std::ranges::any_of(EpisodesOf(chapter),
+                               [&](const auto& episode) { return IsOpen(call, *episode); });
+}
+
+void NoteWhatIsOpen(Call& call) {
+    Progress& progress = call.player->Part<Progress>();
+    std::vector<int64_t> waiting;
+    for (const bool isEvent : {false, true})
+        for (const auto& chapter : MasterDataStore::GetAllChapterData(isEvent))
+            for (const auto& episode : EpisodesOf(*chapter))
+                for (const auto& stage : StagesOf(episode->id))
+                    if (HasEarned(progress, *stage) && !progress.HasCleared(stage->id))
+                        waiting.push_back(stage->id);
+    progress.waiting = waiting;
 }
 
 Rows<AbstractMasterEpisodeData> EpisodesOf(const MasterChapterData& chapter) {
@@ -122,9 +188,14 @@ bool UsesWeekdayStamina(int64_t stageId) {
 int64_t EventPointsOf(const Call& call, int64_t chapterId) {
     const auto& ends = ProgressOf(call).pointsEnd;
     const auto end = ends.find(chapterId);
-    if (end != ends.end() && end->second <= call.now)
+    if (end != ends.end() && end->second <= call.now && !IsOfOnlySeason(chapterId, end->second))
         return 0;
     return Held(*call.player, {ItemCategory::StackEventPoint, chapterId});
+}
+
+bool IsOfOnlySeason(int64_t chapterId, int64_t end) {
+    const Window season = WindowOf(*MasterDataStore::GetChapterData(chapterId, true));
+    return season.end != Never && end > season.start;
 }
 
 ChapterData DescribeChapter(const Call& call, int64_t id) {

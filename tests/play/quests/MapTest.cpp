@@ -217,6 +217,16 @@ TEST_F(Map, ADifficultyThatIsNotOpenSaysWhatOpensIt) {
     play.Expect("Signboard/Stars", "00/09");
 }
 
+TEST_F(Map, AHarderRoadStaysOpenWhenAnUpdateBringsNewStarsBeforeIt) {
+    Change([](server::Call& call) {
+        call.player->Part<server::Progress>().stars = {{10101, 3}, {10103, 3}, {10104, 0}, {10111, 1}};
+    });
+    OpenMap(1, "Stage10101");
+    play.Tap("Difficulties/Hard");
+    AwaitMap("Stage10112");
+    EXPECT_TRUE(IsOpen("Stage10112"));
+}
+
 TEST_F(Map, AStageWithoutABattleIsReadAndEndsItsEpisode) {
     Reach(10104);
     OpenMap(1, "Stage10104");

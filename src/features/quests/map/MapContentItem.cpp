@@ -13,22 +13,15 @@ namespace {
 constexpr float GridCell = 37.5f;
 constexpr engine::Vec2 StageComponentOffsetForLine{100, -100};
 
-// All stars of one difficulty open the next, once its stories are read as well.
+// Those that have an open stage: what was open once stays so, also when there are new stars to earn before
+// it.
 std::array<bool, MapContentItem::Difficulties> OpenDifficulties(const EpisodeNode& episode) {
-    std::array<bool, MapContentItem::Difficulties> open{true, true, true};
-    bool hasHardest = false;
+    std::array<bool, MapContentItem::Difficulties> open{true};
     for (const auto& [id, node] : episode.Stages) {
-        const StageData& stage = node->Data;
-        const auto master = stage.MasterData();
-        if (!master)
-            continue;
-        hasHardest |= master->difficulty == 2;
-        const bool hasStars = PossibleStars(*master) == 0 || stage.HasMaxStartCount();
-        const bool isMastered = !stage.locked && stage.finish && hasStars;
-        if (!isMastered && (master->difficulty == 0 || master->difficulty == 1))
-            open[master->difficulty + 1] = false;
+        const auto master = node->Data.MasterData();
+        if (master && master->difficulty < MapContentItem::Difficulties)
+            open[master->difficulty] |= !node->Data.locked;
     }
-    open[2] &= hasHardest;
     return open;
 }
 
