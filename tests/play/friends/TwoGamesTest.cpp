@@ -36,6 +36,7 @@ protected:
                              .content = {BUILT_CONTENT, "content"},
                              .apiServer = server.EndPoint(),
                              .filledCache = true});
+        client.isPatient = true;
         auto& own = N7::LocalData::UserGameData::Instance();
         own.UUID = account.uuid;
         own.UserCode = account.code;
