@@ -227,6 +227,8 @@ private:
                    "the id must be the chapter's own");
         CheckElements(tables.episodes, "episodes", tables.stages);
         CheckElements(tables.event_episodes, "event_episodes", tables.event_stages);
+        CheckPlaces(tables.stages, "stages");
+        CheckPlaces(tables.event_stages, "event_stages");
         row = 0;
         for (const auto& entries : tables.battleLimitEntries.All()) {
             for (const int32_t character : entries->GetEnableId().value_or(std::vector<int32_t>()))
@@ -251,6 +253,16 @@ private:
             const int32_t element = found.size() == 1 ? *found.begin() : -1;
             Expect(episode->element == element, table, row++,
                    "element must be " + std::to_string(element) + ", as the stages have it");
+        }
+    }
+
+    // A map is as wide as the narrowest screen.
+    template <class Stage>
+    void CheckPlaces(const MasterTable<Stage>& stages, std::string_view table) {
+        size_t row = 0;
+        for (const auto& stage : stages.All()) {
+            const engine::Vec2 cell = stage->Position();
+            Expect(cell.x <= 33 && cell.y <= 15, table, row++, "position lies beyond the map's 33 and 15");
         }
     }
 
