@@ -109,7 +109,10 @@ TEST_F(Booths, AnEventWithAnEndHasOneSeasonHoweverAnUpdateMovesIt) {
     EXPECT_EQ(had(), all) << "it lasts longer";
     update(0, 75);
     EXPECT_EQ(had(), all) << "it ends earlier";
+    const auto advertised = [&] { return Ask("GET /banners")["banners"][size_t{0}]["image_id"].Int(); };
+    EXPECT_EQ(advertised(), 901);
     at(76);
+    EXPECT_NE(advertised(), 901);
     EXPECT_TRUE(Ask("GET /special/chapters")["chapters"]["901"].IsNull());
     EXPECT_TRUE(Ask("GET " + ware + "/current").IsNull());
     update(100, 120);

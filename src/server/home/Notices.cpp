@@ -1,9 +1,12 @@
 #include "data/api/Home.h"
+#include "data/master/MasterDataStore.h"
+#include "data/master/QuestTables.h"
 #include "server/Calls.h"
 #include "server/Items.h"
 #include "server/Table.h"
 #include "server/daily/CheckIn.h"
 #include "server/presents/Presents.h"
+#include "server/quests/Progress.h"
 
 // What home advertises: banners, popups and campaigns.
 
@@ -35,8 +38,14 @@ const Table<BannerEntity::Banner> banners{"home/banners"};
 const Table<Notice> popups{"home/popups"};
 const Table<Campaign> campaigns{"home/campaigns"};
 
-Reply GetBanners(Call&) {
-    return BannerEntity{.banners = banners.All()};
+// Without those of events that don't run.
+Reply GetBanners(Call& call) {
+    BannerEntity reply{.banners = banners.All()};
+    for (const auto& event : N7::Data::MasterDataStore::GetAllChapterData(true))
+        if (!IsRunning(call, *event))
+            std::erase_if(reply.banners,
+                          [&](const auto& banner) { return banner.image_id == event->image_id; });
+    return reply;
 }
 
 // On a new device the game shows them all as if he were new.
