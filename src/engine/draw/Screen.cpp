@@ -127,6 +127,7 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
         static_cast<int>(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!shared.window)
         throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+    SDL_StopTextInput();  // SDL begins with it: the first keys would go to an input method
     SetIcon(shared.window);
     SDL_SetHint(SDL_HINT_RENDER_VSYNC, "1");
     shared.device = std::make_unique<Device>(shared.window, PixelsOf(shared.window));
