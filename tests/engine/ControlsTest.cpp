@@ -504,10 +504,18 @@ TEST(InputFields, TakeJapaneseUpToTheirLimit) {
     Input::Key(InputKey::Back);
     screen.Frames(1);
     EXPECT_TRUE(Input::BackReleased());
-    // A touch elsewhere ends the edit too.
+    // A touch elsewhere ends the edit too, and takes the word that is still underlined.
+    field.SetText("");
+    Heard();
+    bool isEmpty = true;
+    field.Changed().Subscribe(&field, [&](const std::string& seen) { isEmpty = seen.empty(); });
     screen.Tap("F");
+    Input::Compose("灯野ミオリさん");
+    screen.Frames(1);
+    EXPECT_FALSE(isEmpty);
     screen.Tap(Vec2(5, 5));
-    EXPECT_EQ(Heard(), "end");
+    EXPECT_EQ(field.GetText(), "灯野ミオリ");
+    EXPECT_EQ(Heard(), "灯野ミオリ end");
 }
 
 TEST(InputFields, TakeOnlyWhatFitsTheirKind) {

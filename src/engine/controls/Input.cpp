@@ -196,6 +196,9 @@ void Input::BeginTyping(Rect field) {
     // Else what is being composed comes in pieces of ten letters.
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_StartTextInput();
+    // What an input method had left over from the field before is in that field already.
+    SDL_PumpEvents();
+    SDL_FlushEvents(SDL_TEXTEDITING, SDL_TEXTEDITING_EXT);
 }
 
 void Input::EndTyping() {

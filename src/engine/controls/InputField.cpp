@@ -61,6 +61,11 @@ std::string InputField::Accepted(std::string_view typed, size_t room) const {
     return taken;
 }
 
+std::string InputField::Seen() const {
+    const auto before = CutCharacters(text, place);
+    return std::string(before) + composed + text.substr(before.size());
+}
+
 void InputField::SetText(const std::string& wanted) {
     std::string next = Accepted(wanted, limit > 0 ? limit : std::string::npos);
     const size_t end = CountCharacters(next);
@@ -120,9 +125,12 @@ void InputField::StopTyping() {
 void InputField::Close() {
     if (!open)
         return;
+    const std::string underlined = std::exchange(composed, "");
     StopTyping();
     const Ref<InputField> self = this;
-    end.Run(text);
+    Put(underlined);
+    if (self)
+        end.Run(text);
     if (self)
         ended.Send(text);
 }
@@ -159,6 +167,7 @@ bool InputField::OnKeyboard(const InputEvent& event) {
             composed = event.text;
             touched = Time::real;
             Refresh();
+            state = Seen();
             return true;
         case InputEvent::Key:
             // While it composes, the keyboard uses the keys itself.
@@ -212,8 +221,7 @@ void InputField::Refresh() {
         hint->SetActive(text.empty() && composed.empty());
     if (!label)
         return;
-    const auto before = CutCharacters(text, place);
-    label->text = std::string(before) + composed + text.substr(before.size());
+    label->text = Seen();
     if (kind == InputKind::Password) {
         const size_t count = CountCharacters(label->text);
         label->text.clear();

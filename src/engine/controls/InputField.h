@@ -34,7 +34,7 @@ public:
     const std::string& GetText() const { return text; }
     // Drops what the field does not take, cuts it to the limit, and tells everybody when it changes.
     void SetText(const std::string& wanted);
-    // The present text at once, then each change.
+    // The present text at once, then each change. A word that the keyboard still composes is in it.
     Stream<std::string> Changed() const;
     Stream<std::string> Ended() const { return ended; }
 
@@ -51,6 +51,7 @@ public:
 
 private:
     std::string Accepted(std::string_view typed, size_t room) const;
+    std::string Seen() const;
     void Put(std::string_view typed);
     void Change(std::string next, size_t nextPlace);
     bool UseKey(InputKey key);
