@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include "engine/controls/Button.h"
@@ -516,6 +517,32 @@ TEST(InputFields, TakeJapaneseUpToTheirLimit) {
     screen.Tap(Vec2(5, 5));
     EXPECT_EQ(field.GetText(), "灯野ミオリ");
     EXPECT_EQ(Heard(), "灯野ミオリ end");
+}
+
+TEST(InputFields, OfLettersTakeTheKeysThemselves) {
+    TouchScreen screen(R"xml(<node name="Name" size="300 60"><Image/><InputField/></node>
+        <node name="Password" at="0 -100" size="300 60"><Image/><InputField kind="password"/></node>)xml");
+    const auto press = [](SDL_Keycode key, int held = KMOD_NONE) {
+        SDL_Event event{.type = SDL_KEYDOWN};
+        event.key.keysym = {.sym = key, .mod = static_cast<Uint16>(held)};
+        Input::Take(event);
+    };
+    for (const char* field : {"Name", "Password"}) {
+        screen.Tap(field);
+        press(SDLK_7);
+        press(SDLK_u);
+        press(SDLK_x, KMOD_LSHIFT);
+        press(SDLK_b, KMOD_CAPS);
+        press(SDLK_c, KMOD_LCTRL);
+        press(SDLK_8, KMOD_LSHIFT);  // as on a French keyboard
+        press(SDLK_KP_0, KMOD_NUM);
+        press(SDLK_KP_4);
+        press(SDLK_MINUS);
+        screen.Frames(1);
+    }
+    EXPECT_EQ(screen.Get<InputField>("Password").GetText(), "7uXB80");
+    // There an input method does it.
+    EXPECT_EQ(screen.Get<InputField>("Name").GetText(), "");
 }
 
 TEST(InputFields, TakeOnlyWhatFitsTheirKind) {

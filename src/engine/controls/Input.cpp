@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "engine/base/Strings.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
@@ -69,6 +70,19 @@ void Add(InputEvent event) {
     state->queue.push_back(std::move(event));
 }
 
+// The letter or digit on a key. Where digits need Shift, SDL still calls their keys by them.
+std::string LetterOn(const SDL_Keysym& pressed) {
+    const SDL_Keycode key = pressed.sym;
+    if (pressed.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI))
+        return "";
+    if (key >= SDLK_KP_1 && key <= SDLK_KP_0)
+        return pressed.mod & KMOD_NUM ? std::to_string((key - SDLK_KP_1 + 1) % 10) : "";
+    if (!IsLetterOrDigit(static_cast<char32_t>(key)))
+        return "";
+    const bool isCapital = !(pressed.mod & KMOD_SHIFT) != !(pressed.mod & KMOD_CAPS);
+    return std::string(1, static_cast<char>(isCapital ? std::toupper(key) : key));
+}
+
 bool TakeKey(const SDL_Keysym& pressed) {
     static constexpr std::pair<SDL_Keycode, InputKey> keys[] = {
         {SDLK_RETURN, InputKey::Enter},        {SDLK_KP_ENTER, InputKey::Enter},
@@ -81,12 +95,17 @@ bool TakeKey(const SDL_Keysym& pressed) {
             Input::Key(key);
             return true;
         }
-    if (pressed.sym != SDLK_v || !(pressed.mod & (KMOD_CTRL | KMOD_GUI)))
-        return false;
-    if (char* const copied = SDL_GetClipboardText()) {
-        Input::Type(copied);
-        SDL_free(copied);
+    if (pressed.sym == SDLK_v && (pressed.mod & (KMOD_CTRL | KMOD_GUI))) {
+        if (char* const copied = SDL_GetClipboardText()) {
+            Input::Type(copied);
+            SDL_free(copied);
+        }
+        return true;
     }
+    const std::string letter = LetterOn(pressed);
+    if (letter.empty() || state->typing)  // then it comes as text
+        return false;
+    Input::Type(letter);
     return true;
 }
 

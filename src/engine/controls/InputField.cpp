@@ -107,9 +107,11 @@ void InputField::Open() {
         system->Select(node);
     open = true;
     touched = Time::real;
-    const Rect own = node->LocalRect();
-    const Vec2 corner = LocalToScreen(*node, own.min);
-    Input::BeginTyping({corner, LocalToScreen(*node, own.Max()) - corner});
+    if (kind == InputKind::Any) {
+        const Rect own = node->LocalRect();
+        const Vec2 corner = LocalToScreen(*node, own.min);
+        Input::BeginTyping({corner, LocalToScreen(*node, own.Max()) - corner});
+    }
     Refresh();
 }
 

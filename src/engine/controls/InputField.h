@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// All but the first take ASCII only; what a Japanese keyboard writes wide becomes plain.
+// All but the first take ASCII only, by keys that no input method turns into other letters; what is pasted
+// wide becomes plain.
 enum class InputKind {
     Any,
     Number,
