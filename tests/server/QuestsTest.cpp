@@ -11,6 +11,7 @@
 using N7::Data::ItemCategory;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
+using testing::UnorderedElementsAreArray;
 
 namespace {
 
@@ -86,33 +87,32 @@ TEST_F(Quests, ClearingOpensTheNextStageAndChapterAndAllStarsTheNextDifficulty) 
 
 // Of a record from before an update, that one's stages are missing.
 TEST_F(Quests, AnUpdateClosesNothingThatWasClearedBegunOrOpen) {
-    std::string uuid = Enter().uuid;
-    const auto keep = [&](std::map<int64_t, int32_t> stars) {
-        game->Change([&](server::Game& world) {
-            world.FindByUuid(uuid)->Part<server::Progress>().stars = std::move(stars);
-        });
+    using server::Progress;
+    const std::string uuid = Enter().uuid;
+    const auto update = [&](const std::function<void(Progress&)>& change) {
+        game->Change([&](server::Game& world) { change(world.FindByUuid(uuid)->Part<Progress>()); });
         ASSERT_TRUE(Login(uuid));
     };
     const auto open = [&] {
         std::vector<int64_t> stages;
-        for (const auto& [chapter, episode] : {std::pair{"1", "101"}, {"2", "201"}, {"2", "202"}}) {
-            const std::string path = std::string("GET /my/chapters/") + chapter + "/episodes/" + episode;
-            const Json reply = Ask(path + "/stages")["stages"];
+        for (const char* episode : {"1/episodes/101", "2/episodes/201", "2/episodes/202"}) {
+            const Json reply = Ask(std::string("GET /my/chapters/") + episode + "/stages")["stages"];
             for (const auto& [id, stage] : reply.Entries())
                 if (!stage["locked"].Bool())
                     stages.push_back(stage["id"].Int());
         }
         return stages;
     };
-    keep({{10101, 3}, {10103, 3}, {10111, 1}, {20101, 1}});
+    update([](Progress& progress) {
+        progress = {.stars = {{10101, 3}, {10103, 3}, {10111, 1}, {20101, 1}}};
+    });
     EXPECT_THAT(open(), UnorderedElementsAre(10101, 10102, 10103, 10104, 10111, 10112, 20101, 20102));
 
-    uuid = Enter().uuid;
-    keep({{10101, 3}, {10102, 3}, {10103, 3}, {10104, 0}});
-    const auto before = open();
-    EXPECT_THAT(before, UnorderedElementsAre(10101, 10102, 10103, 10104, 10111, 20101));
-    keep({{10101, 3}, {10103, 3}});
-    EXPECT_EQ(open(), before) << "he has earned the harder stages and the next chapter";
+    const std::vector<int64_t> all{10101, 10102, 10103, 10104, 10111, 20101};
+    update([](Progress& progress) { progress = {.stars = {{10101, 3}, {10103, 3}, {10104, 0}}}; });
+    EXPECT_THAT(open(), UnorderedElementsAreArray(all)) << "he had all stars, and has noted nothing";
+    update([](Progress& progress) { progress.stars.erase(10104); });
+    EXPECT_THAT(open(), UnorderedElementsAreArray(all)) << "he has noted it";
     EXPECT_TRUE(HasChapterTwo());
     EXPECT_NE(Begin(20101), "");
 }

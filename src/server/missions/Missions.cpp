@@ -53,8 +53,7 @@ struct Kept {
     RECORD(Kept, normal, daily, day)
 };
 
-// The others show when the beginner's missions up to this one are reported: those that came later hold nobody
-// back.
+// The others show when the beginner's missions up to this one are reported. Later ones hold nobody back.
 constexpr int64_t LastOfFirstPage = 16;
 
 const Table<Task> tasks{"missions/missions"}, dailyTasks{"missions/daily_missions"};

@@ -79,6 +79,28 @@ bool HasEarned(const Progress& progress, const AbstractMasterEpisodeData& episod
                                [&](const auto& stage) { return HasEarned(progress, *stage); });
 }
 
+Rows<AbstractMasterStageData> AllStages() {
+    Rows<AbstractMasterStageData> all;
+    for (const bool isEvent : {false, true})
+        for (const auto& chapter : MasterDataStore::GetAllChapterData(isEvent))
+            for (const auto& episode : EpisodesOf(*chapter))
+                std::ranges::copy(StagesOf(episode->id), std::back_inserter(all));
+    return all;
+}
+
+// Earlier versions noted nothing. But whoever had cleared the stage that opens a harder road lacked none
+// before it: what he lacks now came later, and is taken for mastered.
+Progress BeforeTheUpdate(Progress progress) {
+    for (const auto& harder : AllStages()) {
+        const auto last = harder->PrevQuest();
+        if (last && last->difficulty < harder->difficulty && progress.HasCleared(last->id))
+            for (const auto& stage : StagesOf(last->episode_id))
+                if (stage->difficulty == last->difficulty)
+                    progress.stars.try_emplace(stage->id, Progress::MostStars);
+    }
+    return progress;
+}
+
 // Events without an end never close: a new season, or a new day, begins when one ends.
 int64_t EndOfSeason(const MasterChapterData& event, int64_t now) {
     if (const int64_t end = WindowOf(event).end; end != Never)
@@ -143,14 +165,11 @@ bool IsRunning(const Call& call, const MasterChapterData& chapter) {
 
 void NoteWhatIsOpen(Call& call) {
     Progress& progress = call.player->Part<Progress>();
-    std::vector<int64_t> waiting;
-    for (const bool isEvent : {false, true})
-        for (const auto& chapter : MasterDataStore::GetAllChapterData(isEvent))
-            for (const auto& episode : EpisodesOf(*chapter))
-                for (const auto& stage : StagesOf(episode->id))
-                    if (HasEarned(progress, *stage) && !progress.HasCleared(stage->id))
-                        waiting.push_back(stage->id);
-    progress.waiting = waiting;
+    const Progress before = progress.waiting.empty() ? BeforeTheUpdate(progress) : progress;
+    progress.waiting.clear();
+    for (const auto& stage : AllStages())
+        if (HasEarned(before, *stage) && !progress.HasCleared(stage->id))
+            progress.waiting.push_back(stage->id);
 }
 
 Rows<AbstractMasterEpisodeData> EpisodesOf(const MasterChapterData& chapter) {

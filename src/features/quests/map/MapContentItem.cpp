@@ -13,8 +13,7 @@ namespace {
 constexpr float GridCell = 37.5f;
 constexpr engine::Vec2 StageComponentOffsetForLine{100, -100};
 
-// Those that have an open stage: what was open once stays so, also when there are new stars to earn before
-// it.
+// The server opens the first stage of a difficulty with all stars of the one before, and keeps it open.
 std::array<bool, MapContentItem::Difficulties> OpenDifficulties(const EpisodeNode& episode) {
     std::array<bool, MapContentItem::Difficulties> open{true};
     for (const auto& [id, node] : episode.Stages) {
