@@ -99,6 +99,7 @@ std::vector<std::string> AnyTable::CheckAll() {
     std::vector<std::string> errors, unread = engine::Content::List("server", ".csv");
     for (const AnyTable* table : Tables()) {
         std::erase(unread, table->file);
+        table->Forget();
         try {
             table->size();
         } catch (const std::exception& error) {

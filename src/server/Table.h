@@ -11,8 +11,8 @@ namespace server {
 // What Table does without knowing its rows.
 class AnyTable {
 public:
-    // Reads every table and looks at each row; the master tables must be installed. Tells what is wrong, with
-    // file and line, and names files that no table reads.
+    // Reads every table anew and looks at each row; the master tables must be installed. Tells what is wrong,
+    // with file and line, and names files that no table reads.
     static std::vector<std::string> CheckAll();
 
 protected:
@@ -24,6 +24,7 @@ protected:
     [[noreturn]] void Miss(int64_t id) const;
 
     virtual size_t size() const = 0;
+    virtual void Forget() const = 0;
     virtual void CheckRow(size_t index) const = 0;
     static void CheckItems(const engine::Type& type, const void* value);
 
@@ -84,6 +85,10 @@ public:
     }
 
 private:
+    void Forget() const override {
+        std::lock_guard guard(lock);
+        isRead = false;
+    }
     void CheckRow(size_t index) const override {
         const Row& row = All()[index];
         CheckItems(engine::TypeOf<Row>(), &row);

@@ -8,6 +8,7 @@
 #include "tests/TempFolder.h"
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
@@ -49,4 +50,17 @@ TEST(Tables, FaultsAreToldWithTheirPlace) {
     }
     EXPECT_THAT(Faults(), ElementsAre("server/prizes.csv: no table reads it"));
     engine::Content::SetRoots({BUILT_CONTENT, "content"});
+}
+
+TEST(Tables, AMissionThatIsGoneIsToldAndSoIsAMilestoneOutOfReach) {
+    TempFolder folder;
+    engine::Content::SetRoots({folder.path, BUILT_CONTENT, "content"});
+    std::string missions = engine::Content::Read("server/missions/missions.csv");
+    const size_t twelfth = missions.find("\n12,") + 1;
+    missions.erase(twelfth, missions.find('\n', twelfth) + 1 - twelfth);
+    engine::Files::Write(folder.path / "server/missions/missions.csv", missions);
+    EXPECT_THAT(Faults(), ElementsAre(HasSubstr("missions.csv:15: number 12 is gone"),
+                                      HasSubstr("milestones.csv:7: there are only 29 missions to report")));
+    engine::Content::SetRoots({BUILT_CONTENT, "content"});
+    EXPECT_THAT(Faults(), IsEmpty());
 }
