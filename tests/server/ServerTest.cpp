@@ -15,6 +15,15 @@
 
 using testing::HasSubstr;
 
+namespace {
+
+// Another program, as patient as a busy machine needs it.
+struct Stranger : httplib::Client {
+    explicit Stranger(const std::string& address) : Client(address) { set_read_timeout(60); }
+};
+
+}  // namespace
+
 TEST_F(Served, AccountsSurviveACrash) {
     const Account me = Enter();
     Ask("PUT /my/profile",
@@ -136,7 +145,7 @@ TEST_F(Served, NobodyGetsInWithoutTheSessionAndItsKey) {
         session = all.sessions.begin()->second;
     });
     const Deployment deployment;
-    httplib::Client stranger(game->Address());
+    Stranger stranger(game->Address());
     const auto post = [&](const std::string& path, const std::string& cookie, const std::string& token,
                           const std::string& key, const std::string& body = "{}") {
         httplib::Headers headers = {{"Cookie", cookie}, {"X-CSRF-Token", token}};
@@ -339,7 +348,7 @@ TEST_F(Served, TheTitleLearnsWhatIsMissing) {
 }
 
 TEST_F(Served, ArticlesLeadToPages) {
-    httplib::Client browser(game->Address());
+    Stranger browser(game->Address());
     const Json articles = Ask("GET /articles")["articles"];
     EXPECT_EQ(articles.size(), 8);
     for (const Json& article : articles.Items()) {
@@ -385,7 +394,7 @@ TEST_F(Served, FaultsComeAsOrdered) {
 }
 
 TEST_F(Served, BodiesAndPushTokensAreBounded) {
-    httplib::Client stranger(game->Address());
+    Stranger stranger(game->Address());
     const auto post = [&](const httplib::Headers& headers) {
         return stranger.Post("/api/v1/sessions", headers, "", "application/x-gk-json")->status;
     };
