@@ -149,7 +149,7 @@ Node* ControlThatReads(std::string_view words) {
         if (!control || engine::HandlerAbove<engine::IPointerClick>(TopmostAt(*control)) != control)
             continue;
         const auto* button = control->Get<engine::Control>();
-        if (read == words && button && button->Waits())
+        if (read == words && button && button->Waits(MiddleOf(*control)))
             return nullptr;  // no other one is meant
         if (TakesTaps(*control))
             (read == words ? exact : similar) = control;

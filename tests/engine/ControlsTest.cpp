@@ -122,10 +122,10 @@ struct Till : TouchScreen {
     void Wait(double seconds) { Frames(static_cast<int>(std::lround(seconds / frame))); }
     void Open(const char* what, bool open = true) { At(what).SetActive(open); }
     // Each begins so long after the one before.
-    void TapOn(int times, double pause) {
+    void TapOn(int times, double pause, Vec2 way = {}) {
         for (; times > 0; --times) {
             Wait(pause - 2 * frame);
-            Tap(place);
+            Tap(place + way);
         }
     }
     bool LooksReady() { return Get<Image>("Question/Pay").color == Color{1, 1, 1, 1}; }
@@ -156,15 +156,14 @@ TEST(Touch, WhatSpendsAndComesUpBelowTheFingerTakesNoTapBeforeACalmSecond) {
     EXPECT_EQ(Heard(), "ask pay");
 }
 
-TEST(Touch, WhatSpendsAnswersAtOnceWhereTheFingerWasNot) {
-    Till till;
-    till.Tap(till.place);
-    till.Open("Question");
-    till.Wait(0.3);
-    till.Tap("Question/Other");
-    // Now the finger was elsewhere for the other answer, too.
-    till.Tap("Question/Pay");
-    EXPECT_EQ(Heard(), "ask other pay");
+TEST(Touch, WhatSpendsAnswersSoonWhereTheFingerWasNot) {
+    for (const Vec2 way : {Vec2{0, 320}, {150, 20}}) {  // another answer, and the other end of the same one
+        Till till;
+        till.Tap(till.place);
+        till.Open("Question");
+        till.TapOn(3, 0.35, way);
+        EXPECT_EQ(Heard(), way.x ? "ask pay pay" : "ask other other") << "all but the second of a quick pair";
+    }
 }
 
 TEST(Touch, WhatSpendsWaitsHoweverItCameUp) {

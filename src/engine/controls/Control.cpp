@@ -41,8 +41,8 @@ void Control::OnLateUpdate() {
 }
 
 void Control::OnDisable() {
-    pressed = isMeant = waits = false;
-    isNew = true;
+    pressed = inSight = false;
+    before.reset();
     Sink(false);
 }
 
@@ -58,39 +58,40 @@ void Control::OnPointerUp(const PointerEvent&) {
     Sink(false);
 }
 
-// Where the finger is, or was last.
-bool Control::IsBelowFinger() const {
-    constexpr Vec2 reach = Vec2{1, 1} * EventSystem::samePlace;
-    const Rect area = node->LocalRect();
-    return Rect{area.min - reach, area.size + reach * 2}.Contains(
-        ScreenToLocal(*node, Input::PressPosition()));
+// Whether the last tap would reach it, or one on its middle.
+bool Control::IsInSight() const {
+    const Vec2 tap = Input::PressPosition();
+    return EventSystem::ControlAt(Covers(tap) ? tap : LocalToScreen(*node, node->LocalRect().Center())) ==
+           node;
 }
 
-// Whether a tap there would reach it.
-bool Control::IsInSight() const {
-    const Rect area = node->LocalRect();
-    const Vec2 finger = Input::PressPosition();
-    const bool isHit = area.Contains(ScreenToLocal(*node, finger));
-    return EventSystem::ControlAt(isHit ? finger : LocalToScreen(*node, area.Center())) == node;
+bool Control::Covers(Vec2 point) const {
+    return node->LocalRect().Contains(ScreenToLocal(*node, point));
 }
 
 void Control::Watch() {
-    constexpr double aCalmMoment = 1, longest = 3;
-    const bool wasNew = std::exchange(isNew, false);
-    if (!IsBelowFinger()) {
-        isMeant = waits = false;
+    if (inSight && !Input::WentDown())
         return;
+    const bool wasInSight = std::exchange(inSight, IsInSight());
+    const Tap tap{Input::PressTime(), Input::PressPosition()};
+    if (!wasInSight || !inSight) {
+        before = tap;
+        up = Time::real;
+    } else if (EventSystem::IsSamePlace(tap.point, before->point) && Waits(tap.point)) {
+        before->time = tap.time;
     }
-    if (Input::WentDown() && !waits && !wasNew)
-        isMeant = IsInSight();
-    if (isMeant)
-        return;
-    if (!waits || !IsInSight())
-        up = calm = Time::real;
-    else if (Input::WentDown())
-        calm = Time::real;
-    waits = Time::real - calm < aCalmMoment && Time::real - up < longest;
-    isMeant = !waits;
+}
+
+bool Control::Waits(Vec2 point) const {
+    constexpr double aCalmMoment = 1, longest = 3;
+    if (!spends || !IsActive())
+        return false;
+    if (!before)
+        return true;
+    const double since = Time::real - before->time, shown = Time::real - up;
+    const bool isCalm = std::min(since, shown) >= aCalmMoment;
+    return shown < longest &&
+           (since < EventSystem::aQuickPair || (!isCalm && EventSystem::IsSamePlace(point, before->point)));
 }
 
 void Control::Show() {
@@ -102,6 +103,7 @@ void Control::Show() {
     for (float Color::*part : {&Color::r, &Color::g, &Color::b, &Color::a})
         if (image->color.*part != shownColor.*part)
             givenColor.*part = image->color.*part;
+    const bool waits = before && Covers(before->point) && Waits(before->point);
     const bool able = CanInteract() && !waits;
     shown = PictureOf(given);
     shownColor = givenColor;

@@ -15,8 +15,9 @@ public:
     float sink = 0;    // so far the children go down while it is pressed
     Color pressedTint{0.8f, 0.8f, 0.8f, 1}, disabledTint{0.8f, 0.8f, 0.8f, 0.5f};
     std::string sound;  // the cue of a button's press or a toggle's touch
-    // A press pays, uses up or gives up something. Where the finger was before it came up, it looks switched
-    // off and takes no tap until there has been none for a second; whoever taps on is heard after three.
+    // A press pays, uses up or gives up something. So it takes no tap that may be meant for what was there
+    // before it came up: none in a quick pair with the last one before, and at the place of that one none
+    // until there has been none for a second. Whoever taps on is heard after three.
     bool spends = false;
     MEMBERS(Control, Component, interactable, image, sink, pressedTint, disabledTint, sound, spends,
             hidden(known, given, givenColor))
@@ -27,8 +28,8 @@ public:
     // Also false where a CanvasGroup above switches its controls off.
     bool CanInteract() const;
     bool IsPressed() const { return pressed; }
-    // Whether a tap now would be meant for what was here before.
-    bool Waits() const { return spends && IsActive() && (waits || isNew); }
+    // Whether a tap there would now be meant for what was there before.
+    bool Waits(Vec2 point) const;
 
     void OnCreate() override;
     void OnLateUpdate() override;
@@ -42,7 +43,7 @@ protected:
     virtual Sprite PictureOf(const Sprite& given) const { return given; }
 
 private:
-    bool IsBelowFinger() const;
+    bool Covers(Vec2 point) const;
     bool IsInSight() const;
     void Watch();
     void Show();
@@ -58,10 +59,13 @@ private:
     std::vector<Ref<Node>> sunk;
 
     // Of one that spends
-    bool isNew = true;     // nobody has looked yet where it lies
-    bool isMeant = false;  // by taps at this place
-    bool waits = false;
-    double up = 0, calm = 0;  // since when it is in sight, and there has been no tap
+    struct Tap {
+        double time;
+        Vec2 point;
+    };
+    std::optional<Tap> before;  // the last one that was meant for something else; none: nobody has looked yet
+    bool inSight = false;       // at the last tap, or since
+    double up = 0;              // since when
 };
 
 // The picture of that name with the ending behind it; empty when there is none.

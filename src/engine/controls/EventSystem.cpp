@@ -11,8 +11,7 @@
 namespace engine {
 namespace {
 
-// How long nobody can have read anything new, and how long a second tap at the same place may take.
-constexpr double aGlance = 0.25, aQuickPair = 0.6;
+constexpr double aGlance = 0.25;  // so long nobody can have read anything new
 
 Global<std::vector<EventSystem*>> systems;  // those that are on, in the order of switching on
 
@@ -80,6 +79,11 @@ Node* EventSystem::ControlAt(Vec2 point) {
     return HandlerAbove<IPointerClick>(TargetAt(point));
 }
 
+bool EventSystem::IsSamePlace(Vec2 one, Vec2 other) {
+    constexpr float reach = 60;  // canvas units
+    return (one - other).Length() < reach * PixelsInUnit();
+}
+
 void EventSystem::OnEnable() {
     systems->push_back(this);
 }
@@ -144,11 +148,10 @@ bool EventSystem::Handle(const InputEvent& event) {
 
 bool EventSystem::Overlooks(Vec2 point) const {
     const Node* const node = ControlAt(point);
-    if (const auto* control = node ? node->Get<Control>() : nullptr; control && control->Waits())
+    if (const auto* control = node ? node->Get<Control>() : nullptr; control && control->Waits(point))
         return true;
     const double since = Time::real - lastTap.time;
-    const bool isSamePlace = (point - lastTap.point).Length() < samePlace * PixelsInUnit();
-    if (lastTap.met.empty() || since >= (isSamePlace ? aQuickPair : aGlance))
+    if (lastTap.met.empty() || since >= (IsSamePlace(point, lastTap.point) ? aQuickPair : aGlance))
         return false;
     const Node* const there = ControlAt(lastTap.point);
     return !there || there->Path() != lastTap.met;

@@ -22,11 +22,13 @@ class EventSystem : public Component {
 public:
     MEMBERS(EventSystem, Component)
 
-    static constexpr float samePlace = 60;  // canvas units between two taps of one mind
+    static constexpr double aQuickPair = 0.6;  // s: a tap so soon after another answers nothing new
 
     static EventSystem* Current();  // null when none is on
     // What a tap at this point of the screen would press; null for nothing.
     static Node* ControlAt(Vec2 point);
+    // Whether taps at these two points of the screen may be meant for one thing.
+    static bool IsSamePlace(Vec2 one, Vec2 other);
 
     Node* Selected() const { return selected.get(); }
     void Select(Node* node);  // null: none
@@ -35,8 +37,8 @@ public:
     // It goes on, but its end will be no click: a long press has done its work.
     void ForgetClick();
     // Whether a touch there would only scroll. The second tap of a quick pair is meant for what the first one
-    // met: when that is gone or covered, what has come up since takes no tap for a moment. What spends waits
-    // longer (Control::spends).
+    // met: when that is gone or covered, what has come up since takes no tap for a moment. What spends has a
+    // rule of its own (Control::spends).
     bool Overlooks(Vec2 point) const;
 
     // Hands one event on; tells whether a control used it.

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/base/Strings.h"
+#include "engine/base/Time.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
@@ -13,6 +14,7 @@ namespace {
 struct State {
     std::vector<InputEvent> queue, frame;
     Vec2 position, pressed;
+    double pressedAt = -1;
     bool down = false, wentDown = false, wentUp = false, back = false, typing = false;
 };
 Global<State> state;
@@ -21,6 +23,7 @@ void Note(const InputEvent& event) {
     switch (event.kind) {
         case InputEvent::Press:
             state->position = state->pressed = event.point;
+            state->pressedAt = Time::real;
             state->down = state->wentDown = true;
             return;
         case InputEvent::Move:
@@ -187,6 +190,9 @@ Vec2 Input::Position() {
 }
 Vec2 Input::PressPosition() {
     return state->pressed;
+}
+double Input::PressTime() {
+    return state->pressedAt;
 }
 bool Input::BackReleased() {
     return state->back;

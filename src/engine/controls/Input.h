@@ -42,6 +42,7 @@ struct Input {
     static bool WentUp();
     static Vec2 Position();       // of the finger, or where it was last
     static Vec2 PressPosition();  // where the current or last touch began
+    static double PressTime();    // and when, in real time
     static bool BackReleased();
     static std::span<const InputEvent> Events();
 

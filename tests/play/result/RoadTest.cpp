@@ -57,7 +57,7 @@ struct Road : SortieScreens, testing::WithParamInterface<Mishap> {
     // An answer that pays lies where he has just tapped.
     static bool MustWait() {
         const auto* ok = play::FindVisible("ok");
-        return ok && ok->Get<engine::Control>()->Waits();
+        return ok && ok->Get<engine::Control>()->Waits(play::MiddleOf(*ok));
     }
     // What a player would do who wants to get through the first stage.
     void TakeTheWayOn() {

@@ -93,30 +93,32 @@ protected:
         });
     }
 
-    // Taps on quickly where a tap opens the question and lies nearest to its answer.
+    // Opens the question where that lies nearest to its answer, and taps on quickly: there, or on the answer.
     void Try(const Till& till) {
-        const Vec2 point = MostExposed(till);
+        constexpr double touch = 5.0 / 60;  // so long it takes
+        const auto [point, answer] = MostExposed(till);
         changes = 0;
-        const auto tapOn = [&](int times, double pause) {
+        const auto tapOn = [&](Vec2 next, int times, double pause) {
             play.Run(till.again);
-            for (int tap = 0; tap < times; ++tap) {
-                TapAt(point);
-                play.Wait(pause - 5.0 / 60);  // a touch takes so long
+            TapAt(point);
+            for (int tap = 1; tap < times; ++tap) {
+                play.Wait(pause - touch);
+                TapAt(next);
             }
+            play.Wait(pause);
             EXPECT_EQ(changes, 0) << times << " taps, each after " << pause << " s";
             Close(till);
         };
-        tapOn(2, 0.7);
+        tapOn(point, 2, 0.7);
+        tapOn(answer, 2, 0.35);
         play.server.Break("", {.delay = 1});
-        tapOn(8, 0.35);
+        tapOn(point, 8, 0.35);
         play.server.Mend();
 
         play.Run(till.again);
         TapAt(point);
-        play.Until(till.pays);
-        play.UntilCalm();
-        play.Wait(1);
-        TapAt(Nearest(*play::FindVisible(till.pays), point));
+        play.Wait((engine::EventSystem::IsSamePlace(point, answer) ? 1.2 : 0.7) - touch);
+        TapAt(answer);
         play.Until([&] { return changes > 0; });
         play.UntilCalm();
     }
@@ -130,8 +132,8 @@ private:
         return {std::clamp(point.x, min.x + edge, max.x - edge),
                 std::clamp(point.y, min.y + edge, max.y - edge)};
     }
-    // Others like the button may lie beside it.
-    Vec2 MostExposed(const Till& till) {
+    // Where to open it, and the middle of the answer. Others like the button may lie beside it.
+    std::pair<Vec2, Vec2> MostExposed(const Till& till) {
         play.Run(till.again);
         play.Run("tap " + till.asks);
         play.UntilReachable(till.pays);
@@ -145,7 +147,7 @@ private:
                 other->name == button.name && engine::EventSystem::ControlAt(point) == other &&
                 (point - answer).Length() < (best - answer).Length())
                 best = point;
-        return best;
+        return {best, answer};
     }
     void Close(const Till& till) {
         play.UntilCalm();
