@@ -15,6 +15,7 @@ void MissionPageView::SetData(const DailyMissionListEntity& daily) {
 }
 
 void MissionPageView::SetData(const MissionListEntity& normal) {
+    guide->SetActive(!normal.beginner_complete);
     if (auto* box = Draw(MissionCategory::Normal, normal.missions, normal.achievement_count_reward))
         box->IsBeginnerComplete(normal.beginner_complete);
 }

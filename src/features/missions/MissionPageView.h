@@ -10,7 +10,8 @@ namespace N7::Mission {
 class MissionPageView : public View::BaseView {
 public:
     engine::Ref<PageScroll> MissionPageScroll;
-    MEMBERS(MissionPageView, BaseView, required(MissionPageScroll))
+    engine::Ref<engine::Node> guide;  // to the missions that come after those of beginners
+    MEMBERS(MissionPageView, BaseView, required(MissionPageScroll, guide))
 
     // A box is not made for an empty list; one that is there loses its rows.
     void SetData(const DailyMissionListEntity& daily);
