@@ -71,12 +71,12 @@ public:
     engine::Ref<engine::Image> chapterImage;
     engine::Ref<engine::Node> stateCompleteOn, stateCompleteOff, progressContainer, contents, loadingItem,
         reloadItem;
-    engine::Ref<engine::Text> itemNumText, brushText;  // after the first full sheet, and before
+    engine::Ref<engine::Text> againText, itemNumText, brushText;  // the last one before the first full sheet
     engine::Ref<engine::Image> itemNumProgressBar;
     MEMBERS(BingoBoxView, Component,
             required(storyTitleTexts, cellViewContainer, cellViewPrefab, chapterImage, stateCompleteOn,
-                     stateCompleteOff, progressContainer, contents, loadingItem, reloadItem, itemNumText,
-                     brushText, itemNumProgressBar))
+                     stateCompleteOff, progressContainer, contents, loadingItem, reloadItem, againText,
+                     itemNumText, brushText, itemNumProgressBar))
 
     void ShowLoading(bool show);
     // Offers to try again.
