@@ -280,9 +280,8 @@ TEST_F(SortieScreens, WhoPaidForABattleThatNeverBeganSetsOutAgainWithoutStamina)
         OpenParties();
         Tap("Sheet/Attack");
         play.See("スタミナを使わずに、最初から挑戦できます");
-        play.Expect("Price/Value", "0");
-        play.Press("出撃する");
         play.See("このパーティで出撃しますか？");
+        play.Expect("Price/Value", "0");
         play.Press("出撃する");
         play.Scene("BattleMainScene");
         N7::Scene::SceneTransfer::LoadSceneSingle(N7::Scene::ScenePathList::Home);

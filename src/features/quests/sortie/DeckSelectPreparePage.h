@@ -75,7 +75,7 @@ private:
     void SetAutoPlayTicketText();
 
     engine::Routine CheckLastBattle();
-    void OnReadyToAttack();
+    void OnReadyToAttack(bool beginsAnew = false);
     void OfferStamina();
     void WarnOfFullBox();
     void ShowTicketDialog();

@@ -1,5 +1,7 @@
 #include "features/quests/sortie/Departure.h"
 
+#include "app/text/Format.h"
+#include "app/text/TextIds.h"
 #include "assets/Conductor.h"
 #include "assets/SoundUtil.h"
 #include "battle/session/BattleContinueController.h"
@@ -27,12 +29,15 @@ using namespace N7::Data;
 using N7::Deck::GetEventBonusEffectsDialog;
 using N7::Scene::ScenePathList;
 using N7::Scene::SceneTransfer;
+using N7::Utils::TextData;
 
 namespace N7::Sortie {
 namespace {
 
 constexpr int MusicFadeMilliseconds = 400;
 constexpr const char* BattleCurtain = "Effects/Prefabs/Edit_Screen_Transition_001";
+constexpr const char* CanBeginAnew =
+    "途中で終わったバトルがあります。\nスタミナを使わずに、最初から挑戦できます。";
 
 void Attack(bool scenarioSkip) {
     UserManager::Cache().LastBattleDeck = DataStore::TheBattleData().deckId;
@@ -83,18 +88,19 @@ void Departure::SetOut(bool skipsStories) {
             StoriesForLater::Add(*story);
 }
 
-void Departure::OnReadyToAttack(bool scenarioSkip, Action cancel) {
-    RunOn(AskToAttack(scenarioSkip, std::move(cancel)));
+void Departure::OnReadyToAttack(bool scenarioSkip, Action cancel, bool beginsAnew) {
+    RunOn(AskToAttack(scenarioSkip, std::move(cancel), beginsAnew));
 }
 
-engine::Routine Departure::AskToAttack(bool scenarioSkip, Action cancel) {
+engine::Routine Departure::AskToAttack(bool scenarioSkip, Action cancel, bool beginsAnew) {
     Modal question;
     if (IsSpecialEvent()) {
         GetEventBonusEffectsDialog::Effects effects;
         co_await GetEventBonusEffectsDialog::Load(effects);
         question = ConfirmEventSortie(effects);
     } else {
-        question = ConfirmSortie("Stage_Party_Msg");
+        const std::string ask = TextData::Get(TextData::IDs::Stage_Party_Msg).text;
+        question = ConfirmSortie(beginsAnew ? Format("{0}\n{1}", CanBeginAnew, ask) : ask);
     }
     ModalController::Instance()->IsCompleteBlockBackKeyNoChange = true;
     QuestSession::Get().AttackingFlag = true;
@@ -109,8 +115,7 @@ void Departure::OnReadyToOverwrite(Action sucess, Action cancel) {
 }
 
 void Departure::OnReadyToBeginAnew(Action sucess, Action cancel) {
-    AskAboutLastBattle("途中で終わったバトルがあります。\nスタミナを使わずに、最初から挑戦できます。",
-                       std::move(sucess), std::move(cancel));
+    AskAboutLastBattle(CanBeginAnew, std::move(sucess), std::move(cancel));
 }
 
 void Departure::ChangeToBattle() {

@@ -10,8 +10,9 @@ namespace N7::Sortie {
 struct Departure {
     using Action = std::function<void()>;
 
-    // The last question; after a yes the chosen stage begins, with its story unless that is skipped.
-    static void OnReadyToAttack(bool scenarioSkip, Action cancel);
+    // The last question; after a yes the chosen stage begins, with its story unless that is skipped. A battle
+    // that was never ended there may begin anew: it is paid for.
+    static void OnReadyToAttack(bool scenarioSkip, Action cancel, bool beginsAnew = false);
     // Whether a battle that was never ended may be given up.
     static void OnReadyToOverwrite(Action sucess, Action cancel);
     // Whether the battle that was never ended, on the chosen stage, shall begin anew: it is paid for.
@@ -23,7 +24,7 @@ struct Departure {
     static void SetOut(bool skipsStories);
 
 private:
-    static engine::Routine AskToAttack(bool scenarioSkip, Action cancel);
+    static engine::Routine AskToAttack(bool scenarioSkip, Action cancel, bool beginsAnew);
     static engine::Routine BattleTransition();
 };
 

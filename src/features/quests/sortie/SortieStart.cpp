@@ -81,12 +81,14 @@ engine::Routine DeckSelectPreparePage::CheckLastBattle() {
         co_return OnReadyToAttack();
     // Beginning anew would take a paid continue with it.
     const bool losesNothing = isPaid && !Battle::BattleContinueController::IsContinueData();
+    if (losesNothing && !Sortie::IsSpecialEvent())
+        co_return OnReadyToAttack(true);
     const auto ask =
         losesNothing ? Sortie::Departure::OnReadyToBeginAnew : Sortie::Departure::OnReadyToOverwrite;
     ask(engine::WhenAlive(this, [this] { OnReadyToAttack(); }), Stay);
 }
 
-void DeckSelectPreparePage::OnReadyToAttack() {
+void DeckSelectPreparePage::OnReadyToAttack(bool beginsAnew) {
     if (QuestSession::Get().AttackingFlag)
         return;
     if (StaminaAtHand(Sortie::IsDailyDungeon()) < useStamina)
@@ -94,7 +96,7 @@ void DeckSelectPreparePage::OnReadyToAttack() {
     if (QuestSession::Get().AutoPlay)
         return DataStore::IsFullEnhancementItem() ? WarnOfFullBox() : ShowTicketDialog();
     Sound::SoundUtil::Speak(Format("{0}{1:00}", Sound::SEList::departure, leaderCharId));
-    Sortie::Departure::OnReadyToAttack(!scenarioToggle->IsOn(), Stay);
+    Sortie::Departure::OnReadyToAttack(!scenarioToggle->IsOn(), Stay, beginsAnew);
 }
 
 void DeckSelectPreparePage::OfferStamina() {
