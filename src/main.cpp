@@ -5,6 +5,7 @@
 #include "data/player/DataStore.h"
 #include "debug/DebugScene.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Screen.h"
 #include "play/Client.h"
 #include "play/Steps.h"
 #include "server/store/Store.h"
@@ -155,6 +156,8 @@ int main(int count, char** words) {
         return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
+        if (dynamic_cast<const engine::NoDisplay*>(&error))
+            std::cerr << "--script FILE needs none\n";
         if (!arguments.client.hidden)
             TellPlayer(error);
         return 1;

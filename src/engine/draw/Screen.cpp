@@ -115,12 +115,12 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
     shared.hidden = false;
     Font::ExpectText();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO))
-        throw std::runtime_error(std::string("there is no display: ") + SDL_GetError());
+        throw NoDisplay(std::string("there is no display: ") + SDL_GetError());
     // Without a display SDL may quietly draw where nobody sees it.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     const bool isUnseen = driver == "offscreen" || driver == "dummy";
     if (isUnseen && !SDL_getenv("SDL_VIDEODRIVER"))
-        throw std::runtime_error("there is no display to open a window on");
+        throw NoDisplay("there is no display to open a window on");
     const Vec2 size = isUnseen ? Vec2(width, height) : FitOnDesktop(Vec2(width, height));
     shared.window = SDL_CreateWindow(
         std::string(title).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),

@@ -1,10 +1,15 @@
 #pragma once
 
+#include <stdexcept>
 #include <string_view>
 
 #include "engine/base/Math.h"
 
 namespace engine {
+
+struct NoDisplay : std::runtime_error {
+    using runtime_error::runtime_error;
+};
 
 // The window, or a picture of the same kind that nobody sees. Screen points are pixels; the origin is the
 // lower left corner, y goes up. There is one screen; without Open it has a size but nothing is drawn.
