@@ -108,6 +108,16 @@ TEST_F(Quests, AnUpdateClosesNothingThatWasClearedBegunOrOpen) {
     });
     EXPECT_THAT(open(), UnorderedElementsAre(10101, 10102, 10103, 10104, 10111, 10112, 20101, 20102));
 
+    update([](Progress& progress) { progress = {.stars = {{10101, 3}, {10104, 0}}}; });
+    EXPECT_THAT(open(), UnorderedElementsAre(10101, 10102, 10104, 10111, 20101)) << "10103 follows 10102";
+
+    const auto openHarderRoadAfter = [&](int64_t stage) {
+        Change([&](server::Call&) {
+            const auto row = N7::Data::MasterDataStore::GetStageReleaseData(10111, false);
+            const_cast<N7::Data::AbstractQuestReleaseMasterData&>(*row).finish_stage_id = stage;
+        });
+    };
+    openHarderRoadAfter(10102);
     const std::vector<int64_t> all{10101, 10102, 10103, 10104, 10111, 20101};
     update([](Progress& progress) { progress = {.stars = {{10101, 3}, {10103, 3}, {10104, 0}}}; });
     EXPECT_THAT(open(), UnorderedElementsAreArray(all)) << "he had all stars, and has noted nothing";
@@ -115,6 +125,7 @@ TEST_F(Quests, AnUpdateClosesNothingThatWasClearedBegunOrOpen) {
     EXPECT_THAT(open(), UnorderedElementsAreArray(all)) << "he has noted it";
     EXPECT_TRUE(HasChapterTwo());
     EXPECT_NE(Begin(20101), "");
+    openHarderRoadAfter(10104);
 }
 
 TEST_F(Quests, AStageThatIsOnlyReadCountsForTheMissionsOnce) {

@@ -88,16 +88,16 @@ Rows<AbstractMasterStageData> AllStages() {
     return all;
 }
 
-// Earlier versions noted nothing. But whoever had cleared the stage that opens a harder road lacked none
-// before it: what he lacks now came later, and is taken for mastered.
+// The first version noted nothing of what was open. Whoever had cleared one of these, with which its roads
+// ended, lacked no stage before it: what he lacks now came later, and is taken for mastered.
+constexpr std::array<int64_t, 8> LastStages{10104, 10113, 20103, 20113, 20203, 20213, 9010103, 9010113};
+
 Progress BeforeTheUpdate(Progress progress) {
-    for (const auto& harder : AllStages()) {
-        const auto last = harder->PrevQuest();
-        if (last && last->difficulty < harder->difficulty && progress.HasCleared(last->id))
+    for (const int64_t id : LastStages)
+        if (const auto last = MasterDataStore::GetStageData(id, true); last && progress.HasCleared(id))
             for (const auto& stage : StagesOf(last->episode_id))
                 if (stage->difficulty == last->difficulty)
                     progress.stars.try_emplace(stage->id, Progress::MostStars);
-    }
     return progress;
 }
 
@@ -166,10 +166,12 @@ bool IsRunning(const Call& call, const MasterChapterData& chapter) {
 void NoteWhatIsOpen(Call& call) {
     Progress& progress = call.player->Part<Progress>();
     const Progress before = progress.waiting.empty() ? BeforeTheUpdate(progress) : progress;
-    progress.waiting.clear();
+    std::vector<int64_t> open;
     for (const auto& stage : AllStages())
-        if (HasEarned(before, *stage) && !progress.HasCleared(stage->id))
-            progress.waiting.push_back(stage->id);
+        if (!progress.HasCleared(stage->id) &&
+            HasEarned(before.HasCleared(stage->id) ? progress : before, *stage))
+            open.push_back(stage->id);
+    progress.waiting = std::move(open);
 }
 
 Rows<AbstractMasterEpisodeData> EpisodesOf(const MasterChapterData& chapter) {

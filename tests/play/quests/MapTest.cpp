@@ -391,6 +391,18 @@ TEST_F(Map, AnEpisodeThatOpenedIsFoundAfterAFailedRefresh) {
     AwaitMap("Stage20201");
 }
 
+TEST_F(Map, TheLastStarTellsOfTheHarderRoadWhereverItWasWon) {
+    Reach(10104);
+    OpenMap(1, "Stage10104");
+    const auto road = MasterDataStore::GetStageReleaseData(10111, false);
+    const_cast<AbstractQuestReleaseMasterData&>(*road).finish_stage_id = 10103;
+    Win(10104, 0);
+    Answer("第1章の思い出");
+    Answer("だれのものでもない切符 (ノーマル)");
+    Answer("星をすべて集めました");
+    Answer("消えたランタン (ハード)");
+}
+
 TEST_F(Map, ANewMemoryIsReadAtOnce) {
     Reach(10104);
     Change([](server::Call& call) { server::Give(call, {ItemCategory::BundleAdventureBook, 1, 1}); });

@@ -105,13 +105,12 @@ void Check::AllStars() {
     if (!HasAllStars())
         return;
     news.announcements.push_back({ClearType::MaxStarClear, after, {}});
-    const StageRow harder =
-        FindNextQuestInLinkFirstOrDefault(*stage, {stage->episode_id, stage->difficulty + 1, {}, true});
-    if (!harder)
+    const auto harder = LineOf(*episode.Data.MasterData(), stage->difficulty + 1);
+    if (harder.empty())
         return;
-    if (episode.Stages.contains(harder->id))
-        episode.Stages.at(harder->id)->Data.locked = false;
-    TellOpened(harder, ClearType::MaxStarClear);
+    if (episode.Stages.contains(harder.front()->id))
+        episode.Stages.at(harder.front()->id)->Data.locked = false;
+    TellOpened(harder.front(), ClearType::MaxStarClear);
     news.refreshChapter = true;
 }
 
