@@ -109,10 +109,13 @@ TEST_F(Booths, AnEventWithAnEndHasOneSeasonHoweverAnUpdateMovesIt) {
     EXPECT_EQ(had(), all) << "it lasts longer";
     update(0, 75);
     EXPECT_EQ(had(), all) << "it ends earlier";
-    const auto advertised = [&] { return Ask("GET /banners")["banners"][size_t{0}]["image_id"].Int(); };
-    EXPECT_EQ(advertised(), 901);
+    const auto advertisements = [&] {
+        return std::pair{Ask("GET /banners")["banners"].Items().size(),
+                         Ask("GET /popups")["popups"].Items().size()};
+    };
+    const auto [banners, popups] = advertisements();
     at(76);
-    EXPECT_NE(advertised(), 901);
+    EXPECT_EQ(advertisements(), std::pair(banners - 1, popups - 1));
     EXPECT_TRUE(Ask("GET /special/chapters")["chapters"]["901"].IsNull());
     EXPECT_TRUE(Ask("GET " + ware + "/current").IsNull());
     update(100, 120);

@@ -11,14 +11,15 @@
 // What home advertises: banners, popups and campaigns.
 
 using namespace N7::Entities;
+using N7::Data::MasterDataStore;
 
 namespace server {
 namespace {
 
 struct Notice {
     int32_t id = 0, image_id = 0, display_type = 0;
-    int64_t card = 0;  // the stamp card that it promises, if any
-    RECORD(Notice, id, image_id, display_type, card)
+    int64_t card = 0, special_chapter_id = 0;  // the stamp card and the event that it promises, if any
+    RECORD(Notice, id, image_id, display_type, card, special_chapter_id)
 };
 
 struct Campaign {
@@ -41,7 +42,7 @@ const Table<Campaign> campaigns{"home/campaigns"};
 // Without those of events that don't run.
 Reply GetBanners(Call& call) {
     BannerEntity reply{.banners = banners.All()};
-    for (const auto& event : N7::Data::MasterDataStore::GetAllChapterData(true))
+    for (const auto& event : MasterDataStore::GetAllChapterData(true))
         if (!IsRunning(call, *event))
             std::erase_if(reply.banners,
                           [&](const auto& banner) { return banner.image_id == event->image_id; });
@@ -51,9 +52,12 @@ Reply GetBanners(Call& call) {
 // On a new device the game shows them all as if he were new.
 Reply GetPopups(Call& call) {
     HomeNoticePopupEntity reply;
-    for (const Notice& notice : popups)
-        if (!notice.card || !HasFilledCard(*call.player, notice.card))
+    for (const Notice& notice : popups) {
+        const auto event = MasterDataStore::GetChapterData(notice.special_chapter_id, true);
+        if ((!notice.card || !HasFilledCard(*call.player, notice.card)) &&
+            (!event || IsRunning(call, *event)))
             reply.popups.push_back({notice.id, notice.image_id, notice.display_type});
+    }
     return reply;
 }
 
