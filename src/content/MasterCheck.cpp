@@ -2,6 +2,7 @@
 #include <set>
 
 #include "content/MasterText.h"
+#include "data/master/DateTimeText.h"
 #include "data/master/MasterDataContainer.h"
 #include "engine/base/Strings.h"
 
@@ -234,6 +235,14 @@ private:
             for (const int32_t character : entries->GetEnableId().value_or(std::vector<int32_t>()))
                 ExpectRow("battleLimitEntries", row, "enable_id", "characters", character);
             ++row;
+        }
+        row = 0;
+        for (const auto& season : tables.event_episodeReleaseConditions.All()) {
+            DateTime start, end;
+            const bool isWhole = engine::ReadText(start, OrEmpty(season->start_at)) &&
+                                 engine::ReadText(end, OrEmpty(season->end_at)) && start < end;
+            Expect(isWhole || OrEmpty(season->end_at).empty(), "event_episodeReleaseConditions", row++,
+                   "end_at needs a start_at before it, or what players had in earlier seasons comes back");
         }
         CheckRings(tables.stageRelaseConditions, "stageRelaseConditions");
         CheckRings(tables.event_stageRelaseConditions, "event_stageRelaseConditions");

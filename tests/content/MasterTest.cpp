@@ -88,6 +88,10 @@ TEST(Master, SaysWhereAFaultStands) {
                 Contains(HasSubstr("element must be -1, as the stages have it")));
     EXPECT_THAT(FaultsWith("stage_release_conditions.csv", "77,10101,10101\n"),
                 Contains(HasSubstr("the id must be the stage's own")));
+    EXPECT_THAT(FaultsWith("special_episode_conditions.csv", "90301,90301,0,,2027-02-01 03:00:00\n"),
+                ElementsAre(HasSubstr("end_at needs a start_at before it")));
+    EXPECT_THAT(FaultsWith("special_episode_conditions.csv", "90301,90301,0,2027-01-01,2027-02-01\n"),
+                IsEmpty());
     EXPECT_THAT(FaultsWith("episode_difficulties.csv", "9,101,2,5,1,77,0,0,0\n"),
                 ElementsAre(HasSubstr("score_completed_reward_1 is of the kind 77, which doesn't exist")));
 }
