@@ -26,7 +26,8 @@ inline void Linger(double seconds) {
 
 struct WaitError : std::runtime_error {
     explicit WaitError(const std::source_location& where)
-        : runtime_error("what line " + std::to_string(where.line()) + " waits for has not happened") {}
+        : runtime_error(std::string(where.file_name()) + ":" + std::to_string(where.line()) +
+                        ": what is waited for has not happened") {}
 };
 
 inline void WaitUntil(const std::function<bool()>& condition, double seconds = 5,
