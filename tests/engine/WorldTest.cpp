@@ -12,6 +12,7 @@
 #include "engine/scene/World.h"
 #include "tests/Errors.h"
 #include "tests/TempFolder.h"
+#include "tests/Waiting.h"
 
 using namespace engine;
 
@@ -155,7 +156,7 @@ private:
     static Routine Wander(Troublemaker* self) {
         co_await NextFrame();
         self->Act();
-        co_await Until([self] {
+        co_await engine::Until([self] {
             self->Act();
             return self->Id() % 2 == 0;
         });
@@ -206,7 +207,7 @@ Routine StopsItself(RoutineRef* self, std::string* log) {
 }
 
 Routine AskFor(Recorder* recorder, int count) {
-    co_await Until([=] {
+    co_await engine::Until([=] {
         if (recorder->count < 0)
             throw std::runtime_error("no answer");
         return recorder->count == count;
@@ -218,7 +219,7 @@ Routine ReadyAtOnce(std::string* log) {
     co_await Callback([](const Resumer& resume) { resume(); });
     *log += "r";
     int asked = 0;
-    co_await Until([&asked] { return ++asked == 3; });
+    co_await engine::Until([&asked] { return ++asked == 3; });
     *log += static_cast<char>('0' + asked);
 }
 
