@@ -2,7 +2,10 @@
 
 #include "app/time/UnixTime.h"
 #include "data/master/DateTimeText.h"
+#include "data/master/EventTables.h"
+#include "data/master/MasterDataContainer.h"
 #include "data/master/MasterDataStore.h"
+#include "data/master/MasterLoader.h"
 #include "data/master/QuestTables.h"
 #include "server/Items.h"
 #include "tests/server/Served.h"
@@ -10,9 +13,9 @@
 namespace {
 
 struct Booths : Served {
-    std::set<int64_t> BonusCards(const std::string& list) {
+    std::set<int64_t> BonusCards(const std::string& list) { return CardsOf(Ask("GET /cards/" + list)); }
+    static std::set<int64_t> CardsOf(const Json& reply) {
         std::set<int64_t> cards;
-        const Json reply = Ask("GET /cards/" + list);
         for (const Json& entry : reply["event_bonus_cards"].Items())
             if (entry["master_id"].Int())
                 cards.insert(entry["master_id"].Int());
@@ -31,7 +34,22 @@ TEST_F(Booths, AllCardsWithAnEventBonusAreListedAlsoForWhoHasNone) {
     EXPECT_EQ(BonusCards("event_bonus_cards"), (std::set<int64_t>{200030, 300080}));
     const auto byCharacter = BonusCards("event_bonus_character_cards");
     EXPECT_TRUE(byCharacter.contains(300080) && byCharacter.contains(200030));
-    EXPECT_FALSE(byCharacter.contains(100030)) << "too common";
+}
+
+TEST_F(Booths, TheBonusOfACharacterIsForHisCardsFromItsRarityUpward) {
+    Enter();
+    Act([](server::Call& call) {
+        const auto tables = N7::Data::LoadMasterData(BUILT_CONTENT "/master");
+        auto bonus = std::make_shared<N7::Data::MasterSpecialAttackCharactersData>();
+        bonus->character_id = 3;
+        bonus->effect_rate = 20;
+        bonus->rarity = static_cast<int32_t>(N7::Data::CardRarity::SSR);
+        tables->specialAttackCharacters.Fill({bonus});
+        N7::Data::MasterDataStore::Install(tables);
+        const auto* list = server::Calls::Find("GET /cards/event_bonus_character_cards", call.ids);
+        EXPECT_EQ(CardsOf(engine::FromJson<Json>(list->answer(call).json)), std::set<int64_t>{400030})
+            << "200030 is an SR card";
+    });
 }
 
 TEST_F(Booths, StockComesBackWhenABoothHasClosedAndMonthlyForSeedsButNoCard) {

@@ -1,6 +1,7 @@
 #include "data/api/Quests.h"
 #include "data/master/AdventureTables.h"
-#include "data/master/MasterDataStore.h"
+#include "data/master/MasterDataContainer.h"
+#include "data/master/MasterLoader.h"
 #include "data/master/QuestTables.h"
 #include "engine/base/Time.h"
 #include "server/Items.h"
@@ -278,15 +279,23 @@ TEST_F(Quests, EventPointsAndTheirRewardsBeginAnewWithEachSeason) {
 
 // The game promises so to whoever puts a story off.
 TEST_F(Quests, EachFirstVictoryBringsTheStoriesOfItsStage) {
-    using N7::Data::MasterDataStore;
-    for (const int64_t id :
-         {10101, 10102, 10103, 10104, 20101, 20102, 20103, 20201, 20202, 20203, 9010101, 9010102, 9010103}) {
-        SCOPED_TRACE(id);
-        Win(id, 3);
+    const auto tables = N7::Data::LoadMasterData(BUILT_CONTENT "/master");
+    const auto isInAlbum = [&](const std::string& story) {
         const Json album = Ask("GET /my/adventure_books")["adventure_books"];
-        const auto stage = MasterDataStore::GetStageData(id, true);
-        for (const auto& book : MasterDataStore::GetAdventureData())
-            if (book->file_id == stage->scenario_id_a || book->file_id == stage->scenario_id_b)
-                EXPECT_FALSE(album[std::to_string(book->id)].IsNull()) << *book->file_id;
-    }
+        return std::ranges::any_of(tables->adventures.All(), [&](const auto& book) {
+            return book->file_id == story && !album[std::to_string(book->id)].IsNull();
+        });
+    };
+    const auto win = [&](const auto& stages) {
+        for (const auto& stage : stages.All()) {
+            if (!stage->scenario_id_a && !stage->scenario_id_b)
+                continue;
+            Change([&](server::Call& call) { call.player->Part<server::Progress>().Reach(stage->id); });
+            Win(stage->id, 3);
+            for (const auto& story : {stage->scenario_id_a, stage->scenario_id_b})
+                EXPECT_TRUE(!story || isInAlbum(*story)) << stage->id << ": " << *story;
+        }
+    };
+    win(tables->stages);
+    win(tables->event_stages);
 }

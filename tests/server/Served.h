@@ -22,7 +22,7 @@ inline Json Object(std::initializer_list<std::pair<std::string, Json>> entries) 
     return Json::Object(entries);
 }
 
-// The game's own client and the server, without any screen.
+// The game's own client and the server, without any screen. Master tables are there only inside Act.
 struct Served : testing::Test {
     Served() { Start(); }
 
