@@ -76,19 +76,26 @@ private:
         return !IsHindered(enemy);
     }
 
-    // By a pair, in its line or in that which it changes to, or by others who fill the next cell. A hater
-    // wants to go to any side.
+    // By others who fill the next cell, or by a pair, whom it must strike then. A hater wants to go to any
+    // side.
     static bool IsHindered(const Enemy& enemy) {
         for (const auto& pair : Players().AllPairs())
             if (IsBefore(enemy, enemy.currentGameY, *pair) || IsBefore(enemy, enemy.targetGameY, *pair))
-                return true;
+                return IsStriking(enemy);
         const auto isTaken = [&](int columns, int lines) {
             const int x = enemy.currentGameX + columns, y = enemy.currentGameY + lines;
-            const bool isOnGrid = y >= 0 && y < BattleGridManager::LineCount;
-            const auto* cell = isOnGrid ? Grid().GetPositionSet(x, y) : nullptr;
-            return cell && (cell->ExistPairId >= 0 || IsFullOfOthers(*cell, enemy));
+            const auto* cell = Grid().GetPositionSet(x, y);
+            for (int line = y; cell && enemy.Covers(line, y); --line)
+                if (Grid().GetPositionSet(x, line)->ExistPairId >= 0)
+                    return IsStriking(enemy);
+            return cell && IsFullOfOthers(*cell, enemy);
         };
         return isTaken(1, 0) || (enemy.IsHateType() && (isTaken(0, 1) || isTaken(0, -1) || isTaken(-1, 0)));
+    }
+
+    // Who leads a cell strikes for all who are there.
+    static bool IsStriking(const Enemy& enemy) {
+        return enemy.GroupNo > 0 || Now() < enemy.lastAttackTime + enemy.attackInterval + 0.1f;
     }
 
     // Some stop while they warn of their skill.

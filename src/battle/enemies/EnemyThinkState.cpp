@@ -223,8 +223,10 @@ void EnemyThinkState::StepTo(Enemy& enemy, int x, int y) {
         return Stay(enemy);
     // Who holds the cell already, since a blow has interrupted it on its way, finds it never full.
     const int answer = Grid().SetPositionSetEnemyExist(enemy.EnemyID(), x, y);
-    if (answer == BattleGridManager::Taken)
+    if (answer == BattleGridManager::Taken) {
+        enemy.Attack();  // a pair between two lines stands before it, and holds no cell
         return Stay(enemy);
+    }
     if (answer != BattleGridManager::Entered)
         return;
 

@@ -125,6 +125,21 @@ TEST_F(EnemyWalk, AStrayStrikesWhoHoldsItUpAwayFromItsOwnCell) {
     EXPECT_LT(pair.CurrentHp(), pair.MaxHp());
 }
 
+TEST_F(EnemyWalk, WhoWaitsForRoomStrikesAPairThatStandsBetweenTwoLines) {
+    Begin();
+    PlayerPair& pair = *Hero().Pair;
+    Place(pair, 6, 1);
+    Grid().DeletePairPos(pair.PairId);
+    pair.SetPosition(pair.Position() + engine::Vec2{0.9f, 0.7f});
+    for (int nth = 0; nth < 3; ++nth)
+        Put(7, 1);
+    Enemy& enemy = Put(6, 1);
+    enemy.Think();
+    Run(5);
+    EXPECT_EQ(CellOf(enemy), (Cell{6, 1}));
+    EXPECT_LT(pair.CurrentHp(), pair.MaxHp());
+}
+
 TEST_F(EnemyWalk, WhoIsPushedBackWhileItChangesLinesStaysOnTheField) {
     Begin();
     stray.move_type = static_cast<int>(EnemyMoveType::HATE);
