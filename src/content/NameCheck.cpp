@@ -113,6 +113,13 @@ public:
             known["cue"].insert(cue.stem());
         for (const fs::path model : build.Beginning("actors/"))
             known["actor"].insert(model.parent_path().filename());
+        for (const fs::path motion : build.Beginning("actors/all/motion/")) {
+            const std::string name = motion.stem();
+            if (name.starts_with("mtn_"))
+                known["gesture"].insert(name.substr(4));
+            else if (!name.starts_with("pose_"))
+                known["face"].insert(name);
+        }
         for (fs::path page : FilesBelow(build.source / "pages", ".html"))
             known["page"].insert("/pages" / page.replace_extension());
         for (const char* folder : {"master", "server"})
@@ -162,6 +169,15 @@ private:
     void Need(const std::string& kind, const std::string& name) {
         if (!name.empty() && !Holds(known[kind], name))
             Report(kind, name);
+    }
+    // Of what there are only a few, a fault tells them all.
+    void NeedOneOf(const std::string& kind, const std::string& name) {
+        if (name.empty() || known[kind].contains(name))
+            return;
+        std::string all;
+        for (const std::string& one : known[kind])
+            all += ' ' + one;
+        Report(kind, name + ", only" + all);
     }
     void Report(const std::string& kind, const std::string& name) {
         if (!excused.contains(name))
@@ -226,6 +242,10 @@ private:
             Need("picture", "story/bg/" + name);
         else if (word == "人物" || word == "actor" || word == "actor_setup")
             Need("actor", name);
+        else if (word == "actor_face" && fields.size() > 2)
+            NeedOneOf("face", words.Resource(fields[2]));
+        else if (word == "しぐさ" && fields.size() > 2)
+            NeedOneOf("gesture", words.Resource(fields[2]));
         else if (word.ends_with("_prefab"))
             Need("template", name);
         else if (word == "sprite" && !Holds(known["picture"], "strays/portraits/" + name) &&

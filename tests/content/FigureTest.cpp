@@ -114,7 +114,7 @@ TEST_F(FigureTest, TellsWhatIsWornButNotThere) {
         Fingerprints(scratch);
         FAIL();
     } catch (const std::runtime_error& error) {
-        EXPECT_STREQ(error.what(), "somebody wears figure/head/mosshat.svg, which is not there");
+        EXPECT_STREQ(error.what(), "chara/19/: somebody wears figure/head/mosshat.svg, which is not there");
     }
 }
 

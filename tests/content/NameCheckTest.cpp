@@ -114,6 +114,7 @@ TEST(Names, WhatIsMissingIsReportedWithItsPlace) {
         {"function", Make<Function>},
         {"endfunction", Make<Function>},
         {"actor", Make<Actor>},
+        {"actor_face", Make<Face>},
         {"bg_effect_prefab", Make<Effect>},
         {"alias_text", Make<Names>},)x");
     WriteFile(source / "story_common/common.txt", "function\t飾り\t:what\n\tbg\t:what\nendfunction\n");
@@ -121,7 +122,8 @@ TEST(Names, WhatIsMissingIsReportedWithItsPlace) {
     WriteFile(source / "stories/first/first_script.txt",
               "# note\nalias_text\tnames\nse\tsystem_se_001\nbgm\tsilence\nbg\thome:here\nbg\tloge\n"
               "sprite\tcup\nsprite\tumbrella:it\n飾り\tlodge\n錺り\tlodge\nend:\n"
-              "actor\tchara01:ミオリ\nactor\tchara10:ソラネ\nbg_effect_prefab\tCards/Tail:tail\n");
+              "actor\tchara01:ミオリ\nactor\tchara10:ソラネ\nbg_effect_prefab\tCards/Tail:tail\n"
+              "actor_face\tミオリ\tface_hapy\nactor_face\tミオリ\tmood_happy\n");
     WriteFile(folder.path / "src/ui/Tile.cpp", R"x(#include "ui/Tile.h"
         constexpr auto Unused = "Cards/Planned";
         constexpr auto Used = "Cards/Lost";
@@ -130,9 +132,10 @@ TEST(Names, WhatIsMissingIsReportedWithItsPlace) {
         if (co_await Confirm("Confirm", Format("確認 ({0})", "Stage"),
                              "Okay", "Cancel")) return;)x");
     content::Build build(source, {});
-    for (const char* file : {"art/ui/star.png", "actors/chara01/model.rig", "art/item/item_00007.png",
-                             "sounds/se/system_se_001.ogg", "art/story/bg/lodge.png",
-                             "art/strays/portraits/umbrella.png", "bundles/battle/stray_0001"})
+    for (const char* file :
+         {"art/ui/star.png", "actors/chara01/model.rig", "actors/all/motion/face_sad.json",
+          "actors/all/motion/mood_happy.json", "art/item/item_00007.png", "sounds/se/system_se_001.ogg",
+          "art/story/bg/lodge.png", "art/strays/portraits/umbrella.png", "bundles/battle/stray_0001"})
         build.Add(file, 0, {});
 
     EXPECT_THAT(content::MissingNames(build),
@@ -146,6 +149,8 @@ TEST(Names, WhatIsMissingIsReportedWithItsPlace) {
                                      "content/stories/first/first_script.txt:10: no word of stories 錺り",
                                      "content/stories/first/first_script.txt:13: no actor chara10",
                                      "content/stories/first/first_script.txt:14: no template Cards/Tail",
+                                     "content/stories/first/first_script.txt:15: "
+                                     "no face face_hapy, only face_sad mood_happy",
                                      "src/ui/Tile.cpp:3: no picture, template or bundle Cards/Lost",
                                      "src/ui/Tile.cpp:5: no cue system_se_003",
                                      "src/ui/Tile.cpp:5: no picture, template or bundle ui/sun_{0}",

@@ -22,6 +22,16 @@ std::string OneOf(const std::string& choices, int64_t lot) {
     return all.empty() ? "" : all[lot % all.size()];
 }
 
+// Names are put together, so a fault tells whose picture asks for what is missing.
+template <class Plan>
+void PlanFor(const std::string& folder, Plan plan) {
+    try {
+        plan();
+    } catch (const std::exception& error) {
+        throw std::runtime_error(folder + ": " + error.what());
+    }
+}
+
 }  // namespace
 
 Facts PersonOnCard(const Wardrobe& wardrobe, const CardSubject& card) {
@@ -29,8 +39,7 @@ Facts PersonOnCard(const Wardrobe& wardrobe, const CardSubject& card) {
     const auto found =
         std::ranges::find(characters, card.character, [](const Facts& one) { return one.Amount("id"); });
     if (found == characters.end())
-        throw std::runtime_error("the card " + std::to_string(card.image) +
-                                 " shows nobody of characters.xml");
+        throw std::runtime_error("characters.xml has nobody " + std::to_string(card.character));
 
     const int64_t line = card.image / 10;
     const bool isEvolved = card.image % 10 > 0;
@@ -63,14 +72,18 @@ Portraits::Portraits(std::shared_ptr<const Wardrobe> from, const std::vector<Car
     : wardrobe(std::move(from)) {
     for (const Facts& person : wardrobe->Characters()) {
         const std::string folder = "chara/" + person.Get("id") + '/';
-        AddViews("view", folder, person);
-        for (const auto& sheet : wardrobe->All("sheet"))
-            AddSheet(folder, person, sheet);
+        PlanFor(folder, [&] {
+            AddViews("view", folder, person);
+            for (const auto& sheet : wardrobe->All("sheet"))
+                AddSheet(folder, person, sheet);
+        });
     }
     std::set<int64_t> images;
-    for (const CardSubject& card : cards)
+    for (const CardSubject& card : cards) {
+        const std::string folder = "card/" + std::to_string(card.image) + '/';
         if (images.insert(card.image).second)
-            AddViews("cardview", "card/" + std::to_string(card.image) + '/', PersonOnCard(*wardrobe, card));
+            PlanFor(folder, [&] { AddViews("cardview", folder, PersonOnCard(*wardrobe, card)); });
+    }
 }
 
 void Portraits::AddViews(const char* kind, const std::string& folder, const Facts& someone) {

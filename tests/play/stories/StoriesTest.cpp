@@ -18,7 +18,6 @@ using namespace pemmit::Scenario;
 using N7::Scene::ScenePathList;
 using N7::Sound::Conductor;
 using testing::Contains;
-using testing::HasSubstr;
 
 namespace {
 
@@ -37,10 +36,10 @@ Tolvar::SequenceSource ScriptOf(const std::string& id) {
     return script;
 }
 
-// What the stage passes over without an error: sounds and motions that nobody has made.
-void ExpectAllItNamesToExist(const std::string& id) {
-    const std::string motions = engine::Files::Read("content/actors/motions.xml");
+// The stage passes over a sound that its sheet lacks without an error.
+void ExpectAllItsSoundsToExist(const std::string& id) {
     for (const auto& line : ScriptOf(id).data) {
+        SCOPED_TRACE(line->ToString());
         const std::string_view word = line->Command();
         const std::string first = WrittenField(*line, 0), second = WrittenField(*line, 1);
         if (word == "bgm")
@@ -49,8 +48,6 @@ void ExpectAllItNamesToExist(const std::string& id) {
             EXPECT_THAT(Conductor::CuesOf("adv_se"), Contains(first));
         else if (word == "mes" && !second.empty())
             EXPECT_THAT(Conductor::CuesOf(id), Contains(second));
-        else if (word == "actor_face" || word == "しぐさ")
-            EXPECT_THAT(motions, HasSubstr((word == "しぐさ" ? "\"mtn_" : "\"") + second + "\""));
     }
 }
 
@@ -86,7 +83,7 @@ TEST_P(EveryStory, PlaysToItsEndByItselfAndByTaps) {
     Open();
     play.Press("OK");
     play.UntilReachable("OpenMenu");
-    ExpectAllItNamesToExist(GetParam());
+    ExpectAllItsSoundsToExist(GetParam());
     engine::Find<ScenarioController>()->OnAutoModeStart();
     ASSERT_THAT(Read([](ScenarioController&) {}), testing::StartsWith("end ,"));
     play.Scene("HomeScene");
