@@ -97,12 +97,15 @@ private:
         return deck;
     }
 
+    // Each draws a lot, and the highest fights: a new card changes only the parties that it comes into.
     static int64_t AnyFighter(server::Dice& dice) {
         static const auto cards =
             N7::Data::LoadMasterData(std::filesystem::path(BUILT_CONTENT) / "master")->cards.All();
-        for (;;)
-            if (const auto& card = cards[dice.Between(0, std::ssize(cards) - 1)]; card->active_skill_id != 0)
-                return card->id;
+        const int64_t draw = dice.Between(0, std::numeric_limits<int32_t>::max());
+        const auto lot = [&](const auto& card) {
+            return card->active_skill_id != 0 ? std::mt19937_64(draw + card->id)() : 0;
+        };
+        return (*std::ranges::max_element(cards, {}, lot))->id;
     }
 
     static N7::Data::BattleDeck RandomDeck(server::Dice& dice) {
