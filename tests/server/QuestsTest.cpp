@@ -1,6 +1,7 @@
 #include "data/api/Quests.h"
 #include "data/master/AdventureTables.h"
 #include "data/master/MasterDataContainer.h"
+#include "data/master/MasterDataStore.h"
 #include "data/master/MasterLoader.h"
 #include "data/master/QuestTables.h"
 #include "engine/base/Time.h"
@@ -72,10 +73,18 @@ TEST_F(Quests, ClearingOpensTheNextStageAndChapterAndAllStarsTheNextDifficulty) 
     EXPECT_FALSE(IsLocked("10102"));
     EXPECT_TRUE(IsLocked("10103"));
 
-    Win(10102, 3);
-    Win(10103, 3);
-    EXPECT_FALSE(HasChapterTwo());
-    EXPECT_TRUE(Win(10104, 1)["episode"]["finish"].Bool());
+    std::vector<int64_t> others;
+    Change([&](server::Call&) {
+        for (const auto& stage : server::StagesOf(101))
+            if (stage->difficulty == 0 && stage->id != 10101)
+                others.push_back(stage->id);
+    });
+    Json last;
+    for (const int64_t stage : others) {
+        EXPECT_FALSE(HasChapterTwo());
+        last = Win(stage, 3);
+    }
+    EXPECT_TRUE(last["episode"]["finish"].Bool());
     EXPECT_TRUE(HasChapterTwo());
     EXPECT_EQ(Begin(10111), "");
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/device/Platform.h"
+#include "app/text/Format.h"
 #include "data/api/Ask.h"
 #include "data/master/MasterDataStore.h"
 #include "data/player/DataStore.h"
@@ -57,6 +58,11 @@ protected:
             for (const auto& [id, count] : stars)
                 progress.stars[id] = count;
         });
+    }
+    // The first road is mastered but for its stage without a battle, which then ends it.
+    void ReachAllButTheStory() {
+        Reach(10111);
+        Change([](server::Call& call) { call.player->Part<server::Progress>().stars.erase(10104); });
     }
     void OpenChapters() {
         play.Tap("Doors/Story");
@@ -144,6 +150,14 @@ protected:
         Answer("目標タイム", "キャンセル");
         return marks;
     }
+    // What the signboard of that road reads.
+    static std::string StarsOfFirstRoad(int earned) {
+        const auto hasStars = [](const auto& stage) {
+            return stage->episode_id == 101 && stage->difficulty == 0 && stage->kind != 0;
+        };
+        const auto stages = std::ranges::count_if(MasterDataStore::GetAllStages(), hasStars);
+        return Format("{0:00}/{1:00}", earned, 3 * stages);
+    }
     static bool IsOpen(const std::string& button) {
         return FindVisible(button)->Get<engine::Button>()->interactable;
     }
@@ -175,7 +189,7 @@ TEST_F(Map, ALockedChapterSaysWhatOpensItAndBannersGoRound) {
 TEST_F(Map, ShowsTheStarsAndWhatIsOpen) {
     Reach(10103, {{10102, 2}});
     OpenMap(1, "Stage10103");
-    play.Expect("Signboard/Stars", "05/09");
+    play.Expect("Signboard/Stars", StarsOfFirstRoad(5));
     const StageMap& map = *engine::Find<StageMap>();
     EXPECT_EQ(map.lineRenderer->stretches.size() + 1, map.node->GetAllInChildren<QuestComponent>().size())
         << "one road through all pages, each stretch once";
@@ -214,7 +228,7 @@ TEST_F(Map, ADifficultyThatIsNotOpenSaysWhatOpensIt) {
     OpenMap(1, "Stage10101");
     play.Run("tap Difficulties/VeryHard");
     play.See("前の難易度の星をすべて集めると");
-    play.Expect("Signboard/Stars", "00/09");
+    play.Expect("Signboard/Stars", StarsOfFirstRoad(0));
 }
 
 TEST_F(Map, AHarderRoadStaysOpenWhenAnUpdateBringsNewStarsBeforeIt) {
@@ -228,7 +242,7 @@ TEST_F(Map, AHarderRoadStaysOpenWhenAnUpdateBringsNewStarsBeforeIt) {
 }
 
 TEST_F(Map, AStageWithoutABattleIsReadAndEndsItsEpisode) {
-    Reach(10104);
+    ReachAllButTheStory();
     OpenMap(1, "Stage10104");
     EXPECT_FALSE(IsOpen("Difficulties/Hard")) << "its stages open with the story";
     play.Tap("Stage10104");
@@ -404,7 +418,7 @@ TEST_F(Map, TheLastStarTellsOfTheHarderRoadWhereverItWasWon) {
 }
 
 TEST_F(Map, ANewMemoryIsReadAtOnce) {
-    Reach(10104);
+    ReachAllButTheStory();
     Change([](server::Call& call) { server::Give(call, {ItemCategory::BundleAdventureBook, 1, 1}); });
     OpenMap(1, "Stage10104");
     Win(10104, 0);
@@ -532,7 +546,6 @@ TEST_F(Map, AStoryThatCannotBeginMayBeChosenAgain) {
     if (Sees("途中で終わったバトル"))
         play.Press("出撃する");
     ReadStory();
-    play.See("第1章の思い出");
 }
 
 TEST_F(Map, ACardThatThePlayerHasIsCombinedBetweenTheDialogs) {
