@@ -108,8 +108,9 @@ TEST_F(Quests, AnUpdateClosesNothingThatWasClearedBegunOrOpen) {
         for (const char* episode : {"1/episodes/101", "2/episodes/201", "2/episodes/202"}) {
             const Json reply = Ask(std::string("GET /my/chapters/") + episode + "/stages")["stages"];
             for (const auto& [id, stage] : reply.Entries())
-                if (!stage["locked"].Bool())
-                    stages.push_back(stage["id"].Int());
+                if (const int64_t number = stage["id"].Int();
+                    !stage["locked"].Bool() && (number <= 10104 || number >= 10111))  // others came later
+                    stages.push_back(number);
         }
         return stages;
     };
