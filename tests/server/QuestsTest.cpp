@@ -122,13 +122,20 @@ TEST_F(Quests, AnUpdateClosesNothingThatWasClearedBegunOrOpen) {
     update([](Progress& progress) { progress = {.stars = {{10101, 3}, {10104, 0}}}; });
     EXPECT_THAT(open(), UnorderedElementsAre(10101, 10102, 10104, 10111, 20101)) << "10103 follows 10102";
 
-    const auto openHarderRoadAfter = [&](int64_t stage) {
+    const auto putAfter = [&](int64_t stage, int64_t before) {
         Change([&](server::Call&) {
-            const auto row = N7::Data::MasterDataStore::GetStageReleaseData(10111, false);
-            const_cast<N7::Data::AbstractQuestReleaseMasterData&>(*row).finish_stage_id = stage;
+            const auto row = N7::Data::MasterDataStore::GetStageReleaseData(stage, false);
+            const_cast<N7::Data::AbstractQuestReleaseMasterData&>(*row).finish_stage_id = before;
         });
     };
-    openHarderRoadAfter(10102);
+    putAfter(10103, 10101);
+    putAfter(10102, 10103);
+    update([](Progress& progress) { progress = {.stars = {{10101, 1}}}; });
+    EXPECT_FALSE(IsLocked("10102")) << "it was next, and he may have lost there";
+    putAfter(10102, 10101);
+    putAfter(10103, 10102);
+
+    putAfter(10111, 10102);
     const std::vector<int64_t> all{10101, 10102, 10103, 10104, 10111, 20101};
     update([](Progress& progress) { progress = {.stars = {{10101, 3}, {10103, 3}, {10104, 0}}}; });
     EXPECT_THAT(open(), UnorderedElementsAreArray(all)) << "he had all stars, and has noted nothing";
@@ -136,7 +143,7 @@ TEST_F(Quests, AnUpdateClosesNothingThatWasClearedBegunOrOpen) {
     EXPECT_THAT(open(), UnorderedElementsAreArray(all)) << "he has noted it";
     EXPECT_TRUE(HasChapterTwo());
     EXPECT_NE(Begin(20101), "");
-    openHarderRoadAfter(10104);
+    putAfter(10111, 10104);
 }
 
 TEST_F(Quests, AStageThatIsOnlyReadCountsForTheMissionsOnce) {

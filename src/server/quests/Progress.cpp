@@ -88,11 +88,13 @@ Rows<AbstractMasterStageData> AllStages() {
     return all;
 }
 
-// The first version noted nothing of what was open. Whoever had cleared one of these, with which its roads
-// ended, lacked no stage before it: what he lacks now came later, and is taken for mastered.
+// The first version noted nothing of what was open. Its stages had numbers in a row, up to the last of each
+// road. Whoever had cleared that one lacked none: what he lacks now came later, and is taken for mastered.
 constexpr std::array<int64_t, 8> LastStages{10104, 10113, 20103, 20113, 20203, 20213, 9010103, 9010113};
 
 Progress BeforeTheUpdate(Progress progress) {
+    for (const auto& [id, stars] : progress.stars)
+        progress.waiting.push_back(id + 1);
     for (const int64_t id : LastStages)
         if (const auto last = MasterDataStore::GetStageData(id, true); last && progress.HasCleared(id))
             for (const auto& stage : StagesOf(last->episode_id))
