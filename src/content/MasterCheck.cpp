@@ -268,9 +268,12 @@ private:
     // A map is as wide as the narrowest screen.
     template <class Stage>
     void CheckPlaces(const MasterTable<Stage>& stages, std::string_view table) {
+        std::set<std::tuple<int64_t, int32_t, float, float>> taken;
         size_t row = 0;
         for (const auto& stage : stages.All()) {
             const engine::Vec2 cell = stage->Position();
+            Expect(taken.insert({stage->episode_id, stage->difficulty, cell.x, cell.y}).second, table, row,
+                   "position is another stage's, which nobody could tap");
             Expect(cell.x <= 33 && cell.y <= 15, table, row++, "position lies beyond the map's 33 and 15");
         }
     }

@@ -86,6 +86,9 @@ TEST(Master, SaysWhereAFaultStands) {
                 Contains(HasSubstr("the id is one of the normal chapters too")));
     EXPECT_THAT(FaultsWith("episodes.csv", "999,1,x,1,9,1,,3,10101\n"),
                 Contains(HasSubstr("element must be -1, as the stages have it")));
+    const std::string stages = ReadFile(Tables / "stages.csv");
+    EXPECT_THAT(FaultsWith("stages.csv", "20224" + stages.substr(stages.rfind("20223") + 5)),
+                Contains(HasSubstr("position is another stage's")));
     EXPECT_THAT(FaultsWith("stage_release_conditions.csv", "77,10101,10101\n"),
                 Contains(HasSubstr("the id must be the stage's own")));
     EXPECT_THAT(FaultsWith("special_episode_conditions.csv", "90301,90301,0,,2027-02-01 03:00:00\n"),
