@@ -233,6 +233,21 @@ TEST_F(Daily, AMissionWhoseDayIsOverOnlyForTheServerMakesRoomForTodays) {
     play.Until([] { return !play::ControlThatReads("報告"); });
 }
 
+TEST_F(Daily, OnlyBeginnersReadThatMoreMissionsCome) {
+    play.OpenHome();
+    N7::Mission::MissionListEntity list;
+    list.beginner_complete = true;
+    play.server.Break("GET /my/missions", {.delay = 2, .times = 1, .reply = engine::ToJson(list)});
+    play.Open("Mission");
+    play.Linger(1);
+    EXPECT_FALSE(play::FindVisible("Pages/Guide")) << "before the reply";
+    play.Until("Content/Daily");
+    EXPECT_FALSE(play::FindVisible("Pages/Guide"));
+    play.OpenHome();
+    play.Open("Mission");
+    play.Until("Pages/Guide");
+}
+
 TEST_F(Daily, EveryMissionLeadsToAScreenAndBack) {
     const auto open = [&](const char* kind) {
         const auto where = N7::Scene::ScenePathList::GetSceneInfo(kind);
