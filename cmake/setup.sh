@@ -99,6 +99,9 @@ build_targets() {
         # shellcheck disable=SC2086
         cmake -S "$root" -B "$folder" -G Ninja $options >/dev/null
     fi
+    # An object is as old as the beginning of its build: a header that was saved meanwhile outdates it.
+    [ ! -f "$folder/begun" ] || find "$folder" -name '*.o' -newer "$folder/begun" -exec touch -r "$folder/begun" {} +
+    touch "$folder/begun"
     ninja -C "$folder" -k 20 -j "$(jobs_at_once)" "$@" 2>&1 |
         sed -u '/^env CCACHE_/d; /^: && /d; /^-- /d; /^ninja: \(Entering\|no work\)/d' | show_progress
 }
