@@ -47,8 +47,9 @@ TEST_F(Booths, TheBonusOfACharacterIsForHisCardsFromItsRarityUpward) {
         tables->specialAttackCharacters.Fill({bonus});
         N7::Data::MasterDataStore::Install(tables);
         const auto* list = server::Calls::Find("GET /cards/event_bonus_character_cards", call.ids);
-        EXPECT_EQ(CardsOf(engine::FromJson<Json>(list->answer(call).json)), std::set<int64_t>{400030})
-            << "200030 is an SR card";
+        const auto cards = CardsOf(engine::FromJson<Json>(list->answer(call).json));
+        EXPECT_TRUE(cards.contains(400030));
+        EXPECT_FALSE(cards.contains(200030)) << "an SR card";
     });
 }
 

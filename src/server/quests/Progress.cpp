@@ -133,11 +133,17 @@ bool Progress::HasMastered(int64_t episodeId, int difficulty) const {
 }
 
 void Progress::Reach(int64_t stageId) {
-    const auto master = [this](const AbstractMasterStageData& stage) {
-        Reach(stage.id);
+    const auto win = [this](const AbstractMasterStageData& stage) {
         stars[stage.id] = HasBattle(stage) ? MostStars : 0;
     };
+    const auto master = [&](const AbstractMasterStageData& stage) {
+        Reach(stage.id);
+        win(stage);
+    };
     const auto stage = MasterDataStore::GetStageData(stageId, true);
+    for (const auto& easier : StagesOf(stage->episode_id))
+        if (easier->difficulty < stage->difficulty)
+            win(*easier);
     if (const auto before = stage->PrevQuest())
         return master(*before);
     for (const int64_t episode : EpisodesBefore(*MasterDataStore::GetEpisodeData(stage->episode_id, true)))

@@ -59,10 +59,17 @@ protected:
                 progress.stars[id] = count;
         });
     }
+    static void LetOpen(int64_t stage, int64_t next) {
+        const auto road = MasterDataStore::GetStageReleaseData(next, false);
+        const_cast<AbstractQuestReleaseMasterData&>(*road).finish_stage_id = stage;
+    }
     // The first road is mastered but for its stage without a battle, which then ends it.
     void ReachAllButTheStory() {
         Reach(10111);
         Change([](server::Call& call) { call.player->Part<server::Progress>().stars.erase(10104); });
+        for (const auto& later : MasterDataStore::FindNextStages(10104, false))
+            if (later->episode_id == 101 && later->difficulty == 0)
+                LetOpen(10103, later->id);
     }
     void OpenChapters() {
         play.Tap("Doors/Story");
@@ -406,10 +413,9 @@ TEST_F(Map, AnEpisodeThatOpenedIsFoundAfterAFailedRefresh) {
 }
 
 TEST_F(Map, TheLastStarTellsOfTheHarderRoadWhereverItWasWon) {
-    Reach(10104);
+    ReachAllButTheStory();
     OpenMap(1, "Stage10104");
-    const auto road = MasterDataStore::GetStageReleaseData(10111, false);
-    const_cast<AbstractQuestReleaseMasterData&>(*road).finish_stage_id = 10103;
+    LetOpen(10103, 10111);
     Win(10104, 0);
     Answer("第1章の思い出");
     Answer("だれのものでもない切符 (ノーマル)");
