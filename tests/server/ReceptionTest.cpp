@@ -56,7 +56,7 @@ private:
 TEST(Doorman, KnowsOnlyProgramsOfTheSameUserThatAreStillThere) {
     const int door = socket(AF_INET, SOCK_STREAM, 0);
     ASSERT_EQ(listen(door, 9), 0);  // at any port
-    sockaddr_in address{}, taken{};
+    sockaddr_in address{}, taken{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t size = sizeof address;
     getsockname(door, reinterpret_cast<sockaddr*>(&address), &size);
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -68,13 +68,18 @@ TEST(Doorman, KnowsOnlyProgramsOfTheSameUserThatAreStillThere) {
     };
 
     const int gone = SocketOf(geteuid()), replaced = SocketOf(geteuid()), heir = SocketOf(geteuid());
+    // These two share a port that nobody else gets.
+    for (const int caller : {replaced, heir}) {
+        const int shares = 1;
+        setsockopt(caller, SOL_SOCKET, SO_REUSEADDR, &shares, sizeof shares);
+        ASSERT_EQ(bind(caller, reinterpret_cast<sockaddr*>(&taken), sizeof taken), 0);
+        getsockname(caller, reinterpret_cast<sockaddr*>(&taken), &size);
+    }
     const int lineOfGone = call(gone, address), lineOfReplaced = call(replaced, address);
     close(gone);
-    getsockname(replaced, reinterpret_cast<sockaddr*>(&taken), &size);
     const linger none{.l_onoff = 1, .l_linger = 0};
     setsockopt(replaced, SOL_SOCKET, SO_LINGER, &none, sizeof none);
     close(replaced);
-    ASSERT_EQ(bind(heir, reinterpret_cast<sockaddr*>(&taken), sizeof taken), 0);
 
     const server::Doorman asking, searching(-1);  // as on a kernel that can't be asked
     const struct {
