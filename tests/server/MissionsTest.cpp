@@ -2,6 +2,7 @@
 #include "server/Hooks.h"
 #include "server/Items.h"
 #include "server/presents/Presents.h"
+#include "server/quests/Progress.h"
 #include "tests/server/Served.h"
 
 using N7::Data::ItemCategory;
@@ -54,6 +55,7 @@ TEST_F(Missions, LaterOnesHaveCountedWhileTheBeginnersWereOpen) {
     EXPECT_TRUE(Ask("PUT /my/missions/27").IsNull());
 
     Act([](server::Call& call) {
+        call.player->Part<server::Progress>().stars = {{10101, 3}, {10102, 3}, {10103, 3}};
         for (const Deed deed :
              {Deed::CheckIn, Deed::ClearStage, Deed::ReceivePresent, Deed::EnhanceCard, Deed::Draw,
               Deed::EditDeck, Deed::BringSupporter, Deed::EarnStar, Deed::EvolveCard, Deed::EditProfile,

@@ -276,6 +276,8 @@ TEST_F(Quests, MissionsCountTheStagesOfStoryAndEventsAlike) {
     Win(10101, 3);
     Win(9010101, 2);
     EXPECT_EQ(stars(), 8);
+    Change([](server::Call& call) { call.player->Part<server::Progress>().stars.clear(); });
+    EXPECT_EQ(stars(), 8) << "kept by the mission, which may ask for something else one day";
 }
 
 TEST_F(Quests, EventPointsAndTheirRewardsBeginAnewWithEachSeason) {

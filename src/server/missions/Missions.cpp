@@ -90,8 +90,10 @@ public:
 
     void Count(const Done& done) {
         for (const Task& task : all)
-            if (task.deed == done.deed && (!task.subject || task.subject == done.subject))
-                own.counts[task.id] = std::min<int64_t>(own.counts[task.id] + done.count, task.count);
+            if (quests && task.deed == Deed::EarnStar)
+                own.counts[task.id] = CountOf(task);  // it stays when the mission asks for something else
+            else if (task.deed == done.deed && (!task.subject || task.subject == done.subject))
+                own.counts[task.id] = std::min<int64_t>(CountOf(task) + done.count, task.count);
     }
 
     bool IsBeginnerComplete() const {
