@@ -42,34 +42,92 @@ alone() (
     "${@:2}" 9<&-
 )
 
+installed() { dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p'; }
+# The release's own clang first, the others from the oldest on.
+offered() {
+    apt-cache depends clang | sed -n 's/^ *Depends: //p'
+    apt-cache pkgnames | sort -V
+}
+
+# missing_packages [offered]: what is not installed of cmake/packages.txt, by names that exist in these lists.
 missing_packages() {
-    comm -23 <(sort -u "$root/cmake/packages.txt") \
-        <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u)
+    { installed; "$@"; } | awk '
+        NR == FNR {
+            exists[$1]
+            if (!clang && /^clang-[0-9]+$/ && substr($1, 7) + 0 >= 16) clang = substr($1, 7)
+        }
+        NR > FNR && !/^#/ {
+            sub(/\*/, clang ? clang : 16, $1)
+            count = split($1, names, "|")
+            for (i = 1; i < count && !(names[i] in exists); ++i);
+            print names[i]
+        }' - "$root/cmake/packages.txt" | sort -u | comm -23 - <(installed | sort -u)
 }
 
 install_missing() {
-    command -v dpkg-query >/dev/null || return 0  # no Debian: the build says what it lacks
+    command -v apt-get >/dev/null || return 0  # the build says what it lacks
     [ -z "$(missing_packages)" ] || alone /var/lib/dpkg install_packages
 }
 
 install_packages() {
     local missing as_root=
-    missing=$(missing_packages)
-    [ -n "$missing" ] || return 0  # the one before has installed them
+    [ -n "$(missing_packages)" ] || return 0  # the one before has installed them
     if [ "$(id -u)" != 0 ]; then
         if ! command -v sudo >/dev/null; then
-            printf 'These packages are missing, and neither root nor sudo is there to install them:\n%s\n' "$missing" >&2
+            printf 'These packages are missing, and neither root nor sudo is there to install them:\n%s\n' \
+                "$(missing_packages offered)" >&2
             exit 1
         fi
         as_root=sudo
     fi
-    echo "Installing, with all that they need:" $missing
+    echo "Some packages are missing. Asking for the newest lists."
     $as_root apt-get update -qq
+    missing=$(missing_packages offered)
+    echo "Installing, with all that they need:" $missing
     # A pipe of its own tells how far it is, and is made in there, since sudo lets no other one through.
     # shellcheck disable=SC2086
     $as_root env DEBIAN_FRONTEND=noninteractive sh -c \
         'apt-get install -y -qq --no-install-recommends -o APT::Status-Fd=3 "$@" 3>&1 >/dev/null' install $missing |
         sed -nu 's/^\(dl\|pm\)status:[^:]*:\([0-9]*\)[^:]*:/[\2%] /p' | show_progress
+}
+
+# The oldest clang from version 16 on, or the one without a number if it is new enough.
+find_clang() {
+    local name version
+    for name in $(compgen -c clang++- | grep -x 'clang++-[0-9]*' | sort -uV) clang++; do
+        version=$("$name" -dumpversion 2>/dev/null) || continue
+        [ "${version%%.*}" -lt 16 ] || { command -v "$name" && return; }
+    done
+}
+
+# has SIGN: whether it is there, as the second column of cmake/packages.txt names it.
+has() {
+    local compiler font
+    case $1 in
+    'clang++>=16') [ -n "$(find_clang)" ] ;;
+    *.asan) compgen -G "$("$(find_clang)" -print-resource-dir)/lib/*/$1*" ;;
+    *.pc) pkg-config --exists "${1%.pc}" ;;
+    *.h) compiler=$(find_clang) && "${compiler:-c++}" -x c++ -E -include "$1" /dev/null ;;
+    font:*) font=${1#*:} && fc-list "${font//_/ }" | grep . ;;
+    /*) [ -e "$1" ] ;;
+    *) command -v "$1" ;;
+    esac >/dev/null 2>&1
+}
+
+# Tells all at once, so that nobody has to try again and again.
+tell_lacks() {
+    local package signs sign lacks=
+    while read -r package signs; do
+        for sign in $signs; do
+            has "$sign" && continue
+            [[ $sign != font:* ]] || sign=${sign//[:_]/ }
+            lacks+="  $sign  (Debian: ${package%%|*})"$'\n'
+        done
+    done < <(grep -v '^#' "$root/cmake/packages.txt")
+    [ -z "$lacks" ] || {
+        printf 'To build the game, this system lacks:\n%s' "$lacks" >&2
+        exit 1
+    }
 }
 
 # How many sources to compile at once: one on each core, or on every other one while the machine is busy.
@@ -84,10 +142,11 @@ jobs_at_once() {
 build() { alone "$root/$1" build_targets "$@"; }
 
 build_targets() {
-    local folder=$root/build/$1 options=$2 processor_minutes=70
+    local folder=$root/build/$1 options=$2 processor_minutes=70 clang
     shift 2
+    clang=$(find_clang)
     # It is full of the paths that it was configured with, and a moved or copied one would go back to them.
-    if ! grep -qs 'CMAKE_CXX_COMPILER:.*clang' "$folder/CMakeCache.txt" ||
+    if ! grep -qs "^CMAKE_CXX_COMPILER:.*=$clang\$" "$folder/CMakeCache.txt" ||
         ! [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt")" -ef "$root" ]; then
         rm -rf "$folder"
     fi
@@ -96,8 +155,9 @@ build_targets() {
     # A change of the installed packages may have outdated the precompiled headers.
     if [ ! -f "$folder/build.ninja" ] || [ /var/lib/dpkg/status -nt "$folder/CMakeFiles/cmake.check_cache" ] ||
         [ ! -d ~/.cache/verdane-headers ]; then
+        command -v apt-get >/dev/null || tell_lacks
         # shellcheck disable=SC2086
-        cmake -S "$root" -B "$folder" -G Ninja $options >/dev/null
+        cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER="$clang" $options >/dev/null
     fi
     # An object is as old as the beginning of its build: a header that was saved meanwhile outdates it.
     [ ! -f "$folder/begun" ] || find "$folder" -name '*.o' -newer "$folder/begun" -exec touch -r "$folder/begun" {} +
