@@ -12,11 +12,16 @@ constexpr time_t Patience = 20;
 
 // The threads. What the library gives them is done at once, on the thread that listens: whoever isn't known
 // there takes none.
-class Reception::Hall : public httplib::ThreadPool {
+class Reception::Hall : public httplib::TaskQueue {
 public:
-    explicit Hall(Reception& reception) : ThreadPool(Threads), reception(reception) {}
+    explicit Hall(Reception& reception) : reception(reception) {}
 
-    void enqueue(std::function<void()> task) override { task(); }
+    // Later releases of the library want to hear whether there was room.
+    using Answer = decltype(std::declval<TaskQueue&>().enqueue({}));
+    Answer enqueue(std::function<void()> task) override {
+        task();
+        return Answer(true);
+    }
     // Waits for no caller.
     void shutdown() override {
         {
@@ -24,8 +29,10 @@ public:
             for (const socket_t line : reception.lines)
                 ::shutdown(line, SHUT_RDWR);
         }
-        ThreadPool::shutdown();
+        threads.shutdown();
     }
+
+    httplib::ThreadPool threads{Threads};
 
 private:
     Reception& reception;
@@ -38,7 +45,7 @@ Reception::Reception() {
 
 bool Reception::process_and_close_socket(socket_t line) {
     if (doorman.Knows(line)) {
-        hall->ThreadPool::enqueue([this, line] { Serve(line); });
+        hall->threads.enqueue([this, line] { Serve(line); });
         return true;
     }
     // Without a farewell, which would keep the port of the game's next call taken for a minute.
@@ -48,18 +55,36 @@ bool Reception::process_and_close_socket(socket_t line) {
     return false;
 }
 
+// The library's parts for a single call want to be told more in its later releases.
+void Reception::Converse(auto& self, socket_t line) {
+    const auto answer = [&self](httplib::Stream& stream) {
+        bool isClosed = false;
+        if constexpr (requires { self.process_request(stream, true, isClosed, nullptr); }) {
+            return self.process_request(stream, true, isClosed, nullptr);
+        } else {
+            std::string caller, door;
+            int callersPort = 0, doorsPort = 0;
+            stream.get_remote_ip_and_port(caller, callersPort);
+            stream.get_local_ip_and_port(door, doorsPort);
+            return self.process_request(stream, caller, callersPort, door, doorsPort, true, isClosed,
+                                        nullptr);
+        }
+    };
+    using httplib::detail::process_client_socket;
+    if constexpr (requires { process_client_socket(line, Patience, 0, Patience, 0, answer); })
+        process_client_socket(line, Patience, 0, Patience, 0, answer);
+    else
+        process_client_socket(line, Patience, 0, Patience, 0, 0, std::chrono::steady_clock::now(), answer);
+}
+
 void Reception::Serve(socket_t line) {
     {
         std::lock_guard guard(lock);
         lines.insert(line);
     }
     try {
-        const auto answer = [this](httplib::Stream& stream) {
-            bool isClosed = false;
-            return process_request(stream, true, isClosed, nullptr);
-        };
         if (svr_sock_ != INVALID_SOCKET)
-            httplib::detail::process_client_socket(line, Patience, 0, Patience, 0, answer);
+            Converse(*this, line);
     } catch (const std::exception& error) {
         engine::LogError(std::string("server: ") + error.what());
     }

@@ -22,6 +22,7 @@ private:
 
     bool process_and_close_socket(socket_t line) override;
     void Serve(socket_t line);
+    static void Converse(auto& self, socket_t line);
 
     const Doorman doorman;
     Hall* hall = nullptr;  // the library's, while it listens

@@ -15,6 +15,7 @@
 #include "data/master/MasterLoader.h"
 #include "engine/base/Content.h"
 #include "engine/base/Log.h"
+#include "engine/io/Http.h"
 #include "gk/ODF.h"
 #include "server/Calls.h"
 #include "server/Reception.h"
@@ -309,7 +310,7 @@ struct Server::Inside {
                   .server = Address(),
                   .version = request.get_header_value("X-APP-VERSION")};
         for (const std::string& id : message.ids)
-            call.ids.push_back(httplib::detail::decode_url(id, false));
+            call.ids.push_back(engine::DecodeUrl(id));
         if (entry->access == Calls::Players)
             call.player = &Caller(message);
         else if (request.method == "GET") {

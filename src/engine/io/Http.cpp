@@ -278,4 +278,11 @@ std::string EncodeUrl(std::string_view text) {
     return out;
 }
 
+std::string DecodeUrl(const std::string& text) {
+    int length = 0;
+    const std::unique_ptr<char, decltype(&curl_free)> plain(
+        curl_easy_unescape(nullptr, text.data(), static_cast<int>(text.size()), &length), curl_free);
+    return {plain.get(), static_cast<size_t>(length)};
+}
+
 }  // namespace engine

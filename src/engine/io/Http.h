@@ -60,5 +60,6 @@ struct Http {
 
 // Percent-encodes everything but letters, digits and -._~
 std::string EncodeUrl(std::string_view text);
+std::string DecodeUrl(const std::string& text);
 
 }  // namespace engine
