@@ -95,13 +95,12 @@ TEST_F(Quests, ClearingOpensTheNextStageAndChapterAndAllStarsTheNextDifficulty) 
     EXPECT_EQ(Has("billing_point"), drops + 5 + 10);  // the third star, and all stars
 }
 
-// Of a record from before an update, that one's stages are missing.
 TEST_F(Quests, AnUpdateClosesNothingThatWasClearedBegunOrOpen) {
     using server::Progress;
     const std::string uuid = Enter().uuid;
-    const auto update = [&](const std::function<void(Progress&)>& change) {
-        game->Change([&](server::Game& world) { change(world.FindByUuid(uuid)->Part<Progress>()); });
-        ASSERT_TRUE(Login(uuid));
+    const auto putAfter = [](int64_t stage, int64_t before) {
+        const auto row = N7::Data::MasterDataStore::GetStageReleaseData(stage, false);
+        const_cast<N7::Data::AbstractQuestReleaseMasterData&>(*row).finish_stage_id = before;
     };
     const auto open = [&] {
         std::vector<int64_t> stages;
@@ -114,36 +113,42 @@ TEST_F(Quests, AnUpdateClosesNothingThatWasClearedBegunOrOpen) {
         }
         return stages;
     };
-    update([](Progress& progress) {
-        progress = {.stars = {{10101, 3}, {10103, 3}, {10111, 1}, {20101, 1}}};
+    Change([&](server::Call&) {
+        // Each road gets a new first stage, the very first one two.
+        putAfter(10103, 0);
+        putAfter(10102, 10103);
+        putAfter(10101, 10102);
+        for (const auto& [first, before] :
+             {std::pair{10111, 10104}, {20101, 0}, {20111, 20103}, {20201, 20103}}) {
+            putAfter(first + 1, before);
+            putAfter(first, first + 1);
+        }
+        // A new episode comes before chapter 2.
+        for (const auto& release : N7::Data::MasterDataStore::GetAllEpisodeReleaseCondition(false))
+            const_cast<N7::Data::AbstractEpisodeReleaseMasterData&>(*release).finish_episode_id = 202;
     });
-    EXPECT_THAT(open(), UnorderedElementsAre(10101, 10102, 10103, 10104, 10111, 10112, 20101, 20102));
-
-    update([](Progress& progress) { progress = {.stars = {{10101, 3}, {10104, 0}}}; });
-    EXPECT_THAT(open(), UnorderedElementsAre(10101, 10102, 10104, 10111, 20101)) << "10103 follows 10102";
-
-    const auto putAfter = [&](int64_t stage, int64_t before) {
-        Change([&](server::Call&) {
-            const auto row = N7::Data::MasterDataStore::GetStageReleaseData(stage, false);
-            const_cast<N7::Data::AbstractQuestReleaseMasterData&>(*row).finish_stage_id = before;
-        });
+    // The first version has noted nothing but stars.
+    const std::pair<std::map<int64_t, int32_t>, std::vector<int64_t>> cases[] = {
+        {{}, {10101, 10103}},
+        {{{10101, 1}}, {10101, 10102, 10103}},
+        {{{10101, 3}, {10102, 3}, {10103, 3}}, {10101, 10102, 10103, 10104}},
+        {{{10101, 3}, {10102, 2}, {10103, 3}, {10104, 0}}, {10101, 10102, 10103, 10104, 20101}},
+        {{{10101, 3}, {10102, 3}, {10103, 3}, {10104, 0}}, {10101, 10102, 10103, 10104, 10111, 10112, 20101}},
+        {{{10101, 1}, {10102, 1}, {10103, 1}, {10104, 0}, {20101, 3}, {20102, 3}, {20103, 3}},
+         {10101, 10102, 10103, 10104, 20101, 20102, 20103, 20111, 20201}},
     };
-    putAfter(10103, 10101);
-    putAfter(10102, 10103);
-    update([](Progress& progress) { progress = {.stars = {{10101, 1}}}; });
-    EXPECT_FALSE(IsLocked("10102")) << "it was next, and he may have lost there";
-    putAfter(10102, 10101);
-    putAfter(10103, 10102);
-
-    putAfter(10111, 10102);
-    const std::vector<int64_t> all{10101, 10102, 10103, 10104, 10111, 20101};
-    update([](Progress& progress) { progress = {.stars = {{10101, 3}, {10103, 3}, {10104, 0}}}; });
-    EXPECT_THAT(open(), UnorderedElementsAreArray(all)) << "he had all stars, and has noted nothing";
-    update([](Progress& progress) { progress.stars.erase(10104); });
-    EXPECT_THAT(open(), UnorderedElementsAreArray(all)) << "he has noted it";
+    for (const auto& [stars, expected] : cases) {
+        game->Change(
+            [&](server::Game& world) { world.FindByUuid(uuid)->Part<Progress>() = {.stars = stars}; });
+        for (int login = 0; login < 2; ++login) {
+            ASSERT_TRUE(Login(uuid));
+            EXPECT_THAT(open(), UnorderedElementsAreArray(expected)) << stars.size() << " cleared";
+        }
+    }
     EXPECT_TRUE(HasChapterTwo());
     EXPECT_NE(Begin(20101), "");
-    putAfter(10111, 10104);
+    Enter();
+    EXPECT_THAT(open(), ElementsAre(10103)) << "he is new";
 }
 
 TEST_F(Quests, AStageThatIsOnlyReadCountsForTheMissionsOnce) {

@@ -75,7 +75,7 @@ Reply OpenSession(Call& call) {
     CatchUpCollection(*player);
     Call his = Call::For(call.game, *player);
     CatchUpStories(his);
-    NoteWhatIsOpen(his);
+    CatchUpWhatIsOpen(his);
     const std::string id = call.game.OpenSession(*player);
     const Session& session = call.game.sessions.at(id);
     call.headers = {{"SET-COOKIE", "game=" + id}, {"SET-TOKEN", session.token}};

@@ -5,6 +5,7 @@
 #include "app/time/UnixTime.h"
 #include "data/master/DateTimeText.h"
 #include "data/master/MasterDataStore.h"
+#include "server/Hooks.h"
 #include "server/Items.h"
 
 using namespace N7::Data;
@@ -88,19 +89,22 @@ Rows<AbstractMasterStageData> AllStages() {
     return all;
 }
 
-// The first version noted nothing of what was open. Its stages had numbers in a row, up to the last of each
-// road. Whoever had cleared that one lacked none: what he lacks now came later, and is taken for mastered.
-constexpr std::array<int64_t, 8> LastStages{10104, 10113, 20103, 20113, 20203, 20213, 9010103, 9010113};
-
-Progress BeforeTheUpdate(Progress progress) {
+// The first version noted nothing of it.
+std::vector<int64_t> OpenInFirstVersion(const Progress& progress) {
+    std::vector<int64_t> open{10101, 9010101, 9020101, 9030101, 9040101, 9050101, 9060101};
     for (const auto& [id, stars] : progress.stars)
-        progress.waiting.push_back(id + 1);
-    for (const int64_t id : LastStages)
-        if (const auto last = MasterDataStore::GetStageData(id, true); last && progress.HasCleared(id))
-            for (const auto& stage : StagesOf(last->episode_id))
-                if (stage->difficulty == last->difficulty)
-                    progress.stars.try_emplace(stage->id, Progress::MostStars);
-    return progress;
+        open.push_back(id + 1);  // the stages of a road had numbers in a row
+    for (const auto& [last, next] : {std::pair{10104, 20101}, {20103, 20201}})
+        if (progress.HasCleared(last))
+            open.push_back(next);
+    // All stars of a road, which were those of three battles, opened the harder one.
+    const auto hasStars = [&](int64_t battle) { return progress.StarsOf(battle) == Progress::MostStars; };
+    for (const int64_t last : {10104, 10113, 20103, 20113, 20203, 20213, 9010103, 9010113}) {
+        const int64_t road = last / 10 * 10;
+        if (progress.HasCleared(last) && hasStars(road + 1) && hasStars(road + 2) && hasStars(road + 3))
+            open.push_back(road + 11);
+    }
+    return open;
 }
 
 // Events without an end never close: a new season, or a new day, begins when one ends.
@@ -173,13 +177,19 @@ bool IsRunning(const Call& call, const MasterChapterData& chapter) {
 
 void NoteWhatIsOpen(Call& call) {
     Progress& progress = call.player->Part<Progress>();
-    const Progress before = progress.waiting.empty() ? BeforeTheUpdate(progress) : progress;
     std::vector<int64_t> open;
     for (const auto& stage : AllStages())
-        if (!progress.HasCleared(stage->id) &&
-            HasEarned(before.HasCleared(stage->id) ? progress : before, *stage))
+        if (!progress.HasCleared(stage->id) && HasEarned(progress, *stage))
             open.push_back(stage->id);
     progress.waiting = std::move(open);
+}
+const OnRegister firstNote{NoteWhatIsOpen};
+
+void CatchUpWhatIsOpen(Call& call) {
+    Progress& progress = call.player->Part<Progress>();
+    if (progress.waiting.empty())
+        progress.waiting = OpenInFirstVersion(progress);
+    NoteWhatIsOpen(call);
 }
 
 Rows<AbstractMasterEpisodeData> EpisodesOf(const MasterChapterData& chapter) {
@@ -232,7 +242,8 @@ ChapterData DescribeChapter(const Call& call, int64_t id) {
     const auto row = MasterDataStore::GetChapterData(id, true);
     ChapterData chapter{.id = id, .master_id = id, .new_released = true, .completed = true};
     for (const auto& episode : EpisodesOf(*row)) {
-        chapter.new_released &= !progress.HasCleared(episode->start_stage_id.value_or(0));
+        chapter.new_released &= std::ranges::none_of(
+            StagesOf(episode->id), [&](const auto& stage) { return progress.HasCleared(stage->id); });
         chapter.completed &= progress.HasFinished(episode->id);
     }
     if (row->InEventTree())

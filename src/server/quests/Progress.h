@@ -48,6 +48,8 @@ bool IsOpen(const Call& call, const N7::Data::MasterChapterData& chapter);
 bool IsOpen(const Call& call, const N7::Data::AbstractMasterEpisodeData& episode);
 bool IsOpen(const Call& call, const N7::Data::AbstractMasterStageData& stage);
 void NoteWhatIsOpen(Call& call);
+// The same at a login: he may have noted nothing yet, and come from an earlier version.
+void CatchUpWhatIsOpen(Call& call);
 // One of its episodes is open at this moment.
 bool IsRunning(const Call& call, const N7::Data::MasterChapterData& chapter);
 
