@@ -254,7 +254,7 @@ TEST_F(Map, AStageWithoutABattleIsReadAndEndsItsEpisode) {
     EXPECT_FALSE(IsOpen("Difficulties/Hard")) << "its stages open with the story";
     play.Tap("Stage10104");
     ReadStory();
-    Answer("第1章の思い出");
+    Answer("ミオリの地図");
     Answer("だれのものでもない切符 (ノーマル)");  // once, though chapter and episode both name this one
     Answer("星をすべて集めました");
     Answer("消えたランタン (ハード)");
@@ -417,7 +417,7 @@ TEST_F(Map, TheLastStarTellsOfTheHarderRoadWhereverItWasWon) {
     OpenMap(1, "Stage10104");
     LetOpen(10103, 10111);
     Win(10104, 0);
-    Answer("第1章の思い出");
+    Answer("ミオリの地図");
     Answer("だれのものでもない切符 (ノーマル)");
     Answer("星をすべて集めました");
     Answer("消えたランタン (ハード)");
@@ -428,7 +428,7 @@ TEST_F(Map, ANewMemoryIsReadAtOnce) {
     Change([](server::Call& call) { server::Give(call, {ItemCategory::BundleAdventureBook, 1, 1}); });
     OpenMap(1, "Stage10104");
     Win(10104, 0);
-    Answer("第1章の思い出");
+    Answer("ミオリの地図");
     Answer("だれのものでもない切符 (ノーマル)");
     Answer("星をすべて集めました");
     Answer("消えたランタン (ハード)");
