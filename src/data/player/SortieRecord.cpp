@@ -1,5 +1,8 @@
 #include "data/player/SortieRecord.h"
 
+#include "data/master/MasterDataStore.h"
+#include "data/master/QuestTables.h"
+#include "data/player/DataStore.h"
 #include "engine/scene/World.h"
 
 namespace N7::Data {
@@ -13,6 +16,19 @@ void UpdateResetClientFlag(StoryResultData& result, const BattleData& battle) {
     result.episode.clientEventFlag = battle.chapter.clientEventFlag;
     if (result.stage)
         result.stage->clientEventFlag = battle.quest.clientEventFlag;
+}
+
+std::set<int64_t> OpenStages() {
+    std::set<int64_t> open;
+    for (const auto& [id, chapter] : DataStore::StoryData().Chapters) {
+        if (const auto first = MasterDataStore::GetEpisodeDataByChapter(id, chapter->Data.clientEventFlag))
+            open.insert(first->start_stage_id.value_or(0));
+        for (const auto& [episodeId, episode] : chapter->Episodes)
+            for (const auto& [stageId, stage] : episode->Stages)
+                if (!stage->Data.locked)
+                    open.insert(stageId);
+    }
+    return open;
 }
 
 }  // namespace
@@ -33,6 +49,7 @@ void SortieRecord::Choose(StageData stage, EpisodeData episode, ChapterData chap
                           std::optional<SelectQuestCache> position) {
     SortieRecord& own = Own();
     own.battle = {.stage = std::move(chapter), .chapter = std::move(episode), .quest = std::move(stage)};
+    own.open = OpenStages();
     own.position = position;
     own.showsStories.reset();
     own.isRematch = false;

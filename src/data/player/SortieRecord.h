@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "data/api/Quests.h"
 #include "data/player/BattleData.h"
 #include "data/player/ContinueData.h"
@@ -29,6 +31,7 @@ public:
     static const SortieRecord& Get();
 
     BattleData battle;  // its `quest` stays as it was before the battle, for the map to compare with
+    std::set<int64_t> open;  // the stages that he could play then; of a chapter not looked at yet, the first
     std::optional<SelectQuestCache> position;  // where it was chosen; none for a battle from before a restart
     std::optional<bool> showsStories;          // the player's own answer for the chosen stage
     bool skipsStories = false;                 // what he has set out with

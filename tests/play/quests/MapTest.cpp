@@ -423,6 +423,38 @@ TEST_F(Map, TheLastStarTellsOfTheHarderRoadWhereverItWasWon) {
     Answer("消えたランタン (ハード)");
 }
 
+TEST_F(Map, ARoadIsToldWhenItOpensAndNotToWhoeverHasIt) {
+    // As if an update had put 10102 before all that was open to him.
+    const auto comeWith = [&](const std::vector<int64_t>& waiting) {
+        Change([&](server::Call& call) {
+            auto& progress = call.player->Part<server::Progress>();
+            progress.stars.erase(10102);
+            progress.waiting = waiting;
+        });
+        OpenMap(1, "Stage10102");
+    };
+    ReachAllButTheStory();
+    comeWith({10102, 10104});
+    Win(10104, 0);
+    play.UntilCalm();
+    AwaitMap("Stage10102");
+    Win(10102, 3);
+    Answer("ミオリの地図");
+    Answer("だれのものでもない切符 (ノーマル)");
+    Answer("星をすべて集めました");
+    Answer("消えたランタン (ハード)");
+    Answer("新しい思い出", "あとで");
+    AwaitMap("Stage10102");
+
+    play.OpenHome();
+    comeWith({10102, 10111, 20101});
+    Win(10102, 3);
+    Answer("傘屋の古いランタン");
+    Answer("星をすべて集めました");
+    Answer("雨やどりの思い出", "あとで");
+    AwaitMap("Stage10102");
+}
+
 TEST_F(Map, ANewMemoryIsReadAtOnce) {
     ReachAllButTheStory();
     Change([](server::Call& call) { server::Give(call, {ItemCategory::BundleAdventureBook, 1, 1}); });

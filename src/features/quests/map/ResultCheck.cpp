@@ -38,53 +38,74 @@ Rows<AbstractMasterEpisodeData> EpisodesOpenedBy(int64_t episodeId, bool isEvent
 
 class Check {
 public:
-    Check(EpisodeNode& episode, const StageData& after) : episode(episode), after(after) {}
+    Check(EpisodeNode& episode, const StageData& after, const std::set<int64_t>& openBefore)
+        : episode(episode), after(after), openBefore(openBefore) {}
 
-    void EndOfLine();
+    void FirstClear();
     void AllStars();
 
     ResultNews news;
 
 private:
-    void TellRewardsOfLastBattle();
-    void TellOpened(const StageRow& opened, ClearType type);
+    std::vector<StageRow> RoadsAfter(const StageRow& last) const;
+    bool WasOpen(const StageRow& first) const;
+    void TellRewardsOfLastBattle(StageRow battle);
+    void TellOpened(const StageRow& first, ClearType type);
     bool HasAllStars() const;
 
     EpisodeNode& episode;
     const StageData after;
+    const std::set<int64_t>& openBefore;
     const StageRow stage = after.MasterData();
 };
 
-void Check::TellOpened(const StageRow& opened, ClearType type) {
-    news.announcements.push_back({type, after, opened});
+// Their first stages, each once.
+std::vector<StageRow> Check::RoadsAfter(const StageRow& last) const {
+    std::vector<StageRow> roads;
+    const auto add = [&](const StageRow& first) {
+        if (first && std::ranges::count(roads, first) == 0)
+            roads.push_back(first);
+    };
+    add(FindNextQuestInLinkFirstOrDefault(*last, {.difficulty = 0}));
+    if (last->difficulty == 0)
+        for (const auto& next : EpisodesOpenedBy(last->episode_id, after.clientEventFlag))
+            add(next->Header());
+    return roads;
 }
 
-void Check::TellRewardsOfLastBattle() {
-    StageRow battle = stage;
+// An update may since have put another stage before the one that was.
+bool Check::WasOpen(const StageRow& first) const {
+    const auto row = MasterDataStore::GetEpisodeData(first->episode_id, after.clientEventFlag);
+    return std::ranges::any_of(LineOf(*row, first->difficulty),
+                               [this](const StageRow& next) { return openBefore.contains(next->id); });
+}
+
+void Check::TellOpened(const StageRow& first, ClearType type) {
+    if (!WasOpen(first))
+        news.announcements.push_back({type, after, first});
+    news.refreshChapter = true;
+}
+
+void Check::TellRewardsOfLastBattle(StageRow battle) {
     while (battle && PossibleStars(*battle) == 0)
         battle = battle->PrevQuest();
     if (const auto played = battle ? DataStore::StoryData().FindStage(battle->id) : nullptr)
         news.announcements.push_back({ClearType::StageClear, played->Data, {}});
 }
 
-void Check::EndOfLine() {
-    if (FindNextQuestInLinkFirstOrDefault(*stage, {stage->episode_id, stage->difficulty}))
+// Usually the last stage finishes an episode. But an update may put one before that, or bring one to somebody
+// who has heard of the last battle's rewards and of what it opened.
+void Check::FirstClear() {
+    const auto line = LineOf(*episode.Data.MasterData(), stage->difficulty);
+    const StageRow last = line.empty() ? stage : line.back();
+    if (stage->difficulty == 0 ? !episode.Data.finish : stage->id != last->id)
         return;
-    TellRewardsOfLastBattle();
-    const StageRow next = FindNextQuestInLinkFirstOrDefault(*stage, {.difficulty = 0});
-    if (next) {
-        TellOpened(next, ClearType::StageClear);
-        news.refreshChapter = true;
-    }
-    if (stage->episode_id <= 0 || stage->difficulty != 0)
-        return;
-    for (const auto& opened : EpisodesOpenedBy(stage->episode_id, after.clientEventFlag)) {
-        const StageRow header = opened->Header();
-        if (next && next->id == header->id)
-            continue;
-        news.refreshChapter |= header->chapter_id == stage->chapter_id;
-        TellOpened(header, ClearType::StageClear);
-    }
+    const auto roads = RoadsAfter(last);
+    const bool hasHeard = std::ranges::any_of(roads, [this](const auto& road) { return WasOpen(road); });
+    if (!hasHeard || PossibleStars(*stage) > 0)
+        TellRewardsOfLastBattle(hasHeard || roads.empty() ? stage : last);
+    for (const StageRow& road : roads)
+        TellOpened(road, ClearType::StageClear);
 }
 
 bool Check::HasAllStars() const {
@@ -111,12 +132,11 @@ void Check::AllStars() {
     if (episode.Stages.contains(harder.front()->id))
         episode.Stages.at(harder.front()->id)->Data.locked = false;
     TellOpened(harder.front(), ClearType::MaxStarClear);
-    news.refreshChapter = true;
 }
 
 }  // namespace
 
-ResultNews CheckResult(ChapterNode& chapter, const StageData& before, StoryResultData result) {
+ResultNews CheckResult(ChapterNode& chapter, const SortieRecord& sortie, StoryResultData result) {
     if (!result.stage || !chapter.Episodes.contains(result.episode.master_id))
         return {};
     StageData& after = *result.stage;
@@ -129,10 +149,11 @@ ResultNews CheckResult(ChapterNode& chapter, const StageData& before, StoryResul
     episode.Data = result.episode;
     episode.Stages[after.master_id] = engine::MakeShared<StageNode>(StageNode{after});
 
-    Check check(episode, after);
+    const StageData& before = sortie.battle.quest;
+    Check check(episode, after, sortie.open);
     const bool isFirstClear = after.finish && !before.finish;
     if (isFirstClear)
-        check.EndOfLine();
+        check.FirstClear();
     if ((isFirstClear && PossibleStars(*after.MasterData()) == 0) || before.StarCount() != after.StarCount())
         check.AllStars();
     return check.news;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/player/StoryData.h"
+#include "data/player/SortieRecord.h"
 #include "features/quests/dialogs/ClearType.h"
 #include "features/quests/map/StageLinks.h"
 
@@ -17,8 +17,8 @@ struct ResultNews {
     bool refreshChapter = false;  // episodes may have opened
 };
 
-// Takes a result into the progress of its chapter. `before` is the stage as it was when it was chosen.
-ResultNews CheckResult(Data::ChapterNode& chapter, const Data::StageData& before,
+// Takes a result into the progress of its chapter. `sortie` knows how all was when the stage was chosen.
+ResultNews CheckResult(Data::ChapterNode& chapter, const Data::SortieRecord& sortie,
                        Data::StoryResultData result);
 
 }  // namespace N7::Story

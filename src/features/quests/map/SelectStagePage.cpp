@@ -246,7 +246,7 @@ bool SelectStagePage::Tell(const StoryResultData& result) {
     ResultNews news;
     const auto& chapters = DataStore::StoryData().Chapters;
     if (chapters.contains(result.chapter.master_id))
-        news = CheckResult(*chapters.at(result.chapter.master_id), DataStore::TheBattleData().quest, result);
+        news = CheckResult(*chapters.at(result.chapter.master_id), SortieRecord::Get(), result);
     scenery->ChangeBackGround(result.episode.MasterData()->background_id);
     QuestSession::Get().RefreshData = true;
     for (const auto& [type, stage, opened] : news.announcements)
