@@ -110,7 +110,8 @@ TEST_F(ShownEffects, AShakeDoesNotInterruptAQuake) {
     EXPECT_FALSE(background.waves->IsActive());
 }
 
-TEST_F(ShownEffects, TheBossWarningPulsesUntilItIsHidden) {
+TEST_F(ShownEffects, TheBossWarningPulsesUntilItIsHiddenNoFasterAtTripleSpeed) {
+    Time::scale = 3;
     Node& banner = CreateNode("Banner");
     const float& alpha = banner.Add<CanvasGroup>().alpha;
     auto& warning = banner.Add<BattleWarningController>();

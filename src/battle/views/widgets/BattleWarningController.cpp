@@ -24,7 +24,8 @@ void BattleWarningController::Hide() {
 engine::Tween BattleWarningController::FadeTo(float alpha) {
     fading.Kill();
     return fading = engine::FadeTo(engine::Ref<engine::CanvasGroup>(node->Get<engine::CanvasGroup>()), alpha, 0.5f)
-                        .With(engine::Ease::Linear);
+                        .With(engine::Ease::Linear)
+                        .InRealTime();
 }
 
 }  // namespace Battle
