@@ -141,6 +141,8 @@ bool RunOtherStep(Steps& steps, Client& client, const std::string& word, std::is
         LocalServer(client).BeLate(seed, Number(line));
     } else if (word == "twice") {
         steps.secondTap = Number(line);
+    } else if (word == "frames") {
+        steps.frame = 1 / Number(line);
     } else if (word == "rich") {
         steps.OwnEverything();
     } else if (word == "rough") {
@@ -183,7 +185,8 @@ void Steps::Wait(double seconds) {
 
 void Steps::Touch(float x, float y, double seconds) {
     Input::Press(FromPicture(x, y));
-    Wait(seconds);
+    if (seconds >= frame)  // else it begins and ends in one
+        Wait(seconds);
     Input::Release(FromPicture(x, y));
     client.Frame(frame);
     client.Frame(frame);
