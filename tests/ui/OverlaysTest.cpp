@@ -156,6 +156,23 @@ TEST(FullScreenTap, HearsEveryTouchAndSwallowsItWhenModal) {
     }
 }
 
+TEST(FullScreenTap, DoesNotHearTheTapThatSwitchesItOn) {
+    OneButton screen;
+    int taps = 0;
+    FullScreenTap::OnTapObservable().Subscribe(nullptr, [&] { ++taps; });
+    screen.Get<engine::Button>("Go").Clicked().Subscribe(nullptr, [] { FullScreenTap::ON(true); });
+    const engine::Vec2 point = TouchScreen::PointOf(screen.At("Go"));
+    const auto tapWithinAFrame = [&] {
+        engine::Input::Press(point);
+        engine::Input::Release(point);
+        screen.Frames(1);
+    };
+    tapWithinAFrame();
+    EXPECT_EQ(taps, 0);
+    tapWithinAFrame();
+    EXPECT_EQ(taps, 1);
+}
+
 TEST(FadeEffectView, TakesOverWhereTheLastFadeStands) {
     TouchScreen screen(
         "<node name='Stage' size='900 900'><FadeEffectView uiGroup='.' fade='Curtain'/><CanvasGroup/>"
