@@ -51,10 +51,14 @@ protected:
                       [&](engine::Node& node) { return (found = node.Child(names)) != nullptr; });
         return found;
     }
-    void Tap(const std::string& path) {
+    static engine::Vec2 PointOf(const std::string& path) {
         const engine::Node* node = Part(path);
-        ASSERT_TRUE(node && node->IsActiveInTree()) << path;
-        const engine::Vec2 point = engine::LocalToScreen(*node, node->LocalRect().Center());
+        if (!node || !node->IsActiveInTree())
+            throw std::runtime_error("there is no " + path);
+        return engine::LocalToScreen(*node, node->LocalRect().Center());
+    }
+    void Tap(const std::string& path) {
+        const engine::Vec2 point = PointOf(path);
         while (engine::EventSystem::Current()->Overlooks(point))
             world.Frame(0.02);
         Touch(point);
@@ -175,6 +179,26 @@ TEST_F(Dialogs, TwoPushedAtOnceAreSeenBoth) {
     EXPECT_EQ(Top(), "GenericMsgBoxCancel");
     Back();
     EXPECT_EQ(Top(), "AutoTextModal");
+}
+
+TEST_F(Dialogs, ADoubleTapOnASlowMachinePushesOne) {
+    ModalObject::CreateModal(Names::GenericMsgBoxOkCancel)
+        ->OnInit([this](ModalComponents& parts, const Action&, const Action&) {
+            parts["ok"]->componentDismiss = ModalComponent::ComponentDissmissEnum::None;
+            parts["ok"]->FetchComponent<engine::Button>()->Clicked().Subscribe(
+                nullptr, [this] { Telling(Names::GenericMsgBoxOk, "details")->PushPopup(); });
+        })
+        ->ShowPopup();
+    UntilCalm();
+    Wait(1);
+    const engine::Vec2 point = PointOf("Shade/GenericMsgBoxOkCancel/Buttons/ok");
+    for (int tap = 0; tap < 2; ++tap) {
+        engine::Input::Press(point);
+        engine::Input::Release(point);
+        world.Frame(1.0 / 12);
+    }
+    UntilCalm();
+    EXPECT_EQ(Told(), "details init\n");
 }
 
 TEST_F(Dialogs, ATapBesideNeverAnswersAQuestion) {

@@ -3,6 +3,7 @@
 #include "app/Config.h"
 #include "assets/Conductor.h"
 #include "assets/SEList.h"
+#include "data/api/Busy.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/controls/Button.h"
@@ -274,7 +275,10 @@ engine::Routine ModalController::PushLater(Modal dialog) {
     const int setOut = drops;
     if (dialog->showAfterSeconds > 0)
         co_await engine::RealSeconds(dialog->showAfterSeconds);
-    co_await engine::NextFrame{};
+    {
+        const Busy busy;  // the tap that has called for it may be the first of two
+        co_await engine::NextFrame{};
+    }
     co_await SceneAtRest();
     if (setOut != drops)
         Drop({dialog});
