@@ -151,6 +151,8 @@ bool EventSystem::Overlooks(Vec2 point) const {
     if (const auto* control = node ? node->Get<Control>() : nullptr; control && control->Waits(point))
         return true;
     const double since = Time::real - lastTap.time;
+    if (since == 0)
+        return true;
     if (lastTap.met.empty() || since >= (IsSamePlace(point, lastTap.point) ? aQuickPair : aGlance))
         return false;
     const Node* const there = ControlAt(lastTap.point);

@@ -37,8 +37,9 @@ public:
     // It goes on, but its end will be no click: a long press has done its work.
     void ForgetClick();
     // Whether a touch there would only scroll. The second tap of a quick pair is meant for what the first one
-    // met: when that is gone or covered, what has come up since takes no tap for a moment. What spends has a
-    // rule of its own (Control::spends).
+    // met: when that is gone or covered, what has come up since takes no tap for a moment. In one frame only
+    // the first tap counts, since nobody has seen yet what it did. What spends has a rule of its own
+    // (Control::spends).
     bool Overlooks(Vec2 point) const;
 
     // Hands one event on; tells whether a control used it.
