@@ -77,30 +77,39 @@ protected:
         AtServer([](server::Call& call) {
             for (const auto kind : {GameCoinPoint, BillingPoint, ExchangePoint, BraveCoin})
                 server::Give(call, {kind, 0, 100'000});
-            for (const auto kind :
-                 {EnhancementItem, StaminaItem, ClubWoirkingOrder, AutoClearTicket, Accessory})
-                server::Give(call, {kind, 1, 9});
+            for (const auto kind : {EnhancementItem, StaminaItem, ClubWoirkingOrder, AutoClearTicket})
+                for (int64_t id = 1; id <= 2; ++id)
+                    server::Give(call, {kind, id, 9});
+            // They fill their lists: a question lies over the others.
+            for (const auto& charm : N7::Data::MasterDataStore::AllAccessories())
+                server::Give(call, {Accessory, charm->id, 9});
+            for (const auto& card : N7::Data::MasterDataStore::AllCards())
+                if (call.player->cards.size() < 30)
+                    server::Give(call, {Card, card->id});
             for (const auto& stone : N7::Data::MasterDataStore::GetEvolutionItemData())
                 server::Give(call, {EvolutionItem, stone->id, 99});
             auto& card = call.player->cards.at(2);
             card = server::MakeCard(card.id, card.master_id, card.MasterData()->max_level);
-            call.player->stamina = {15, call.now};
             server::Advance(call, 10101, server::Progress::MostStars);
         });
         play.server.Watch([this](const server::Moment& moment) {
-            if (moment.stage == server::Moment::Arrived && !moment.kind.starts_with("GET"))
-                ++changes;
+            if (moment.stage != server::Moment::Arrived || moment.kind.starts_with("GET"))
+                return;
+            ++changes;
+            repeats += std::exchange(latest, moment.kind) == moment.kind;
         });
     }
 
     // Opens the question where that lies nearest to its answer, and taps on quickly: there, or on the answer.
+    // Then opens it as usual, and taps on the button beside. At last it pays, with two taps during one
+    // hiccup.
     void Try(const Till& till) {
         constexpr double touch = 5.0 / 60;  // so long it takes
-        const auto [point, answer] = MostExposed(till);
-        changes = 0;
-        const auto tapOn = [&](Vec2 next, int times, double pause) {
+        const auto [middle, point, beside, answer] = PlacesOf(till);
+        changes = repeats = 0;
+        const auto tapOn = [&](Vec2 first, Vec2 next, int times, double pause) {
             play.Run(till.again);
-            TapAt(point);
+            TapAt(first);
             for (int tap = 1; tap < times; ++tap) {
                 play.Wait(pause - touch);
                 TapAt(next);
@@ -109,18 +118,24 @@ protected:
             EXPECT_EQ(changes, 0) << times << " taps, each after " << pause << " s";
             Close(till);
         };
-        tapOn(point, 2, 0.7);
-        tapOn(answer, 2, 0.35);
+        tapOn(point, point, 2, 0.7);
+        tapOn(point, answer, 2, 0.35);
+        for (const double pause : {0.35, 0.7})
+            tapOn(middle, beside, 2, pause);
         play.server.Break("", {.delay = 1});
-        tapOn(point, 8, 0.35);
+        tapOn(point, point, 8, 0.35);
         play.server.Mend();
 
         play.Run(till.again);
         TapAt(point);
         play.Wait((engine::EventSystem::IsSamePlace(point, answer) ? 1.2 : 0.7) - touch);
-        TapAt(answer);
+        for (int tap = 0; tap < 2; ++tap) {
+            engine::Input::Press(answer);
+            engine::Input::Release(answer);
+        }
         play.Until([&] { return changes > 0; });
         play.UntilCalm();
+        EXPECT_EQ(repeats, 0) << "it paid twice";
     }
 
 private:
@@ -132,8 +147,13 @@ private:
         return {std::clamp(point.x, min.x + edge, max.x - edge),
                 std::clamp(point.y, min.y + edge, max.y - edge)};
     }
-    // Where to open it, and the middle of the answer. Others like the button may lie beside it.
-    std::pair<Vec2, Vec2> MostExposed(const Till& till) {
+    struct Places {
+        Vec2 middle;   // of the button that asks
+        Vec2 nearest;  // to the answer: on that button, or on one that asks the same
+        Vec2 beside;   // nearest to the answer on any other button of the list
+        Vec2 answer;   // its middle
+    };
+    Places PlacesOf(const Till& till) {
         play.Run(till.again);
         play.Run("tap " + till.asks);
         play.UntilReachable(till.pays);
@@ -141,13 +161,22 @@ private:
         const Vec2 answer = play::MiddleOf(*play::FindVisible(till.pays));
         Close(till);
         const Node& button = *play::FindVisible(till.asks);
-        Vec2 best = Nearest(button, answer);
-        for (const Node* other : button.Parent()->Children())
-            if (const Vec2 point = Nearest(*other, answer);
-                other->name == button.name && engine::EventSystem::ControlAt(point) == other &&
-                (point - answer).Length() < (best - answer).Length())
+        Places places{play::MiddleOf(button), Nearest(button, answer), {}, answer};
+        const auto approach = [&](Vec2& best, Vec2 point) {
+            if ((point - answer).Length() < (best - answer).Length())
                 best = point;
-        return {best, answer};
+        };
+        for (const auto& [other, texts] : play::ControlsInSight()) {
+            const Vec2 point = Nearest(*other, answer);
+            const bool isBeside = other->Parent() == button.Parent(), isAlike = other->name == button.name;
+            if (other == &button || engine::EventSystem::ControlAt(point) != other)
+                continue;
+            if (isBeside && isAlike)
+                approach(places.nearest, point);
+            if (isBeside || isAlike)
+                approach(places.beside, point);
+        }
+        return places;
     }
     void Close(const Till& till) {
         play.UntilCalm();
@@ -160,7 +189,8 @@ private:
     }
     void TapAt(Vec2 point) { play.Tap(point.x, engine::Screen::Size().y - point.y); }
 
-    std::atomic<int> changes = 0;
+    std::atomic<int> changes = 0, repeats = 0;  // calls, and those that came twice in a row
+    std::string latest;
 };
 
 }  // namespace
@@ -169,6 +199,7 @@ TEST_P(UnmeantTaps, PayNothing) {
     for (const Till& till : tills) {
         SCOPED_TRACE(till.name);
         try {
+            AtServer([](server::Call& call) { call.player->stamina = {15, call.now}; });
             play.OpenHome();
             for (const std::string& step : till.way)
                 play.Run(step);
@@ -193,4 +224,5 @@ TEST_P(UnmeantTaps, NeitherContinueNorEndABattle) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, UnmeantTaps,
-                         testing::Values(Vec2{1600, 1080}, Vec2{2400, 1080}, Vec2{1080, 1920}));
+                         testing::Values(Vec2{1600, 1080}, Vec2{1334, 750}, Vec2{2400, 1080},
+                                         Vec2{1080, 1920}));
