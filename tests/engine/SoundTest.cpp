@@ -57,3 +57,23 @@ TEST(Sound, PlaysInRealTimeWithoutADevice) {
     silenced.Stop(0.5);
     EXPECT_FALSE(silenced.IsPlaying());
 }
+
+TEST(Sound, WhatPassedBeforeItIsNotPlayed) {
+    World world;
+    const auto clip = Tone();
+    Sound sound = Sound::Play(clip), next;
+    Play(world, 0.5);
+    world.On(Stage::Input, [&] {
+        if (next.IsPlaying())
+            return;
+        sound.Stop(0.2);
+        next = Sound::Play(clip);
+    });
+    world.Frame(0.25);  // the tap came in a hiccup
+    world.Frame(0.25);  // it loaded a screen first
+    EXPECT_EQ(next.Position(), 0);
+    EXPECT_TRUE(sound.IsPlaying()) << "it is still fading out";
+    Play(world, 0.5);
+    EXPECT_NEAR(next.Position(), 0.5, 0.001);
+    EXPECT_FALSE(sound.IsPlaying());
+}

@@ -59,6 +59,7 @@ struct Sound::State {
     double length = 0;
     double played = 0;
     double faded = 0, fadeLength = 0;  // since the last fade began
+    int64_t begun = Time::frame;       // the sound, or its last fade
     float fadeFrom = 0, fadeTo = 1;
     Mix_Chunk chunk{};  // the clip's samples, for the mixer
     int channel = -1;
@@ -121,7 +122,9 @@ private:
     void Advance() {
         const auto all = playing;
         for (const auto& sound : all) {
-            if (!sound->ended && !sound->paused) {
+            // These two frames bring time from before it began: the hiccup in which the tap came, and what
+            // was loaded after the tap.
+            if (!sound->ended && !sound->paused && sound->begun + 1 < Time::frame) {
                 sound->played += Time::realDelta;
                 sound->faded += Time::realDelta;
                 if (sound->fadeLength > 0)
@@ -241,6 +244,7 @@ void Sound::Stop(double fadeOut) {
     state->fadeFrom = state->Fade();
     state->fadeTo = 0;
     state->faded = 0;
+    state->begun = Time::frame;
     state->fadeLength = fadeOut;
     state->stopping = true;
 }

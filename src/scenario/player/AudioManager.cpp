@@ -146,6 +146,7 @@ void AudioManager::PlayVoice(const std::string& name, float volume, float durati
 }
 
 engine::Routine AudioManager::EndVoiceAfter(Slot* slot, double seconds) {
+    co_await engine::NextFrame();  // this one may have taken long before the voice began
     co_await engine::RealSeconds(seconds);
     EndVoice(*slot);
 }
