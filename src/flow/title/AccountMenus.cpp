@@ -113,6 +113,7 @@ engine::Routine AccountMenus::InheritedCheck(std::string id, std::string pass) {
 }
 
 engine::Routine AccountMenus::InheritedRequest(std::string id, std::string pass) {
+    N7GK::Instance()->ResetKey();  // the call belongs to no session, and the last one may have ended
     const InheritedExcuteEntity::Request request{id, pass, PendingMove::For(id).uuid};
     const auto reply = co_await AskPost<InheritedExcuteEntity>(request).Quietly().Try();
     if (!reply)
@@ -162,6 +163,7 @@ engine::Routine AccountMenus::OpenCooperationConfirm() {
 }
 
 engine::Routine AccountMenus::CooperationConfirm(std::string id, std::string pass) {
+    N7GK::Instance()->ResetKey();  // likewise
     const auto reply =
         co_await AskPost<CooperationConfirmEntity>(CooperationRequest(id, pass)).Quietly().Try();
     if (!reply)

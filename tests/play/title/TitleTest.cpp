@@ -427,6 +427,27 @@ TEST_F(Title, WhatHadNoAnswerBeforeATransferIsNotSentAgainForTheNewAccount) {
     EXPECT_FALSE(play->server.Saw("PUT /my/decks/1"));
 }
 
+TEST_F(Title, AnAccountComesToADeviceWhoseOwnHasMovedMeanwhile) {
+    Register();
+    for (const bool isLink : {false, true}) {
+        SCOPED_TRACE(isLink);
+        play->GoHome();
+        play->server.Change([](server::Game& game) {
+            for (auto& [code, player] : game.players)
+                player.MoveTo(server::Secrets::Digest(code));
+        });
+        play->server.LoseSessions();  // another device has opened one
+        const std::string code = isLink ? OfferLink() : OfferAccount();
+        if (isLink)
+            AskForLink();
+        else
+            AskForTransfer(code);
+        Answer(isLink ? Alert : Notice);
+        play->Run(isLink ? "see データ連携が完了しました" : "until Panels/Studio");
+        EXPECT_EQ(UserGameData::Instance().UserCode, code);
+    }
+}
+
 // The server may have moved the account although its reply never came.
 TEST_F(Title, TheNextStartFindsOutWhatBecameOfAnInterruptedTransfer) {
     Register();
