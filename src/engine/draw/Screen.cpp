@@ -51,6 +51,7 @@ void OpenHidden() {
     if (shared.device)
         return;
     if (!SDL_WasInit(SDL_INIT_VIDEO)) {
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl+C would only ask the window to close
         const auto start = [](const char* driver) {
             SDL_SetHint(SDL_HINT_VIDEODRIVER, driver);
             return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
