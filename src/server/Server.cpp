@@ -367,7 +367,10 @@ struct Server::Inside {
     }
 
     void AnswerPage(const std::string& path, httplib::Response& response, Visit& visit) {
-        N7::Data::MasterDataStore::Install(Tables());
+        {
+            std::lock_guard guard(lock);
+            N7::Data::MasterDataStore::Install(Tables());
+        }
         if (const auto page = SitePage::At(path, Now() / 1000))
             return response.set_content(page->bytes, page->type);
         if (const auto resource = Resources::At(path, Address()))
