@@ -17,8 +17,8 @@ Witness* newest = nullptr;
 std::string picture;  // the running test's
 
 // Where the last exception was thrown, the innermost call first.
-std::array<void*, 100> calls;
-int depth = 0;
+thread_local std::array<void*, 100> calls;
+thread_local int depth = 0;
 
 // "tests/play/cards/CardsTest.cpp:98"; empty for what is no line of a test.
 std::string TestLine(void* call) {
