@@ -37,9 +37,12 @@ TEST(Resources, ANewDeviceFetchesTablesBanksAndBundles) {
         },
         fail(missing));
     EXPECT_GT(until(missing), std::ssize(engine::Content::List("master", ".db.compress")));
-    files.ExecuteDownload(
-        {}, {}, [&] { fetched = 1; }, [&] { fetched = 0; }, [&] { fetched = 0; });
-    EXPECT_EQ(until(fetched), 1);
+    int arrived = 0;
+    files.ExecuteDownload([&] { ++arrived; }, {}, [&] { fetched = 1; }, [&] { fetched = 0; },
+                          [&] { fetched = 0; });
+    while (!fetched)  // all of them may take longer than anybody waits for one
+        Until([&, before = arrived] { return fetched || arrived > before; });
+    EXPECT_EQ(fetched, 1);
     files.SaveVersionInfo();
     GameResourceVersion::Check(
         "game", [&](bool old) { isOld = old; }, fail(isOld));
