@@ -6,6 +6,7 @@
 
 #include "engine/base/Content.h"
 #include "server/Doorman.h"
+#include "server/Reception.h"
 #include "tests/server/Served.h"
 
 using testing::StartsWith;
@@ -115,12 +116,18 @@ TEST(Doorman, DoesNotServeEverybodyWhenNoPortIsFree) {
 TEST_F(Served, OtherUsersAreNotServed) {
     if (geteuid() != 0)
         GTEST_SKIP() << "only root can call as another user";
-    std::list<Line> lines;
-    for (int i = 0; i < 200; ++i)  // more than there are threads
-        lines.emplace_back(game->Address(), Stranger).Say("GET /api/v1/articles HTTP/1.1\r\n\r\n");
-    EXPECT_FALSE(Ask("GET /articles").IsNull());
-    for (Line& line : lines)
+    std::list<Line> known, strangers;
+    for (size_t i = 0; i < server::Reception::Threads; ++i)
+        known.emplace_back(game->Address());  // keeps a thread
+    for (int i = 0; i < 200; ++i)
+        strangers.emplace_back(game->Address(), Stranger).Say("GET /api/v1/articles HTTP/1.1\r\n\r\n");
+    const auto start = std::chrono::steady_clock::now();
+    for (Line& line : strangers)
         EXPECT_EQ(line.Hear(), "");
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10))
+        << "they waited for a thread";
+    known.clear();
+    EXPECT_FALSE(Ask("GET /articles").IsNull());
     EXPECT_EQ(game->Count("GET /articles"), 1);
 }
 
