@@ -45,7 +45,7 @@ alone() (
 installed() { dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p'; }
 # The release's own clang first, the others from the oldest on.
 offered() {
-    apt-cache depends clang | sed -n 's/^ *Depends: //p'
+    apt-cache depends clang 2>/dev/null | sed -n 's/^ *Depends: //p'
     apt-cache pkgnames | sort -V
 }
 
@@ -70,12 +70,13 @@ install_missing() {
 }
 
 install_packages() {
-    local missing as_root=
+    local missing as_root= whose=
     [ -n "$(missing_packages)" ] || return 0  # the one before has installed them
     if [ "$(id -u)" != 0 ]; then
         if ! command -v sudo >/dev/null; then
-            printf 'These packages are missing, and neither root nor sudo is there to install them:\n%s\n' \
-                "$(missing_packages offered)" >&2
+            apt-cache show clang &>/dev/null || whose=' (by their names in Debian 12, as "apt-get update" never ran)'
+            printf 'These packages are missing, and neither root nor sudo is there to install them%s:\n%s\n' \
+                "$whose" "$(missing_packages offered)" >&2
             exit 1
         fi
         as_root=sudo
@@ -102,12 +103,12 @@ find_clang() {
 
 # has SIGN: whether it is there, as the second column of cmake/packages.txt names it.
 has() {
-    local compiler font
+    local font
     case $1 in
     'clang++>=16') [ -n "$(find_clang)" ] ;;
     *.asan) compgen -G "$("$(find_clang)" -print-resource-dir)/lib/*/$1*" ;;
-    *.pc) pkg-config --exists "${1%.pc}" ;;
-    *.h) compiler=$(find_clang) && "${compiler:-c++}" -x c++ -E -include "$1" /dev/null ;;
+    *.pc) if command -v pkg-config; then pkg-config --exists "${1%.pc}"; else compgen -G "/usr/*/pkgconfig/$1"; fi ;;
+    *.h) [ -e "/usr/include/$1" ] || "$(find_clang)" -x c++ -E -include "$1" /dev/null ;;
     font:*) font=${1#*:} && fc-list "${font//_/ }" | grep . ;;
     /*) [ -e "$1" ] ;;
     *) command -v "$1" ;;
@@ -141,23 +142,28 @@ jobs_at_once() {
 # build FOLDER "CMAKE OPTIONS" TARGET...: build/play is guarded by the file ./play, build/test by ./test.
 build() { alone "$root/$1" build_targets "$@"; }
 
+# configured NAME: what the build folder was configured with.
+configured() { sed -n "s/^$1:[A-Z]*=//p" "$folder/CMakeCache.txt" 2>/dev/null || true; }
+
 build_targets() {
-    local folder=$root/build/$1 options=$2 processor_minutes=70 clang
+    local folder=$root/build/$1 options=$2 processor_minutes=70 clang generated
     shift 2
-    clang=$(find_clang)
+    clang=$(configured CMAKE_CXX_COMPILER)
     # It is full of the paths that it was configured with, and a moved or copied one would go back to them.
-    if ! grep -qs "^CMAKE_CXX_COMPILER:.*=$clang\$" "$folder/CMakeCache.txt" ||
-        ! [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt")" -ef "$root" ]; then
+    if [[ $clang != *clang* || ! -x $clang ]] || ! [ "$(configured CMAKE_HOME_DIRECTORY)" -ef "$root" ]; then
         rm -rf "$folder"
+        clang=$(find_clang)
     fi
     [ -f "$folder/.ninja_log" ] ||
         echo "The first build takes up to about $((processor_minutes / $(nproc) + 1)) minutes here. Later ones make only what has changed."
-    # A change of the installed packages may have outdated the precompiled headers.
-    if [ ! -f "$folder/build.ninja" ] || [ /var/lib/dpkg/status -nt "$folder/CMakeFiles/cmake.check_cache" ] ||
-        [ ! -d ~/.cache/verdane-headers ]; then
+    generated=$folder/CMakeFiles/cmake.check_cache
+    # A change of the installed packages may have outdated the precompiled headers, and all that was found there.
+    # Other systems than Debian show it by the list of their libraries.
+    if [ ! -f "$folder/build.ninja" ] || [ ! -d ~/.cache/verdane-headers ] ||
+        [ /var/lib/dpkg/status -nt "$generated" ] || [ /etc/ld.so.cache -nt "$generated" ]; then
         command -v apt-get >/dev/null || tell_lacks
         # shellcheck disable=SC2086
-        cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER="$clang" $options >/dev/null
+        cmake -S "$root" -B "$folder" -G Ninja -U '[!C]*' -U CCACHE -DCMAKE_CXX_COMPILER="$clang" $options >/dev/null
     fi
     # An object is as old as the beginning of its build: a header that was saved meanwhile outdates it.
     [ ! -f "$folder/begun" ] || find "$folder" -name '*.o' -newer "$folder/begun" -exec touch -r "$folder/begun" {} +
