@@ -25,7 +25,7 @@ namespace {
 
 Modal ShowBuyCompleteDialog(IDs words, const std::string& name, int quantity) {
     Sound::SoundUtil::PlayShopThanksRandom();
-    return Notice("Shop_Buy_Comp_Title", TextData::Format(words, name, quantity));
+    return ModalObject::Popup("Shop/Thanks", "Shop_Buy_Comp_Title", TextData::Format(words, name, quantity));
 }
 
 void UpdateUserCoin(const Product& product, int quantity) {
