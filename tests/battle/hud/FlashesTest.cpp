@@ -170,3 +170,13 @@ TEST_F(Flashes, StayRareWhenSpecialAttacksFollowEachOtherAtTripleSpeed) {
             ASSERT_LE(sight.Turns(), Sight::MostTurns) << "skill " << skill->id;
         }
 }
+
+// In a row of attacks the next cut-in covers them.
+TEST_F(Flashes, StayRareInTheEffectOfEachSkillAtTripleSpeed) {
+    for (const auto& skill : GameTables().activeSkills.All())
+        if (IsNew(*skill)) {
+            ISkillView::Instance().ShowEffect(*Pair().charaFront, *Skill(skill->id));
+            Watch([end = GameTime::BattleTime() + 1] { return GameTime::BattleTime() >= end; });
+            ASSERT_LE(sight.Turns(), Sight::MostTurns) << "skill " << skill->id;
+        }
+}
