@@ -196,6 +196,8 @@ void APIClient::OnDataLoaded(const std::shared_ptr<Progress>& call, const Crypte
             Attempt(call);
         };
         engine::AfterReal(ResendDelay, this, [this, call, sendAgain] {
+            if (call->IsOver())
+                return;
             // Another call may have opened one meanwhile; a further one would end it.
             if (session != call->session)
                 return sendAgain();

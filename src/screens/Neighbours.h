@@ -43,8 +43,9 @@ struct ILoading {
 
 struct IDialogs {
     virtual ~IDialogs() = default;
-    virtual bool IsEmpty() const = 0;                 // none shown, queued or on its way
-    virtual int64_t TopShownAt() const { return 0; }  // the frame in which the one on top came; 0 without one
+    virtual bool IsEmpty() const = 0;  // none shown, queued or on its way
+    // The frame in which the one on top came, 0 without one. What is urgent is later than everything.
+    virtual int64_t TopShownAt() const { return 0; }
 };
 
 struct Neighbours {

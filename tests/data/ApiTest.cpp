@@ -247,6 +247,15 @@ TEST_F(Api, TheTitleEndsTheReadsThatAreUnderWay) {
     EXPECT_EQ(server.All("GET /articles").back().Header("Cookie"), "game=Brindleway;");
 }
 
+TEST_F(Api, AReadThatWasRefusedBeforeTheTitleOpensNoSessionThere) {
+    server.On("GET /articles", {{401}});
+    ArticleEntity::Get(Good(), Bad());
+    Until([&] { return !server.All("GET /articles").empty() && engine::Http::InFlight() == 0; });
+    CallOrder::Forget();
+    Wait(3);
+    EXPECT_THAT(server.All("POST /sessions"), IsEmpty());
+}
+
 TEST_F(Api, FailuresArriveOnceWithWhatTheServerSaid) {
     const std::string error = R"({"error":{"code":"A0120","message":"no","status":400}})";
     const std::string html = "<html></html>";

@@ -3,8 +3,9 @@
 #include <cstdint>
 
 // While one lives, no touch and no back key reaches the screen or the dialogs that are open, and after a
-// moment the player sees that the game waits. A dialog that appears later can always be answered. Every Ask
-// holds one; a routine that also waits for other things holds its own, which lifts however the routine ends:
+// moment the player sees that the game waits. A dialog that appears later can always be answered, and so can
+// an urgent one. Every Ask holds one; a routine that also waits for other things holds its own, which lifts
+// however the routine ends:
 //
 //     const Busy busy;
 class Busy {

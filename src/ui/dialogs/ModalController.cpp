@@ -233,6 +233,12 @@ Modal ModalController::Around(const Node& part) const {
     return {};
 }
 
+int64_t ModalController::TopShownAt() const {
+    if (shown.empty())
+        return 0;
+    return IsTopUrgent() ? Time::frame + 1 : shown.back().frame;
+}
+
 bool ModalController::IsTopUrgent() const {
     return !shown.empty() && IsUrgent(*shown.back().dialog);
 }

@@ -39,7 +39,7 @@ public:
     // Those that are shown, wait or are on their way.
     void DropAll();
 
-    int64_t TopShownAt() const override { return shown.empty() ? 0 : shown.back().frame; }
+    int64_t TopShownAt() const override;
     engine::Node* RootOf(const ModalObject& dialog);  // null while it is not shown
     Modal Around(const engine::Node& part) const;     // empty for a node of no dialog
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/api/APICallBack.h"
 #include "data/api/Ask.h"
 #include "data/api/Home.h"
 #include "engine/base/Time.h"
@@ -132,6 +133,16 @@ TEST_F(Shapes, ATimeOutInTheBackgroundIsTriedAgainWhenSomebodyWaitsByThen) {
     Answer("AutoTextModal", "ok");
     play.Until([&] { return told == "read"; });
     EXPECT_FALSE(HasDialogs());
+}
+
+TEST_F(Shapes, AnErrorCanBeAnsweredWhileAQuestionWaitsBehindIt) {
+    N7::Utils::APICallBack::Error({500, "", false});
+    play.UntilReachable("AutoTextModal/Buttons/ok");
+    host->Start(Question());
+    play.Linger(1);
+    Answer("AutoTextModal", "ok");
+    Answer("GenericMsgBoxOkCancel", "ok");
+    EXPECT_EQ(told, "taken ok");
 }
 
 TEST_F(Shapes, ALostSessionLeadsToATitleThatTakesTouches) {
