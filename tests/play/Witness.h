@@ -11,8 +11,7 @@ public:
     Witness(const Witness&) = delete;
     Witness& operator=(const Witness&) = delete;
 
-    // Of an exception also the lines that it came from.
-    void Tell(bool wasThrown);
+    void Tell();
 
 private:
     const play::Steps& steps;
