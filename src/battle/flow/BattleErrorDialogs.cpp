@@ -18,6 +18,7 @@ constexpr const char* BadConnection = "通信エラーが発生しました。\n
 void Tell(const std::string& title, const std::string& message, ModalObject::Action then) {
     ModalObject::Popup(ModalCreatorTemplatesName::GenericMsgBoxOk, title, message, "", "", then, then, false)
         ->SetDontDissmissOnTap(true)
+        ->SetUnasked()
         ->PushPopup();
 }
 
@@ -28,7 +29,7 @@ void BattleErrorDialogs::ConfirmRetryNetwork(const std::string& message, Retry r
                        ConvertUtil::IsNullEmptyOrWhiteSpace(message) ? BadConnection : message, "DoRetry",
                        "Return_Title", std::move(retry), APICallBack::AssertToTitle, false)
         ->SetDontDissmissOnTap(true)
-        ->SetSpends(false)
+        ->SetUnasked()
         ->PushPopup();
 }
 

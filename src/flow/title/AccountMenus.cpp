@@ -116,8 +116,12 @@ engine::Routine AccountMenus::InheritedRequest(std::string id, std::string pass)
     N7GK::Instance()->ResetKey();  // the call belongs to no session, and the last one may have ended
     const InheritedExcuteEntity::Request request{id, pass, PendingMove::For(id).uuid};
     const auto reply = co_await AskPost<InheritedExcuteEntity>(request).Quietly().Try();
-    if (!reply)
+    if (!reply) {
+        // Behind the dots nobody would see that he types on after the wrong one.
+        if (reply.error.responseCode == 400)
+            inheritedMenu->passInput->SetText("");
         co_return co_await InheritedExecuteFailed(reply.error, inheritedMenu);
+    }
     Become(reply->uuid, id);
     PendingMove::Forget();
     inheritedMenu->CloseAction();

@@ -30,6 +30,7 @@ void Show(const ErrorDialog& error) {
                                  SetCaption(parts, ModalConstant::Ok, error.ok);
                                  SetCaption(parts, ModalConstant::Cancel, error.cancel);
                              })
+                             ->SetUnasked()
                              ->OnCancel(error.onCancel)
                              ->OnClose(error.onClose)
                              ->OnModalAppear(ModalControllerAnimation::ModalAnimFadeIn)

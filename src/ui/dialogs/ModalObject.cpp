@@ -214,6 +214,16 @@ Modal ModalObject::SetSpends(bool spends) {
         parts[ModalConstant::Ok]->FetchComponent<engine::Button>()->spends = spends;
     });
 }
+Modal ModalObject::SetUnasked() {
+    return OnInit([init = std::move(onInitFunc)](ModalComponents& parts, const Action& onSuccess,
+                                                 const Action& onFailure) {
+        if (init)
+            init(parts, onSuccess, onFailure);
+        for (const char* answer : {ModalConstant::Ok, ModalConstant::Cancel})
+            if (const auto part = parts.find(answer); part != parts.end())
+                part->second->FetchComponent<engine::Button>()->spends = true;
+    });
+}
 
 // --- Showing
 

@@ -133,6 +133,8 @@ public:
     Modal SetPlainLabel();
     // Whether its yes pays or gives up something (engine::Control), where the template says otherwise.
     Modal SetSpends(bool spends);
+    // For an error: no answer takes a tap that was meant for the screen below, as if each gave up something.
+    Modal SetUnasked();
 
     // --- Showing and closing. A dialog appears one frame after its call at the earliest.
     Modal ShowPopup(float popupAfterSeconds = 0);  // after those that are shown or wait already

@@ -145,6 +145,18 @@ TEST_F(Shapes, AnErrorCanBeAnsweredWhileAQuestionWaitsBehindIt) {
     EXPECT_EQ(told, "taken ok");
 }
 
+TEST_F(Shapes, WhoTapsOnWhileHeWaitsStillReadsTheError) {
+    play.server.Break(Call, {.delay = 2, .status = 500, .code = "X1", .times = 1});
+    host->Start(AskTwice());
+    for (int taps = 0; taps < 10; ++taps) {
+        play.Tap(626, 640);  // where the title's button comes up
+        play.Wait(0.3);
+    }
+    play.See("X1");
+    Answer("AutoTextModal", "ok");
+    EXPECT_EQ(told, "undone ");
+}
+
 TEST_F(Shapes, ALostSessionLeadsToATitleThatTakesTouches) {
     play.server.LoseSessions();
     play.server.Break("POST /sessions", {.status = 500, .times = 1});

@@ -494,6 +494,16 @@ TEST_F(Title, AMistypedIdCostsNoAccount) {
     EXPECT_EQ(logIn(), offered) << "it had moved before he tried another";
 }
 
+TEST_F(Title, NobodyTypesOnBehindAWrongPassword) {
+    Register();
+    AskForTransfer("123");
+    Answer(Notice);
+    play->Press("データ引き継ぎ");
+    play->UntilReachable("InheritedMenu/Password");
+    EXPECT_EQ(FindVisible("InheritedMenu/Id")->Get<engine::InputField>()->GetText(), "123");
+    EXPECT_EQ(FindVisible("InheritedMenu/Password")->Get<engine::InputField>()->GetText(), "");
+}
+
 TEST_F(Title, AReplyWithoutAnAccountLeavesTheDevicesOwn) {
     Register();
     play->server.Break("POST /inherited_executions", {.reply = R"({"uuid": null})"});
