@@ -287,7 +287,7 @@ void ShopSceneRootController::ApiErrorCallback(const ErrorInfo& error) {
 }
 
 engine::Routine ShopSceneRootController::Reopen(std::string reason) {
-    co_await Notice("通信エラー", reason);
+    co_await Notice("通信エラー", reason)->SetUnasked();
     co_await Load(CARD, false);
 }
 

@@ -54,7 +54,7 @@ Modal OutcomeBox(const std::string& title, const std::string& words) {
 
 // Shows the server's message, and closes the menu after it.
 engine::Routine FailureBox(std::string title, APIClient::ErrorInfo error, engine::Ref<TitleMenu> menu) {
-    co_await OutcomeBox(title, error.errorMessage.empty() ? NoAnswer : error.errorMessage);
+    co_await OutcomeBox(title, error.errorMessage.empty() ? NoAnswer : error.errorMessage)->SetUnasked();
     menu->CloseAction();
 }
 

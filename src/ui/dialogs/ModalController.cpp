@@ -423,6 +423,13 @@ void ModalController::OnTapBeside() {
     if (shown.empty() || !shown.back().closesOnTap || Time::real - shown.back().time < FirstGlance ||
         Time::real - lastTap < ClickSeconds)
         return;
+    // It stands for the answer, and waits as that does.
+    const auto waits = [](const ModalComponent* element) {
+        const auto button = element->FetchComponent<engine::Button>();
+        return button && button->Waits(engine::Input::PressPosition());
+    };
+    if (std::ranges::any_of(shown.back().root->GetAllInChildren<ModalComponent>(), waits))
+        return;
     lastTap = Time::real;
     Close(*Modal(shown.back().dialog), true);
 }

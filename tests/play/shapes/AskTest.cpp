@@ -157,6 +157,19 @@ TEST_F(Shapes, WhoTapsOnWhileHeWaitsStillReadsTheError) {
     EXPECT_EQ(told, "undone ");
 }
 
+TEST_F(Shapes, ATapBesideAnErrorWaitsLikeItsOnlyAnswer) {
+    play.server.Break(Call, {.delay = 2, .status = 400, .code = "A1321", .times = 1});
+    host->Start(AskTwice());
+    for (int taps = 0; taps < 10; ++taps) {
+        play.Tap(800, 1030);
+        play.Wait(0.3);
+    }
+    play.See("A1321");
+    play.Wait(1);
+    play.Tap(800, 1030);
+    play.Scene("StartScene");
+}
+
 TEST_F(Shapes, ALostSessionLeadsToATitleThatTakesTouches) {
     play.server.LoseSessions();
     play.server.Break("POST /sessions", {.status = 500, .times = 1});
