@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <random>
 
 #include "battle/hud/cutins/BattleCutinController.h"
 #include "battle/hud/cutins/CutIns.h"
@@ -12,7 +13,6 @@
 #include "engine/base/Files.h"
 #include "engine/draw/Pixels.h"
 #include "engine/draw/Screen.h"
-#include "engine/motion/Animator.h"
 #include "tests/battle/hud/Show.h"
 
 using namespace Battle;
@@ -102,13 +102,10 @@ struct Flashes : testing::Test, Show {
         Controller().IsEnemyInvincible = true;
     }
 
-    // Whether it shows an effect or a kind of cut-scene that none before it had.
+    // Whether it shows an effect or a cut-scene that none before it had.
     bool IsNew(const N7::Data::MasterActiveSkillData& skill, const engine::Node* cutscene = nullptr) {
-        const size_t before = seen.size();
-        seen.insert(*skill.prefab_name);
-        if (cutscene)
-            seen.insert(cutscene->Get<engine::Animator>()->animation->name);
-        return seen.size() > before;
+        const bool hasNewCutscene = cutscene && cutscenes.insert(cutscene).second;
+        return effects.insert(*skill.prefab_name).second || hasNewCutscene;
     }
     static const engine::Node* CutsceneOf(const N7::Data::MasterCardData& card,
                                           const N7::Data::MasterActiveSkillData& skill) {
@@ -148,19 +145,25 @@ struct Flashes : testing::Test, Show {
     }
 
     Sight sight;
-    std::set<std::string> seen;
+    std::set<std::string> effects;
+    std::set<const engine::Node*> cutscenes;
 };
 
 }  // namespace
 
 TEST_F(Flashes, StayRareWhenSpecialAttacksFollowEachOtherAtTripleSpeed) {
     constexpr int WithCutIn = 3;
+    std::vector<engine::Shared<const N7::Data::MasterCardData>> cards;
     for (const auto& card : GameTables().cards.All())
         if (const auto skill = GameTables().activeSkills.Find(card->active_skill_id);
-            skill && IsNew(*skill, CutsceneOf(*card, *skill))) {
-            Strike(*card);
-            ASSERT_LE(sight.Turns(), Sight::MostTurns) << "card " << card->id;
-        }
+            skill && IsNew(*skill, CutsceneOf(*card, *skill)))
+            cards.push_back(card);
+    // An order in which their lights once added up.
+    std::ranges::shuffle(cards, std::mt19937(37));
+    for (const auto& card : cards) {
+        Strike(*card);
+        ASSERT_LE(sight.Turns(), Sight::MostTurns) << "card " << card->id;
+    }
     auto record = Stray();
     record.master_id = 0;
     Enemy& boss = Spawn(record, 4, 1);
