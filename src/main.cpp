@@ -122,6 +122,9 @@ void Begin(play::Client& client, const Arguments& arguments) {
 std::string ReasonForPlayer(const std::exception& error) {
     if (dynamic_cast<const server::InUse*>(&error))
         return "すでに起動しています。";
+    if (dynamic_cast<const engine::NoDriver*>(&error))
+        return "画面を描くドライバーが動きません。グラフィックドライバーか、Mesa\n"
+               "（Debianでは libegl1、libgles2、libgl1-mesa-dri）をインストールしてください。";
     if (const auto* failure = dynamic_cast<const std::filesystem::filesystem_error*>(&error))
         return failure->path1().string() + "\nに書き込めません。アクセス権と空き容量をご確認ください。";
     return error.what();

@@ -185,6 +185,8 @@ void Client::Run() {
                 leave(true);
             else if (event.type == SDL_WINDOWEVENT && isAway && IsReturn(event.window))
                 leave(false);
+            else if (event.type == SDL_RENDER_DEVICE_RESET || event.type == SDL_RENDER_TARGETS_RESET)
+                engine::Screen::Renew();
             else
                 engine::Input::Take(event);
         }

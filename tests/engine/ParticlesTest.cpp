@@ -45,7 +45,7 @@ TEST(Particles, StreamsStopAndBurstsDieOut) {
     EXPECT_FALSE(sparks.IsEmitting());
 }
 
-TEST(Particles, ARateThatCannotBeIsHeldInBounds) {
+TEST(Particles, NumbersThatCannotBeAreHeldInBounds) {
     World world;
     auto& sparks = CreateNode("Effect").Add<Particles>();
     for (const float rate : {1e38f, -1e38f, std::numeric_limits<float>::infinity()}) {
@@ -56,4 +56,10 @@ TEST(Particles, ARateThatCannotBeIsHeldInBounds) {
         EXPECT_EQ(sparks.IsAnyLeft(), rate > 0) << rate;
         sparks.Clear();
     }
+    sparks.rate = 1;
+    sparks.burst = std::numeric_limits<int>::max();
+    sparks.ahead = 1e38f;
+    sparks.Play();
+    world.Frame(0.02);
+    EXPECT_TRUE(sparks.IsAnyLeft());
 }

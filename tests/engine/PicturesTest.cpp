@@ -189,6 +189,23 @@ TEST_F(Pictures, ThoseThatWereForgottenComeBack) {
     }
 }
 
+// SDL's own software renderer, which nobody should get, stands for a driver that can't draw the game.
+TEST_F(Pictures, AreSeenInAWindowWhoseDriverFailsAndWhoseCardForgets) {
+    setenv("SDL_VIDEODRIVER", "offscreen", true);
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "software");
+    Screen::Open(ScreenSize.x, ScreenSize.y, "test");
+    const Sprite sprite = Make(700, 10);
+    Show(sprite, {1600, 1080});
+    world.Frame(0.02);
+    EXPECT_EQ(RedInNextFrame(), 10);
+    const std::vector<uint8_t> noise(700 * 700 * 4, 99);
+    SDL_UpdateTexture(sprite->picture->NearestOn(*Device::Current(), 1)->texture, nullptr, noise.data(), 700 * 4);
+    EXPECT_EQ(RedInNextFrame(), 99);
+    Screen::Renew();
+    world.Frame(0.02);
+    EXPECT_EQ(RedInNextFrame(), 10);
+}
+
 TEST_F(Pictures, OneThatWasLongUnseenIsLetGoAndLoadedAgain) {
     const Sprite sprite = Make(700, 10);
     Node& node = Show(sprite, {300, 300});

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/draw/Graphic.h"
+#include "engine/draw/Screen.h"
 
 namespace engine {
 namespace {
@@ -33,12 +34,6 @@ SDL_BlendMode Mode(Blend blend) {
     return blend == Blend::Multiply ? multiply : over;
 }
 
-void DivideByAlpha(uint8_t* pixel) {
-    if (const int alpha = pixel[3])
-        for (int i = 0; i < 3; ++i)
-            pixel[i] = static_cast<uint8_t>(std::min(pixel[i] * 255 / alpha, 255));
-}
-
 Pixels WithEdge(const Pixels& inner) {
     Pixels outer(inner.width + 2 * edge, inner.height + 2 * edge);
     for (int y = 0; y < outer.height; ++y) {
@@ -57,11 +52,16 @@ Pixels WithEdge(const Pixels& inner) {
 Device::Device(SDL_Window* window, Vec2 size) : targetSize(size) {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE);
-    if (!renderer)
-        throw std::runtime_error(std::string("nothing can be drawn here: ") + SDL_GetError());
-    SDL_RendererInfo info;
-    simple = !SDL_GetRendererInfo(renderer, &info) && (info.flags & SDL_RENDERER_SOFTWARE);
+    // Asked for these, SDL may still hand out a renderer that lacks them.
+    constexpr unsigned needed = SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE;
+    renderer = SDL_CreateRenderer(window, -1, needed);
+    SDL_RendererInfo info{};
+    if (!renderer || SDL_GetRendererInfo(renderer, &info) || (info.flags & needed) != needed) {
+        const std::string reason = renderer ? std::string("not by ") + info.name : SDL_GetError();
+        SDL_DestroyRenderer(renderer);
+        throw NoDriver("the game can't be drawn: " + reason);
+    }
+    largestSide = info.max_texture_width;
     generation = ++lastGeneration;
     current = this;
 }
@@ -78,9 +78,9 @@ Device* Device::Current() {
 bool Device::DrawsInOwnMemory() const {
     constexpr unsigned nameOfRenderer = 0x1F01;
     using Tell = const char* (*)(unsigned);
-    const auto tell = simple ? nullptr : reinterpret_cast<Tell>(SDL_GL_GetProcAddress("glGetString"));
+    const auto tell = reinterpret_cast<Tell>(SDL_GL_GetProcAddress("glGetString"));
     const char* const name = tell ? tell(nameOfRenderer) : nullptr;
-    return simple || (name && std::strstr(name, "pipe"));  // llvmpipe, softpipe
+    return name && std::strstr(name, "pipe");  // llvmpipe, softpipe
 }
 
 SDL_Texture* Device::MakeTexture(int width, int height, int access) {
@@ -93,14 +93,7 @@ SDL_Texture* Device::MakeTexture(int width, int height, int access) {
 
 void Device::Upload(SDL_Texture* to, const SDL_Rect* area, const Pixels& pixels) {
     pixelsAddedInFrame += size_t(pixels.width) * pixels.height;
-    if (!simple) {
-        SDL_UpdateTexture(to, area, pixels.bytes.data(), pixels.width * 4);
-        return;
-    }
-    Pixels divided = pixels;
-    for (size_t i = 0; i < divided.bytes.size(); i += 4)
-        DivideByAlpha(&divided.bytes[i]);
-    SDL_UpdateTexture(to, area, divided.bytes.data(), divided.width * 4);
+    SDL_UpdateTexture(to, area, pixels.bytes.data(), pixels.width * 4);
 }
 
 Device::Page& Device::AddPage() {
@@ -350,40 +343,11 @@ void Device::Flush() {
         return;
     if (!texture)
         texture = (pages.empty() ? AddPage() : pages.front()).texture;
-    if (simple) {
-        FlushSimply();
-    } else {
-        SDL_SetTextureBlendMode(texture, Mode(blend));
-        SDL_RenderGeometry(renderer, texture, corners.data(), static_cast<int>(corners.size()),
-                           indices.data(), static_cast<int>(indices.size()));
-    }
+    SDL_SetTextureBlendMode(texture, Mode(blend));
+    SDL_RenderGeometry(renderer, texture, corners.data(), static_cast<int>(corners.size()), indices.data(),
+                       static_cast<int>(indices.size()));
     corners.clear();
     indices.clear();
-}
-
-// Without blends of our own, colours go undivided by alpha, and additive triangles apart from the others.
-void Device::FlushSimply() {
-    const auto isAdditive = [&](int index) { return corners[index].color.a == 0; };
-    std::vector<SDL_Vertex> divided = corners;
-    for (SDL_Vertex& corner : divided) {
-        if (corner.color.a == 0)
-            corner.color.a = 255;
-        DivideByAlpha(&corner.color.r);
-        // It cuts fractions off, which would leave gaps between neighbours.
-        corner.position = {std::round(corner.position.x), std::round(corner.position.y)};
-    }
-    for (size_t first = 0; first < indices.size();) {
-        const bool additive = isAdditive(indices[first]);
-        size_t end = first;
-        while (end < indices.size() && isAdditive(indices[end]) == additive)
-            ++end;
-        SDL_SetTextureBlendMode(texture, additive                   ? SDL_BLENDMODE_ADD
-                                         : blend == Blend::Multiply ? SDL_BLENDMODE_MUL
-                                                                    : SDL_BLENDMODE_BLEND);
-        SDL_RenderGeometry(renderer, texture, divided.data(), static_cast<int>(divided.size()),
-                           &indices[first], static_cast<int>(end - first));
-        first = end;
-    }
 }
 
 void Device::Erase(Rect area) {
@@ -398,10 +362,9 @@ void Device::Erase(Rect area) {
 void Device::Stamp(SDL_Texture* picture, Rect area, float alpha, SDL_BlendMode mode) {
     Flush();
     const auto share = static_cast<uint8_t>(std::clamp(alpha, 0.0f, 1.0f) * 255 + 0.5f);
-    const uint8_t light = simple ? 255 : share;
     const auto corner = [&](float x, float y) {
         const float down = targetSize.y - y;
-        return SDL_Vertex{{x, down}, {light, light, light, share}, {x / targetSize.x, down / targetSize.y}};
+        return SDL_Vertex{{x, down}, {share, share, share, share}, {x / targetSize.x, down / targetSize.y}};
     };
     const Vec2 min = area.min, max = area.Max();
     const SDL_Vertex quad[] = {corner(min.x, max.y), corner(max.x, max.y), corner(max.x, min.y),
@@ -412,29 +375,14 @@ void Device::Stamp(SDL_Texture* picture, Rect area, float alpha, SDL_BlendMode m
 }
 
 void Device::Lay(SDL_Texture* picture, Rect area, float alpha) {
-    Stamp(picture, area, alpha, simple ? SDL_BLENDMODE_BLEND : Mode(Blend::Normal));
+    Stamp(picture, area, alpha, Mode(Blend::Normal));
 }
 
 void Device::CutOut(SDL_Texture* shape, Rect area, bool inverted) {
-    if (simple)
-        return CutOutSimply(shape, inverted);
     const SDL_BlendFactor kept = inverted ? SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA : SDL_BLENDFACTOR_SRC_ALPHA;
     Stamp(shape, area, 1,
           SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ZERO, kept, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ZERO,
                                      kept, SDL_BLENDOPERATION_ADD));
-}
-
-void Device::CutOutSimply(SDL_Texture* shape, bool inverted) {
-    SDL_Texture* const target = SDL_GetRenderTarget(renderer);
-    Pixels pixels = Read(targetSize);
-    Begin(shape, targetSize);
-    const Pixels cover = Read(targetSize);
-    Begin(target, targetSize);
-    for (size_t i = 3; i < pixels.bytes.size(); i += 4) {
-        const int kept = inverted ? 255 - cover.bytes[i] : cover.bytes[i];
-        pixels.bytes[i] = static_cast<uint8_t>(pixels.bytes[i] * kept / 255);
-    }
-    SDL_UpdateTexture(target, nullptr, pixels.bytes.data(), pixels.width * 4);
 }
 
 // Halved again and again and a little way back: each step mixes neighbours.

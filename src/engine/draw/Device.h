@@ -39,6 +39,7 @@ public:
     // Makes room for all that most screens draw, so that their frames don't have to wait for it.
     void MakeUsualRoom();
     static constexpr int largestOnPage = 600;
+    int LargestSide() const { return largestSide; }  // of any texture
     // Small pictures share the pages of an atlas, large ones have their own texture. To make room, the device
     // may forget a page of the atlas, and large pictures that it has not drawn lately.
     Region Add(const Pixels& pixels);
@@ -110,14 +111,12 @@ private:
     void MakeRoomInAtlas();
     SDL_Texture* MakeTexture(int width, int height, int access);
     void Upload(SDL_Texture* texture, const SDL_Rect* area, const Pixels& pixels);
-    void FlushSimply();
-    void CutOutSimply(SDL_Texture* shape, bool inverted);
     void Stamp(SDL_Texture* picture, Rect area, float alpha, SDL_BlendMode mode);
     Page& AddPage();
     bool Place(Page& page, const Pixels& pixels, Region& region);
 
     SDL_Renderer* renderer = nullptr;
-    bool simple = false;  // a renderer without blends of our own
+    int largestSide = 0;
     std::vector<Page> pages;
     std::map<std::string, SDL_Texture*> targets;
     std::map<SDL_Texture*, Own> own;

@@ -12,6 +12,7 @@ namespace {
 
 constexpr float radians = 0.01745329252f;
 constexpr size_t most = 5000;  // of one graphic
+constexpr float longestAhead = 60;
 
 // Not the game's own source of chance: what flies through the air must not change how a battle ends.
 Global<std::minstd_rand> chance;
@@ -56,7 +57,7 @@ void Particles::Clear() {
 }
 
 void Particles::Burst(int count) {
-    for (int i = 0; i < count; ++i)
+    for (int i = std::min(count, static_cast<int>(most)); i > 0; --i)
         Emit(0);
 }
 
@@ -90,7 +91,7 @@ void Particles::OnLateUpdate() {
     if (std::exchange(begins, false)) {
         Burst(burst);
         // In steps as short as frames, since gravity and drag go by steps.
-        for (float run = 0; run < ahead; run += 0.05f)
+        for (float run = 0; run < std::min(ahead, longestAhead); run += 0.05f)
             Advance(0.05f);
     }
     if (emitting || !all.empty())

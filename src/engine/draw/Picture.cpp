@@ -182,9 +182,10 @@ void Picture::OrderStock() {
 }
 
 // Reading two neighbouring pixels for each one on the screen still looks right, more would flicker.
-int Picture::LevelFor(float shrunk) {
+int Picture::LevelFor(const Device& device, float shrunk) const {
     int level = 0;
-    for (; level + 1 < levels && shrunk > 2; shrunk /= 2)
+    for (float side = std::max(size.x, size.y);
+         level + 1 < levels && (shrunk > 2 || side > device.LargestSide()); side /= 2, shrunk /= 2)
         ++level;
     return level;
 }
@@ -207,7 +208,7 @@ Pixels Picture::Load(int level) const {
 }
 
 const Region& Picture::On(Device& device, float shrunk) {
-    const int level = LevelFor(shrunk);
+    const int level = LevelFor(device, shrunk);
     Region& region = regions[level];
     if (!device.Holds(region)) {
         const PackedPixels* const packed = InStock(level);
@@ -221,7 +222,7 @@ const Region& Picture::On(Device& device, float shrunk) {
 
 const Region* Picture::NearestOn(Device& device, float shrunk) {
     lastNeeded = Time::real;
-    const int wanted = LevelFor(shrunk);
+    const int wanted = LevelFor(device, shrunk);
     for (int distance = 0; distance < levels; ++distance)
         for (const int level : {wanted - distance, wanted + distance})
             if (level >= 0 && level < levels && device.Holds(regions[level])) {

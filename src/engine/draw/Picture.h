@@ -58,7 +58,7 @@ private:
     // It may hold the whole file: there is one, however many use it.
     using Loader = std::variant<std::function<Pixels()>, std::function<PackedPixels()>>;
     static constexpr int levels = 4;
-    static int LevelFor(float shrunk);
+    int LevelFor(const Device& device, float shrunk) const;
     void MakeStock();
     void OrderStock();
     void LeaveDevice();

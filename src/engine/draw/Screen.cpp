@@ -2,7 +2,9 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <dlfcn.h>
 
+#include <ctime>
 #include <thread>
 
 #include "engine/base/Content.h"
@@ -29,6 +31,7 @@ Global<State> state;
 struct Window {
     SDL_Window* window = nullptr;
     std::unique_ptr<Device> device;
+    double asleep = 0;  // seconds that the machine had slept when the device was made; -1: make another
     bool hidden = false;
 
     void Close() {
@@ -46,21 +49,46 @@ Vec2 PixelsOf(SDL_Window* window) {
     return Vec2(width, height);
 }
 
+// Mesa's driver for machines without a graphics card draws the same pictures, and is there wherever the game
+// was built. By EGL it also opens where the X server knows no GLX.
+void ChooseSoftwareDriver() {
+    for (const char* other : {"LIBGL_DRIVERS_PATH", "MESA_LOADER_DRIVER_OVERRIDE", "GALLIUM_DRIVER"})
+        unsetenv(other);
+    setenv("LIBGL_ALWAYS_SOFTWARE", "1", true);
+    if (const char* mesa = "/usr/share/glvnd/egl_vendor.d/50_mesa.json"; std::filesystem::exists(mesa))
+        setenv("__EGL_VENDOR_LIBRARY_FILENAMES", mesa, true);
+    SDL_SetHintWithPriority(SDL_HINT_VIDEO_X11_FORCE_EGL, "1", SDL_HINT_OVERRIDE);
+    SDL_SetHintWithPriority(SDL_HINT_RENDER_DRIVER, "opengles2", SDL_HINT_OVERRIDE);
+}
+
+// Opens a window and its device, from nothing. The card's own driver may not work, as after an update of it.
+template <class Open>
+void OpenOnAnyDriver(Open open) {
+    try {
+        open();
+    } catch (const NoDriver& error) {
+        LogWarning(error.what());
+        shared.Close();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        ChooseSoftwareDriver();
+        open();
+    }
+}
+
 // Nobody sees it, so its own size does not matter: pictures are drawn into textures.
 void OpenHidden() {
     if (shared.device)
         return;
-    if (!SDL_WasInit(SDL_INIT_VIDEO)) {
-        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl+C would only ask the window to close
-        const auto start = [](const char* driver) {
-            SDL_SetHint(SDL_HINT_VIDEODRIVER, driver);
-            return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-        };
-        if (!start("offscreen") && !start("dummy"))
-            throw std::runtime_error(std::string("nothing can be drawn here: ") + SDL_GetError());
-    }
-    shared.window = SDL_CreateWindow("", 0, 0, 64, 64, SDL_WINDOW_HIDDEN);
-    shared.device = std::make_unique<Device>(shared.window, Vec2(64, 64));
+    OpenOnAnyDriver([] {
+        if (!SDL_WasInit(SDL_INIT_VIDEO)) {
+            SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl+C would only ask the window to close
+            SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+            if (SDL_InitSubSystem(SDL_INIT_VIDEO))
+                throw std::runtime_error(std::string("nothing can be drawn here: ") + SDL_GetError());
+        }
+        shared.window = SDL_CreateWindow("", 0, 0, 64, 64, SDL_WINDOW_HIDDEN);
+        shared.device = std::make_unique<Device>(shared.window, Vec2(64, 64));
+    });
 }
 
 constexpr int leastWidth = 568, leastHeight = 320;
@@ -80,6 +108,51 @@ void SetIcon(SDL_Window* window) {
         SDL_SetWindowIcon(window, icon);
         SDL_FreeSurface(icon);
     }
+}
+
+// Xlib ends a program whose request is refused, as where OpenGL can't be opened, unless somebody listens.
+void BearXErrors() {
+    using Listener = int (*)(void*, void*);
+    void* const xlib = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
+    if (void* const listen = xlib ? dlsym(xlib, "XSetErrorHandler") : nullptr)
+        reinterpret_cast<Listener (*)(Listener)>(listen)([](void*, void*) { return 0; });
+}
+
+// How long the machine has slept since it started.
+double SecondsAsleep() {
+    const auto seconds = [](clockid_t clock) {
+        timespec now{};
+        clock_gettime(clock, &now);
+        return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
+    };
+    return seconds(CLOCK_BOOTTIME) - seconds(CLOCK_MONOTONIC);
+}
+
+void MakeDevice() {
+    shared.device.reset();
+    shared.asleep = SecondsAsleep();
+    shared.device = std::make_unique<Device>(shared.window, PixelsOf(shared.window));
+}
+
+void OpenWindow(int width, int height, std::string_view title) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO))
+        throw NoDisplay(std::string("there is no display: ") + SDL_GetError());
+    BearXErrors();
+    // Without a display SDL may quietly draw where nobody sees it.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    const bool isUnseen = driver == "offscreen" || driver == "dummy";
+    if (isUnseen && !SDL_getenv("SDL_VIDEODRIVER"))
+        throw NoDisplay("there is no display to open a window on");
+    const Vec2 size = isUnseen ? Vec2(width, height) : FitOnDesktop(Vec2(width, height));
+    shared.window = SDL_CreateWindow(
+        std::string(title).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
+        static_cast<int>(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!shared.window)
+        throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+    SDL_StopTextInput();  // SDL begins with it: the first keys would go to an input method
+    SetIcon(shared.window);
+    SDL_SetHint(SDL_HINT_RENDER_VSYNC, "1");
+    MakeDevice();
 }
 
 void ExpectManyFrames() {
@@ -115,23 +188,7 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
     shared.Close();
     shared.hidden = false;
     Font::ExpectText();
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO))
-        throw NoDisplay(std::string("there is no display: ") + SDL_GetError());
-    // Without a display SDL may quietly draw where nobody sees it.
-    const std::string_view driver = SDL_GetCurrentVideoDriver();
-    const bool isUnseen = driver == "offscreen" || driver == "dummy";
-    if (isUnseen && !SDL_getenv("SDL_VIDEODRIVER"))
-        throw NoDisplay("there is no display to open a window on");
-    const Vec2 size = isUnseen ? Vec2(width, height) : FitOnDesktop(Vec2(width, height));
-    shared.window = SDL_CreateWindow(
-        std::string(title).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
-        static_cast<int>(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!shared.window)
-        throw std::runtime_error(std::string("no window: ") + SDL_GetError());
-    SDL_StopTextInput();  // SDL begins with it: the first keys would go to an input method
-    SetIcon(shared.window);
-    SDL_SetHint(SDL_HINT_RENDER_VSYNC, "1");
-    shared.device = std::make_unique<Device>(shared.window, PixelsOf(shared.window));
+    OpenOnAnyDriver([=] { OpenWindow(width, height, title); });
     ExpectManyFrames();
     // Only now: a renderer may make the window anew, which forgets its limits.
     SDL_SetWindowMinimumSize(shared.window, leastWidth, leastHeight);
@@ -141,12 +198,19 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
             TakeSize(PixelsOf(shared.window));
     });
     World::Current().On(Stage::Draw, [isFirst = true]() mutable {
-        if (!shared.device)
+        if (!shared.window)
             return;
+        // Some cards lose their memory meanwhile.
+        if (!shared.device || SecondsAsleep() - shared.asleep > 0.5)
+            MakeDevice();
         if (!std::exchange(isFirst, false))  // the first picture comes without delay
             shared.device->MakeUsualRoom();
         DrawFrame();
     });
+}
+
+void Screen::Renew() {
+    shared.asleep = -1;
 }
 
 void Screen::Close() {

@@ -11,6 +11,11 @@ struct NoDisplay : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
+// No driver of the system can draw the game.
+struct NoDriver : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
 // The window, or a picture of the same kind that nobody sees. Screen points are pixels; the origin is the
 // lower left corner, y goes up. There is one screen; without Open it has a size but nothing is drawn.
 struct Screen {
@@ -19,6 +24,8 @@ struct Screen {
     static void Open(int width, int height, std::string_view title, bool hidden = false);
     static void Close();
     static bool IsOpen();
+    // For a card that has lost its memory: all pictures come anew with the next frame.
+    static void Renew();
     static Vec2 Size();
     static void Resize(int width, int height);
     // A point as the window system reports it: from the upper left, in the window's own units.
