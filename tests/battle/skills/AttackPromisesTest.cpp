@@ -57,7 +57,7 @@ std::vector<Count> CountsIn(std::string_view text) {
         char* end = nullptr;
         const double number = std::strtod(text.data(), &end);
         text.remove_prefix(end - text.data());
-        const bool lowers = IsBefore(text, {"下げ", "へら", "けず", "うば", "払"},
+        const bool lowers = IsBefore(text, {"下げ", "減ら", "けず", "うば", "払"},
                                      {"攻撃し", "攻撃する", "吸収", "上げ", "回復"});
         const std::string unit =
             take({"%", "個", "マス押", "マス", "体", "秒", "回復", "回", "発", "～", "×"});
