@@ -290,7 +290,8 @@ void APICallBack::OpenStorePage() {
 
 std::string APICallBack::GetErrorMessage(const ErrorInfo& error) {
     if (error.responseCode == 200 && error.errorCode.empty())  // it fits no class
-        return "サーバーからの応答を読み取れませんでした。\n受けつけられていることもあるので、\n確かめてから、もう一度お試しください。";
+        return "サーバーからの応答を読み取れませんでした。\n操作は完了しているかもしれません。\n"
+               "ご確認のうえ、もう一度お試しください。";
     return Format("エラーコード:{0}\n{1}", error.errorCode, error.errorMessage);
 }
 

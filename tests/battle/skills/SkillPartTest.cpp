@@ -271,7 +271,7 @@ TEST_F(Parts, TheHelpPageTellsWhatPoisonTakes) {
     Use(Chara(), {Ailment(POISON)});
     Wait(0.1);
     const auto share = [](const Enemy& enemy) {
-        return std::to_string(std::lround(static_cast<double>(DummyHp) / Loss(enemy))) + "分の1";
+        return std::to_string(std::lround(100. * Loss(enemy) / DummyHp)) + "%";
     };
     const std::string ofStray = share(stray), ofBoss = share(boss);
     const int first = Loss(stray);
@@ -280,7 +280,7 @@ TEST_F(Parts, TheHelpPageTellsWhatPoisonTakes) {
     const std::string period = std::to_string(std::lround(GameTime::BattleTime() - begin)) + "秒ごとに";
 
     const std::string help = engine::Files::Read("content/pages/helps.html");
-    EXPECT_THAT(help, HasSubstr("毒：" + period + "最大HPの" + ofStray + "（ボスは" + ofBoss + "）を失"));
+    EXPECT_THAT(help, HasSubstr("毒：" + period + "最大HPの約" + ofStray + "（ボスは" + ofBoss + "）を失"));
 }
 
 TEST_F(Parts, NothingTicksOnAFallenPair) {

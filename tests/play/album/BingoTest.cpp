@@ -138,7 +138,7 @@ TEST_F(Bingo, AFullSheetGivesAtOnceAllCardsThatTheBrushesPayFor) {
     ASSERT_TRUE(play::FindVisible("Prize")) << "the second one";
     play.Tap(800, 540);
     play.UntilGone("Blocking");
-    play.Expect("Again/Label", "筆40本でもう1枚");
+    play.Expect("Again/Label", "筆40本で道守をもう1枚");
     play.Expect("Again/Count", "5");
     EXPECT_THAT(ear.heard, Contains("SE/system_se_020/start").Times(1)) << "the squares turn together";
     EXPECT_THAT(ear.heard, Contains("SE/system_se_023/start").Times(2)) << "a fanfare for each card";

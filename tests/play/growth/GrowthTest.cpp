@@ -471,7 +471,7 @@ TEST_F(Growth, EvolutionNeedsLevelCoinsAndStonesOnBothSides) {
 }
 
 TEST_F(Growth, TheFirstStoneThatIsShortSaysWhereItComesFrom) {
-    const std::string source = "灯のかけらは、ステージやショップ、\n「沼の石ひろい」で手に入る。";
+    const std::string source = "灯のかけらは、ステージやショップ、\n「沼の石ひろい」で手に入ります";
     Own(100010, 15, {Stones(10110, 4), Item::Coins(4000)});
     Pick(ScenePathList::CardEvolution);
     play.Expect("ConfirmEvolutionStatus/Notice", source);

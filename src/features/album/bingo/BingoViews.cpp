@@ -203,7 +203,7 @@ void BingoBoxView::UpdateChapterView(const BingoSheetData& data) {
     progressContainer->SetActive(sheet.lap_count != 0);
     itemNumProgressBar->fill = std::min(
         1.f, static_cast<float>(sheet.current_item_quantity) / std::max(1, sheet.required_item_quantity));
-    againText->text = Format("筆{0}本でもう1枚", sheet.required_item_quantity);
+    againText->text = Format("筆{0}本で道守をもう1枚", sheet.required_item_quantity);
     itemNumText->text = std::to_string(sheet.current_item_quantity);
     brushText->text = "×" + itemNumText->text;
 }

@@ -8,6 +8,7 @@
 #include "data/player/DataStore.h"
 #include "data/player/ItemData.h"
 #include "data/player/UserManager.h"
+#include "engine/base/Strings.h"
 
 namespace N7::Card::Evolution {
 
@@ -22,12 +23,15 @@ engine::Shared<EvolutionItemData> FirstOwned(int64_t masterId) {
     return nullptr;
 }
 
-// The first line of a stone's description says what it is for, the others where it comes from.
+// The first line of a stone's description says what it is for, the others where it comes from. Descriptions
+// are written in the plain style, and dialogs in the polite one.
 std::string SourceOf(const MasterEvolutionItemData& kind) {
     const std::string description = OrEmpty(kind.description);
     const size_t end = description.find('\n');
-    return end == description.npos ? ""
-                                   : ::Format("{0}は、{1}", OrEmpty(kind.name), description.substr(end + 1));
+    if (end == description.npos)
+        return "";
+    return ::Format("{0}は、{1}", OrEmpty(kind.name),
+                    engine::Replaced(description.substr(end + 1), "手に入る。", "手に入ります"));
 }
 
 // Each line in the row at its place; the other rows are hidden.
