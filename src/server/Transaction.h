@@ -9,9 +9,14 @@ namespace server {
 // What costs something takes two calls. The first checks and notes an order, any record; the second carries
 // it out, once: when it comes again, even after a restart, it gets the same answer and changes nothing.
 //
-//     Reply BeginMeal(Call& call) { ...; return Created{.transaction = {Transaction<Meal>::Begin(call,
-//     meal)}}; } Reply Eat(Call& call, const Meal& meal) { Pay(call, ...); ...; return Updated{...}; } const
-//     Calls snacks{{"POST .../transactions", BeginMeal},
+//     Reply BeginMeal(Call& call) {
+//         return Created{.transaction = {Transaction<Meal>::Begin(call, meal)}};
+//     }
+//     Reply Eat(Call& call, const Meal& meal) {
+//         Pay(call, ...);
+//         return Updated{...};
+//     }
+//     const Calls snacks{{"POST .../transactions", BeginMeal},
 //                        {"PUT .../transactions/{id}", Transaction<Meal>::Finish<Eat>}};
 //
 // Much may happen between the two, so the second must check and pay for itself. When it refuses, the
