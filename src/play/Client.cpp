@@ -35,9 +35,14 @@ namespace {
 constexpr std::string_view title = "ブリンドルウェイ";
 // A clock that jumped (sleep, debugger) must not let the game leap.
 constexpr double longestFrame = 0.25;
-// Also on faster displays, and on those that nobody can wait for.
-constexpr std::chrono::nanoseconds shortestFrame{1'000'000'000 / 60};
 constexpr std::chrono::milliseconds longestWait{60'000};
+
+// Each picture stands equally long: for as many of the display's own as leave 60 a second or more. Also on
+// displays that nobody can wait for.
+std::chrono::nanoseconds ShortestFrame() {
+    const int rate = std::max(engine::Screen::DisplayRate(), 60);
+    return std::chrono::nanoseconds(1'000'000'000) * (rate / 60) / rate;
+}
 
 // A Wednesday's noon, wherever the machine stands: far from any change of day.
 int64_t SeededStart() {
@@ -175,7 +180,8 @@ void Client::Run() {
     };
     while (!world.IsQuitting()) {
         // One late frame is made up for, so that a display of the same rate alone sets the pace.
-        due = std::max(due + shortestFrame, Clock::now() - shortestFrame);
+        const auto shortest = ShortestFrame();
+        due = std::max(due + shortest, Clock::now() - shortest);
         std::this_thread::sleep_until(due);
         SDL_Event event;
         while (!world.IsQuitting() && (isAway ? SleepUntil(event) : SDL_PollEvent(&event))) {

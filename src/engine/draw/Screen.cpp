@@ -233,6 +233,13 @@ void Screen::Resize(int width, int height) {
         TakeSize(Vec2(width, height));
 }
 
+int Screen::DisplayRate() {
+    SDL_DisplayMode mode;
+    const bool isKnown =
+        shared.window && !SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(shared.window), &mode);
+    return isKnown ? mode.refresh_rate : 0;
+}
+
 Vec2 Screen::FromWindow(Vec2 point) {
     int width = 0, height = 0;
     if (shared.window && !shared.hidden)

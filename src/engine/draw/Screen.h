@@ -28,6 +28,8 @@ struct Screen {
     static void Renew();
     static Vec2 Size();
     static void Resize(int width, int height);
+    // How many pictures a second the display shows on which the window stands now; 0: it doesn't say.
+    static int DisplayRate();
     // A point as the window system reports it: from the upper left, in the window's own units.
     static Vec2 FromWindow(Vec2 point);
 
