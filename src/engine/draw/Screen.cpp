@@ -135,18 +135,18 @@ void MakeDevice() {
 }
 
 void OpenWindow(int width, int height, std::string_view title) {
+    // Wayland doesn't tell who is minimised, and may leave a window without a frame. The variable
+    // SDL_VIDEODRIVER wins.
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland,kmsdrm");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO))
         throw NoDisplay(std::string("there is no display: ") + SDL_GetError());
     BearXErrors();
-    // Without a display SDL may quietly draw where nobody sees it.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     const bool isUnseen = driver == "offscreen" || driver == "dummy";
-    if (isUnseen && !SDL_getenv("SDL_VIDEODRIVER"))
-        throw NoDisplay("there is no display to open a window on");
     const Vec2 size = isUnseen ? Vec2(width, height) : FitOnDesktop(Vec2(width, height));
     shared.window = SDL_CreateWindow(
         std::string(title).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
-        static_cast<int>(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        static_cast<int>(size.y), SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!shared.window)
         throw std::runtime_error(std::string("no window: ") + SDL_GetError());
     SDL_StopTextInput();  // SDL begins with it: the first keys would go to an input method
@@ -192,6 +192,7 @@ void Screen::Open(int width, int height, std::string_view title, bool hidden) {
     ExpectManyFrames();
     // Only now: a renderer may make the window anew, which forgets its limits.
     SDL_SetWindowMinimumSize(shared.window, leastWidth, leastHeight);
+    SDL_ShowWindow(shared.window);
     TakeSize(PixelsOf(shared.window));
     World::Current().On(Stage::Input, [] {
         if (shared.window)
