@@ -1,10 +1,16 @@
 // Libraries that keep some memory until the program ends, on purpose or not: nothing we could free.
 // Graphics drivers are unloaded before the end, and have no name any more.
 extern "C" const char* __lsan_default_suppressions() {
-    return "leak:<unknown "
-           "module>\nleak:libSDL2\nleak:libfontconfig\nleak:libasound\nleak:libpulse\nleak:libdbus\nleak:"
-           "libGL\nleak:_"
-           "dri\n";
+    return "leak:<unknown module>\n"
+           "leak:libSDL2\n"
+           "leak:libfontconfig\n"
+           "leak:libasound\n"
+           "leak:libpulse\n"
+           "leak:libdbus\n"
+           "leak:libGL\n"
+           "leak:libEGL\n"
+           "leak:libgallium\n"
+           "leak:_dri\n";
 }
 
 extern "C" const char* __lsan_default_options() {

@@ -139,13 +139,13 @@ protected:
     }
 
 private:
-    // A point inside, by pixels.
+    // A point inside, by pixels; beside what is too narrow to have one.
     static Vec2 Nearest(const Node& node, Vec2 point) {
         constexpr float edge = 4;
         const Rect area = node.LocalRect();
         const Vec2 min = engine::LocalToScreen(node, area.min), max = engine::LocalToScreen(node, area.Max());
-        return {std::clamp(point.x, min.x + edge, max.x - edge),
-                std::clamp(point.y, min.y + edge, max.y - edge)};
+        return {std::min(std::max(point.x, min.x + edge), max.x - edge),
+                std::min(std::max(point.y, min.y + edge), max.y - edge)};
     }
     struct Places {
         Vec2 middle;   // of the button that asks
