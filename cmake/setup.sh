@@ -45,7 +45,7 @@ alone() (
 installed() { dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p'; }
 # The release's own clang first, the others from the oldest on.
 offered() {
-    apt-cache depends clang 2>/dev/null | sed -n 's/^ *Depends: //p'
+    LC_ALL=C apt-cache depends clang 2>/dev/null | sed -n 's/^ *Depends: //p'
     apt-cache pkgnames | sort -V
 }
 
@@ -69,27 +69,32 @@ install_missing() {
     [ -z "$(missing_packages)" ] || alone /var/lib/dpkg install_packages
 }
 
+as_root() {
+    if [ "$(id -u)" = 0 ]; then "$@"; else command -v sudo >/dev/null && sudo "$@"; fi
+}
+
 install_packages() {
-    local missing as_root= whose=
+    local missing reason whose=
     [ -n "$(missing_packages)" ] || return 0  # the one before has installed them
-    if [ "$(id -u)" != 0 ]; then
-        if ! command -v sudo >/dev/null; then
-            apt-cache show clang &>/dev/null || whose=' (by their names in Debian 12, as "apt-get update" never ran)'
-            printf 'These packages are missing, and neither root nor sudo is there to install them%s:\n%s\n' \
-                "$whose" "$(missing_packages offered)" >&2
-            exit 1
-        fi
-        as_root=sudo
-    fi
     echo "Some packages are missing. Asking for the newest lists."
-    $as_root apt-get update -qq
+    # It ends with 100 when it could not read some source, which may have nothing of ours. All else is sudo's refusal.
+    as_root apt-get update -qq || [ $? = 100 ] || {
+        apt-cache show clang &>/dev/null || whose=' (by their names in Debian 12, as "apt-get update" never ran)'
+        printf 'These packages are missing, and you have no right to install them%s:\n%s\n' \
+            "$whose" "$(missing_packages offered)" >&2
+        exit 1
+    }
     missing=$(missing_packages offered)
     echo "Installing, with all that they need:" $missing
     # A pipe of its own tells how far it is, and is made in there, since sudo lets no other one through.
     # shellcheck disable=SC2086
-    $as_root env DEBIAN_FRONTEND=noninteractive sh -c \
+    as_root env DEBIAN_FRONTEND=noninteractive sh -c \
         'apt-get install -y -qq --no-install-recommends -o APT::Status-Fd=3 "$@" 3>&1 >/dev/null' install $missing |
-        sed -nu 's/^\(dl\|pm\)status:[^:]*:\([0-9]*\)[^:]*:/[\2%] /p' | show_progress
+        sed -nu 's/^\(dl\|pm\)status:[^:]*:\([0-9]*\)[^:]*:/[\2%] /p' | show_progress || {
+        # shellcheck disable=SC2086
+        reason=$(as_root apt-get install -q -s --no-install-recommends $missing 2>/dev/null) || echo "$reason" >&2
+        exit 1
+    }
 }
 
 # The oldest clang from version 16 on, or the one without a number if it is new enough.
