@@ -45,15 +45,16 @@ void GlobalNavSceneRootController::OnLoaded(const std::any& data) {
     });
     if (!first)
         return;
-    Zip(SceneTransfer::LoadSceneAdditiveRx(nullptr, ScenePathList::Header, {}, false, true),
-        SceneTransfer::LoadSceneAdditiveRx(neighbours.footer.get(), ScenePathList::Footer, {}, false, true))
-        .Subscribe(nullptr, [](engine::Scene* header, engine::Scene*) {
-            if (header)
-                engine::Scenes::SetActive(header);
-            // Taken out first: a screen that starts from now on finds the header, or tries again.
-            const auto waiting = std::exchange(*loading, {});
-            waiting->Send();
-        });
+    const auto header = SceneTransfer::LoadSceneAdditiveRx(nullptr, ScenePathList::Header, {}, false, true);
+    const auto footer =
+        SceneTransfer::LoadSceneAdditiveRx(neighbours.footer.get(), ScenePathList::Footer, {}, false, true);
+    Zip(header, footer).Subscribe(nullptr, [](engine::Scene* loaded, engine::Scene*) {
+        if (loaded)
+            engine::Scenes::SetActive(loaded);
+        // Taken out first: a screen that starts from now on finds the header, or tries again.
+        const auto waiting = std::exchange(*loading, {});
+        waiting->Send();
+    });
 }
 
 bool GlobalNavSceneRootController::CheckUpdateDate() {

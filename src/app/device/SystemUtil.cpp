@@ -12,7 +12,8 @@ std::string SystemUtil::GetUniqueID() {
     constexpr std::string_view key = "DeviceId";
     std::string id = engine::Preferences::Get(key);
     if (id.empty()) {
-        id = Format("{0:x16}{1:x16}", engine::Random::Bits(), engine::Random::Bits());
+        const uint64_t first = engine::Random::Bits(), second = engine::Random::Bits();
+        id = Format("{0:x16}{1:x16}", first, second);
         engine::Preferences::Set(key, id);
     }
     return id;

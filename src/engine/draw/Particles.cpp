@@ -68,7 +68,7 @@ void Particles::Emit(float age) {
     const Rect from = area == Vec2{} ? own : Rect{own.Center() - area * 0.5f, area};
     const float way = (direction + Draw({-spread / 2, spread / 2})) * radians;
     const Vec2 velocity = Vec2(std::cos(way), std::sin(way)) * Draw(speed);
-    Vec2 at = from.min + from.size * Vec2(Draw({0, 1}), Draw({0, 1})) + velocity * age;
+    Vec2 at = from.min + from.size * Vec2{Draw({0, 1}), Draw({0, 1})} + velocity * age;
     Vec2 moving = velocity;
     if (loose) {
         const Affine map = node->WorldMap();
