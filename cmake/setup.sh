@@ -97,12 +97,12 @@ install_packages() {
     }
 }
 
-# The oldest clang from version 16 on, or the one without a number if it is new enough.
+# $compiler if it is a clang from version 16 on, else the oldest such, or the one without a number.
 find_clang() {
     local name version
-    for name in $(compgen -c clang++- | grep -x 'clang++-[0-9]*' | sort -uV) clang++; do
-        version=$("$name" -dumpversion 2>/dev/null) || continue
-        [ "${version%%.*}" -lt 16 ] || { command -v "$name" && return; }
+    for name in "${compiler-}" $(compgen -c clang++- | grep -x 'clang++-[0-9]*' | sort -uV) clang++; do
+        version=$("$name" --version 2>/dev/null | sed -n 's/.*clang version \([0-9]*\).*/\1/p')
+        [ "${version:-0}" -lt 16 ] || { command -v "$name" && return; }
     done
 }
 
@@ -157,7 +157,6 @@ build_targets() {
     # It is full of the paths that it was configured with, and a moved or copied one would go back to them.
     if [[ $clang != *clang* || ! -x $clang ]] || ! [ "$(configured CMAKE_HOME_DIRECTORY)" -ef "$root" ]; then
         rm -rf "$folder"
-        clang=$(find_clang)
     fi
     [ -f "$folder/.ninja_log" ] ||
         echo "The first build takes up to about $((processor_minutes / $(nproc) + 1)) minutes here. Later ones make only what has changed."
@@ -168,7 +167,7 @@ build_targets() {
         [ /var/lib/dpkg/status -nt "$generated" ] || [ /etc/ld.so.cache -nt "$generated" ]; then
         command -v apt-get >/dev/null || tell_lacks
         # shellcheck disable=SC2086
-        cmake -S "$root" -B "$folder" -G Ninja -U '[!C]*' -U CCACHE -DCMAKE_CXX_COMPILER="$clang" $options >/dev/null
+        PWD=$root cmake -S "$root" -B "$folder" -G Ninja -U '[!C]*' -U CCACHE $options >/dev/null
     fi
     # An object is as old as the beginning of its build: a header that was saved meanwhile outdates it.
     [ ! -f "$folder/begun" ] || find "$folder" -name '*.o' -newer "$folder/begun" -exec touch -r "$folder/begun" {} +
