@@ -26,7 +26,7 @@ constexpr const char* usage =
     "  --developer       begins with the developers' menu; with --settled all of it can be opened\n"
     "  --verbose         logs what only developers care for, and warnings while a window is open\n"
     "  --help            tells this\n"
-    "  LINK              a campaign's link, verdane://c/ID/TOKEN, opens once the game is at home\n";
+    "  LINK              a campaign's link, verdane://c/ID/TOKEN, opens at home, but not with --settled\n";
 
 struct Arguments {
     play::ClientOptions client{.tutorial = true};
