@@ -206,6 +206,15 @@ TEST_F(Pictures, AreSeenInAWindowWhoseDriverFailsAndWhoseCardForgets) {
     EXPECT_EQ(RedInNextFrame(), 10);
 }
 
+TEST_F(Pictures, TilesOfASizeThatCannotBeEnd) {
+    Node& node = Show(Make(10, 10), {1e12f, 1e12f});
+    node.Get<Image>()->kind = ImageKind::Tiled;
+    RedInNextFrame();
+    node.SetSize({1600, 3e6f});
+    node.SetAt({0, -1.5e6f + 540});
+    EXPECT_EQ(RedInNextFrame(), 10);
+}
+
 TEST_F(Pictures, OneThatWasLongUnseenIsLetGoAndLoadedAgain) {
     const Sprite sprite = Make(700, 10);
     Node& node = Show(sprite, {300, 300});

@@ -8,6 +8,8 @@
 namespace engine {
 namespace {
 
+constexpr int mostTiles = 50'000;  // far more than a screen has room for
+
 Rect Filled(Rect place, FillWay way, float fill) {
     const Vec2 rest = place.size * (1 - fill);
     if (way == FillWay::Right || way == FillWay::Left)
@@ -78,8 +80,9 @@ void Image::Paint(Painter& painter) {
     const auto picture = sprite ? sprite->picture : nullptr;
     if (kind == ImageKind::Tiled && sprite) {
         const Vec2 tile = sprite.Size();
-        for (float y = place.Max().y; y > place.min.y; y -= tile.y)
-            for (float x = place.min.x; x < place.Max().x; x += tile.x) {
+        int left = mostTiles;
+        for (float y = place.Max().y; y > place.min.y && --left > 0; y -= tile.y)
+            for (float x = place.min.x; x < place.Max().x && --left > 0; x += tile.x) {
                 const Vec2 size{std::min(tile.x, place.Max().x - x), std::min(tile.y, y - place.min.y)};
                 painter.Quad(picture, {{x, y - size.y}, size}, color,
                              {{0, 0}, {size.x / tile.x, size.y / tile.y}});

@@ -148,7 +148,7 @@ void OpenWindow(int width, int height, std::string_view title) {
         std::string(title).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
         static_cast<int>(size.y), SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!shared.window)
-        throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+        throw NoDriver(std::string("no window: ") + SDL_GetError());  // Wayland asks the driver for it
     SDL_StopTextInput();  // SDL begins with it: the first keys would go to an input method
     SetIcon(shared.window);
     SDL_SetHint(SDL_HINT_RENDER_VSYNC, "1");
