@@ -199,20 +199,28 @@ TEST_F(Pictures, AreSeenInAWindowWhoseDriverFailsAndWhoseCardForgets) {
     world.Frame(0.02);
     EXPECT_EQ(RedInNextFrame(), 10);
     const std::vector<uint8_t> noise(700 * 700 * 4, 99);
-    SDL_UpdateTexture(sprite->picture->NearestOn(*Device::Current(), 1)->texture, nullptr, noise.data(), 700 * 4);
+    SDL_UpdateTexture(sprite->picture->NearestOn(*Device::Current(), 1)->texture, nullptr, noise.data(),
+                      700 * 4);
     EXPECT_EQ(RedInNextFrame(), 99);
     Screen::Renew();
     world.Frame(0.02);
     EXPECT_EQ(RedInNextFrame(), 10);
 }
 
-TEST_F(Pictures, TilesOfASizeThatCannotBeEnd) {
+TEST_F(Pictures, NumbersThatCannotBeDoNotStopTheFrame) {
     Node& node = Show(Make(10, 10), {1e12f, 1e12f});
-    node.Get<Image>()->kind = ImageKind::Tiled;
+    auto& image = *node.Get<Image>();
+    image.kind = ImageKind::Tiled;
     RedInNextFrame();
     node.SetSize({1600, 3e6f});
     node.SetAt({0, -1.5e6f + 540});
     EXPECT_EQ(RedInNextFrame(), 10);
+    node.SetSize({1600, 1080});
+    node.SetAt({});
+    image.kind = ImageKind::Filled;
+    image.fillWay = FillWay::Clockwise;
+    image.fillSweep = 1e38f;
+    EXPECT_EQ(RedInNextFrame(120), 10);
 }
 
 TEST_F(Pictures, OneThatWasLongUnseenIsLetGoAndLoadedAgain) {

@@ -194,8 +194,8 @@ Font::Letter Font::Measure(char32_t letter) {
 Font::Shape Font::Draw(Device& device, uint32_t glyph, Style style) {
     const float pixels = std::clamp(style.pixels, 1.0f, largestPixels);
     const float stretch = style.pixels / pixels;
-    const Inner::Key key{glyph, std::lround(pixels * 4), std::lround(style.outline / stretch * 4),
-                         style.slanted};
+    const float outline = std::min(pixels, style.outline / stretch);  // no wider than the letter itself
+    const Inner::Key key{glyph, std::lround(pixels * 4), std::lround(outline * 4), style.slanted};
     Inner::Drawn& drawn = inner->drawn[key];
     if (!device.Holds(drawn.region)) {
         FT_Set_Char_Size(inner->face, 0, std::get<1>(key) * 16, 72, 72);

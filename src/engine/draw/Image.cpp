@@ -44,7 +44,9 @@ void PaintRadial(Painter& painter, const Painter::PictureRef& picture, Rect plac
     const float end = start + sweep;
     const float from = std::min(start, end), to = std::max(start, end);
     add(OnEdge(from));
-    for (float corner = std::floor((from - 45) / 90) * 90 + 135; corner < to; corner += 90)
+    constexpr size_t onceAround = 6;  // the middle, the beginning and four corners
+    for (float corner = std::floor((from - 45) / 90) * 90 + 135; corner < to && corners.size() < onceAround;
+         corner += 90)
         add(OnEdge(corner));
     add(OnEdge(to));
     painter.Polygon(picture, corners);
