@@ -446,7 +446,7 @@ TEST_F(PlayerTest, WeekdayStaminaComesBackByTheClock) {
     };
     engine::Time::SetVirtualWall((now - 86'400) * 1000);
     pass(2);
-    EXPECT_EQ(*user.WeekdayStamina.CurrentWeekdayStamina, 0) << "the clock was set back";
+    EXPECT_EQ(*user.WeekdayStamina.CurrentWeekdayStamina, 3) << "the clock was set back";
     engine::Time::SetVirtualWall(now * 1000);
     pass(902);
     EXPECT_EQ(*user.WeekdayStamina.CurrentWeekdayStamina, 4);

@@ -30,6 +30,7 @@ void BattleErrorDialogs::ConfirmRetryNetwork(const std::string& message, Retry r
                        "Return_Title", std::move(retry), APICallBack::AssertToTitle, false)
         ->SetDontDissmissOnTap(true)
         ->SetUnasked()
+        ->SetSpends(false)  // to send again does no harm
         ->PushPopup();
 }
 

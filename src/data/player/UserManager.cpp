@@ -41,9 +41,9 @@ void WeekdayStamina::Tick() {
         return;
     const float missing = static_cast<float>(*WeekdayStaminaFullRecoverySecond) /
                           static_cast<float>(*WeekdayStaminaRecoverySecond);
-    // A clock that was set back misses more than there can be.
-    CurrentWeekdayStamina =
-        std::max(*MaxWeekdayStamina - N7::Data::ToInt(std::ceil(std::max(missing, 0.0f))), 0);
+    // Time takes nothing away: a clock that was set back only counts too late.
+    CurrentWeekdayStamina = std::max(*MaxWeekdayStamina - N7::Data::ToInt(std::ceil(std::max(missing, 0.0f))),
+                                     *CurrentWeekdayStamina);
 }
 
 std::string WeekdayStamina::TimeLeft() const {

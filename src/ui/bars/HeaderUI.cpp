@@ -131,8 +131,9 @@ void HeaderUI::UpdateStamina() {
     } else if (point > 0) {
         recoveryTxt->text = TimeUtil::ConvertRemainingTime(remaining % point, "mm:ss");
         const float missing = static_cast<float>(remaining) / static_cast<float>(point);
-        // A device whose clock is slow would count below nothing.
-        user.CurrentStamina = std::max(*user.MaxStamina - static_cast<int32_t>(std::ceil(missing)), 0);
+        // Time takes nothing away: a clock that was set back only counts too late.
+        user.CurrentStamina =
+            std::max(*user.MaxStamina - static_cast<int32_t>(std::ceil(missing)), *user.CurrentStamina);
     }
 }
 

@@ -1,3 +1,4 @@
+#include "app/text/TextIds.h"
 #include "data/api/ScreenServices.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/dialogs/ModalControllerAnimation.h"
@@ -42,6 +43,8 @@ void Show(const ErrorDialog& error) {
                              ->SetDontDissmissOnTap(!error.closesOnTap);
     if (error.onOk)
         dialog->OnSuccess([onOk = error.onOk](const auto&) { onOk(); });
+    if (error.ok == N7::Utils::TextData::IDs::DoRetry)  // to send again does no harm
+        dialog->SetSpends(false);
     dialog->PushPopup();
 }
 

@@ -62,6 +62,9 @@ TEST_F(Bars, ShowThePlayerAndCountStaminaOn) {
     play.Wait(6);  // the next point is due
     play.Expect(Values + "Stamina/Label", "8/31");
     EXPECT_TRUE(FindVisible(Values + "Stamina/Time")->Get<engine::Text>()->text.starts_with("02:5"));
+    play.Later(-3 * 3600);  // the clock is set right
+    play.Wait(1);
+    play.Expect(Values + "Stamina/Label", "8/31");
 }
 
 TEST_F(Bars, ASlowClockTakesNothingFromFullStamina) {

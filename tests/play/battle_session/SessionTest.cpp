@@ -199,8 +199,8 @@ TEST_F(Session, AVictoryIsReportedUntilTheServerTakesIt) {
     play->Press("再試行");
     for (const size_t sent : {2, 3}) {
         play->Until([&] { return server.All(Result).size() == sent; });
-        play->Linger(1);
         play->See("エラーが発生しました。");
+        play->Wait(0.5);  // a hand that taps on is heard
         play->Press("再試行");
     }
     play->Scene("BattleResultWinScene");

@@ -9,6 +9,7 @@
 #include "server/account/Beginning.h"
 #include "server/quests/Advance.h"
 #include "tests/play/result/Fixture.h"
+#include "ui/bars/FooterButton.h"
 
 using enum server::ItemCategory;
 using engine::Node;
@@ -101,11 +102,11 @@ protected:
     }
 
     // Opens the question where that lies nearest to its answer, and taps on quickly: there, or on the answer.
-    // Then opens it as usual, and taps on the button beside. At last it pays, with two taps during one
-    // hiccup.
+    // Then opens it as usual, and taps on the button beside, or on a door of the footer. At last it pays,
+    // with two taps during one hiccup.
     void Try(const Till& till) {
         constexpr double touch = 5.0 / 60;  // so long it takes
-        const auto [middle, point, beside, answer] = PlacesOf(till);
+        const auto [middle, point, beside, door, answer] = PlacesOf(till);
         changes = repeats = 0;
         const auto tapOn = [&](Vec2 first, Vec2 next, int times, double pause) {
             play.Run(till.again);
@@ -122,6 +123,7 @@ protected:
         tapOn(point, answer, 2, 0.35);
         for (const double pause : {0.35, 0.7})
             tapOn(middle, beside, 2, pause);
+        tapOn(middle, door, 2, 0.7);
         play.server.Break("", {.delay = 1});
         tapOn(point, point, 8, 0.35);
         play.server.Mend();
@@ -151,6 +153,7 @@ private:
         Vec2 middle;   // of the button that asks
         Vec2 nearest;  // to the answer: on that button, or on one that asks the same
         Vec2 beside;   // nearest to the answer on any other button of the list
+        Vec2 door;     // the same on the footer
         Vec2 answer;   // its middle
     };
     Places PlacesOf(const Till& till) {
@@ -161,7 +164,7 @@ private:
         const Vec2 answer = play::MiddleOf(*play::FindVisible(till.pays));
         Close(till);
         const Node& button = *play::FindVisible(till.asks);
-        Places places{play::MiddleOf(button), Nearest(button, answer), {}, answer};
+        Places places{play::MiddleOf(button), Nearest(button, answer), {}, {}, answer};
         const auto approach = [&](Vec2& best, Vec2 point) {
             if ((point - answer).Length() < (best - answer).Length())
                 best = point;
@@ -175,6 +178,8 @@ private:
                 approach(places.nearest, point);
             if (isBeside || isAlike)
                 approach(places.beside, point);
+            if (other->Get<FooterButton>())
+                approach(places.door, point);
         }
         return places;
     }
