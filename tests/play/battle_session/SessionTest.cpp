@@ -200,8 +200,8 @@ TEST_F(Session, AVictoryIsReportedUntilTheServerTakesIt) {
     for (const size_t sent : {2, 3}) {
         play->Until([&] { return server.All(Result).size() == sent; });
         play->See("エラーが発生しました。");
-        play->Wait(0.5);  // a hand that taps on is heard
-        play->Press("再試行");
+        play->Wait(0.6);
+        play->Tap(980, 640);  // whoever taps on is heard
     }
     play->Scene("BattleResultWinScene");
 

@@ -102,8 +102,8 @@ protected:
     }
 
     // Opens the question where that lies nearest to its answer, and taps on quickly: there, or on the answer.
-    // Then opens it as usual, and taps on the button beside, or on a door of the footer. At last it pays,
-    // with two taps during one hiccup.
+    // Then opens it as usual, and taps on the button beside, or on a door that the question covers. At last
+    // it pays, with two taps during one hiccup.
     void Try(const Till& till) {
         constexpr double touch = 5.0 / 60;  // so long it takes
         const auto [middle, point, beside, door, answer] = PlacesOf(till);
@@ -153,7 +153,7 @@ private:
         Vec2 middle;   // of the button that asks
         Vec2 nearest;  // to the answer: on that button, or on one that asks the same
         Vec2 beside;   // nearest to the answer on any other button of the list
-        Vec2 door;     // the same on the footer
+        Vec2 door;     // the same on the footer, if the question covers it
         Vec2 answer;   // its middle
     };
     Places PlacesOf(const Till& till) {
@@ -162,6 +162,8 @@ private:
         play.UntilReachable(till.pays);
         play.UntilCalm();
         const Vec2 answer = play::MiddleOf(*play::FindVisible(till.pays));
+        const Node* const home = play::FindVisible("Footer/Window/Doors/Home");
+        const bool coversDoors = home && !play::IsReachable(*home);
         Close(till);
         const Node& button = *play::FindVisible(till.asks);
         Places places{play::MiddleOf(button), Nearest(button, answer), {}, {}, answer};
@@ -178,7 +180,7 @@ private:
                 approach(places.nearest, point);
             if (isBeside || isAlike)
                 approach(places.beside, point);
-            if (other->Get<FooterButton>())
+            if (coversDoors && other->Get<FooterButton>())
                 approach(places.door, point);
         }
         return places;
