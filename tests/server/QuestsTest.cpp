@@ -132,10 +132,11 @@ TEST_F(Quests, AnUpdateClosesNothingThatWasClearedBegunOrOpen) {
         {{}, {10101, 10103}},
         {{{10101, 1}}, {10101, 10102, 10103}},
         {{{10101, 3}, {10102, 3}, {10103, 3}}, {10101, 10102, 10103, 10104}},
-        {{{10101, 3}, {10102, 2}, {10103, 3}, {10104, 0}}, {10101, 10102, 10103, 10104, 20101}},
-        {{{10101, 3}, {10102, 3}, {10103, 3}, {10104, 0}}, {10101, 10102, 10103, 10104, 10111, 10112, 20101}},
+        {{{10101, 3}, {10102, 2}, {10103, 3}, {10104, 0}}, {10101, 10102, 10103, 10104, 20101, 20102}},
+        {{{10101, 3}, {10102, 3}, {10103, 3}, {10104, 0}},
+         {10101, 10102, 10103, 10104, 10111, 10112, 20101, 20102}},
         {{{10101, 1}, {10102, 1}, {10103, 1}, {10104, 0}, {20101, 3}, {20102, 3}, {20103, 3}},
-         {10101, 10102, 10103, 10104, 20101, 20102, 20103, 20111, 20201}},
+         {10101, 10102, 10103, 10104, 20101, 20102, 20103, 20111, 20112, 20201, 20202}},
     };
     for (const auto& [stars, expected] : cases) {
         game->Change(
@@ -149,6 +150,19 @@ TEST_F(Quests, AnUpdateClosesNothingThatWasClearedBegunOrOpen) {
     EXPECT_NE(Begin(20101), "");
     Enter();
     EXPECT_THAT(open(), ElementsAre(10103)) << "he is new";
+}
+
+TEST_F(Quests, WhoeverHasEnteredAChapterGoesOnThoughAnUpdateBringsStagesBeforeIt) {
+    Change([](server::Call& call) {
+        // 10102 and 20101 came later.
+        call.player->Part<server::Progress>() = {.stars = {{10101, 3}, {10103, 3}, {10104, 0}, {20102, 3}},
+                                                 .waiting = {20103}};
+    });
+    Win(20103, 3);
+    EXPECT_TRUE(Ask("GET /my/chapters/2/episodes")["episodes"]["202"].IsNull());
+    Win(20101, 3);
+    EXPECT_NE(Begin(20201), "");
+    EXPECT_NE(Begin(20111), "");
 }
 
 TEST_F(Quests, AStageThatIsOnlyReadCountsForTheMissionsOnce) {

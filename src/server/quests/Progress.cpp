@@ -59,8 +59,25 @@ std::array<int64_t, 2> EpisodesBefore(const AbstractMasterEpisodeData& episode) 
     return {own ? own->finish_episode_id.value_or(0) : 0, chapter->finish_episode_id().value_or(0)};
 }
 
-// Each stage opens the next one. The first of a difficulty also asks for the stars of the one before, and for
-// the episodes before its own.
+bool HasEntered(const Progress& progress, const AbstractMasterEpisodeData& episode) {
+    return std::ranges::any_of(StagesOf(episode.id),
+                               [&](const auto& stage) { return progress.HasReached(stage->id); });
+}
+
+// Whoever is in an episode is not asked again for what comes before it, nor in a chapter for other chapters.
+bool MayEnter(const Progress& progress, const AbstractMasterEpisodeData& episode) {
+    if (HasEntered(progress, episode))
+        return true;
+    const auto chapter = MasterDataStore::GetChapterData(episode.chapter_id.value_or(0), true);
+    const bool isInChapter = std::ranges::any_of(
+        EpisodesOf(*chapter), [&](const auto& other) { return HasEntered(progress, *other); });
+    return std::ranges::all_of(EpisodesBefore(episode), [&](int64_t before) {
+        return progress.HasFinished(before) ||
+               (isInChapter && MasterDataStore::GetEpisodeData(before, true)->chapter_id != chapter->id);
+    });
+}
+
+// Each stage opens the next one. The first of a difficulty also asks for the stars of the one before.
 bool HasEarned(const Progress& progress, const AbstractMasterStageData& stage) {
     if (progress.HasReached(stage.id))
         return true;
@@ -69,10 +86,8 @@ bool HasEarned(const Progress& progress, const AbstractMasterStageData& stage) {
     const auto before = stage.PrevQuest();
     const bool isFirst =
         !before || before->episode_id != stage.episode_id || before->difficulty != stage.difficulty;
-    return !isFirst ||
-           (progress.HasMastered(stage.episode_id, stage.difficulty - 1) &&
-            std::ranges::all_of(EpisodesBefore(*MasterDataStore::GetEpisodeData(stage.episode_id, true)),
-                                [&](int64_t episode) { return progress.HasFinished(episode); }));
+    return !isFirst || (progress.HasMastered(stage.episode_id, stage.difficulty - 1) &&
+                        MayEnter(progress, *MasterDataStore::GetEpisodeData(stage.episode_id, true)));
 }
 
 bool HasEarned(const Progress& progress, const AbstractMasterEpisodeData& episode) {
