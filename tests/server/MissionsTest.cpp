@@ -88,3 +88,12 @@ TEST_F(Missions, WhatADayHasEarnedOutlastsIt) {
         quantities.push_back(present["quantity"].Int());
     EXPECT_THAT(quantities, testing::UnorderedElementsAre(3, 1, 10, 30, 1)) << "two missions and a milestone";
 }
+
+TEST_F(Missions, TheLoginCountsAgainOnADayThatComesASecondTime) {
+    const int64_t now = engine::Time::WallMilliseconds();
+    for (const int day : {0, 1, 0}) {
+        game->SetClock(now + day * int64_t{86'400'000});
+        Ask("POST /my/checkin");
+        EXPECT_EQ(Ask("GET /my/daily_missions")["missions"]["101"]["progress"].Int(), 1) << day;
+    }
+}

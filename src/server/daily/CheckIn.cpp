@@ -181,8 +181,13 @@ Reply CheckIn(Call& call) {
         return reply;
     const int32_t today = GameDay(call.now);
     own.TakeOverRows();
-    if (own.HasJustPaid(today))
+    if (own.HasJustPaid(today)) {
+        if (own.Today() != today) {  // it comes a second time, and so do its missions
+            own.Pay(today);
+            Did(call, Deed::CheckIn);
+        }
         return reply;
+    }
     const int32_t rowBefore = own.RowAt(today);
     own.Pay(today);
     const int32_t row = own.RowAt(today);
