@@ -13,6 +13,14 @@ void MarkBadge(Call& call, Badge& badge) {
 
 const OnBadge badge{MarkBadge};
 
+// Those whose time is over are only hidden, as the clock may have run ahead: the latest of them stay.
+void DropEnded(Presents& box, int64_t now) {
+    constexpr int64_t most = 100;
+    const auto hasEnded = [now](const Present& present) { return present.HasEnded(now); };
+    int64_t ended = std::ranges::count_if(box.waiting, hasEnded);
+    std::erase_if(box.waiting, [&](const Present& present) { return hasEnded(present) && ended-- > most; });
+}
+
 }  // namespace
 
 bool Present::IsThere(int64_t now) const {
@@ -29,6 +37,7 @@ void SendPresent(Call& call, const Item& any, const std::string& title, int64_t 
     if (!name || item.quantity < 1 || item.quantity > std::numeric_limits<int32_t>::max())
         throw std::logic_error("nobody can be sent " + engine::WriteText(item));
     Presents& box = call.player->Part<Presents>();
+    DropEnded(box, call.now);
     box.waiting.push_back({.id = ++box.lastId,
                            .title = title,
                            .name = *name,

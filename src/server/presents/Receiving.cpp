@@ -1,3 +1,5 @@
+#include <set>
+
 #include "server/Items.h"
 #include "server/presents/Presents.h"
 
@@ -21,9 +23,6 @@ struct Gifts {
     RECORD(Gifts, gifts)
 };
 
-// Those whose time is over are only hidden for long: the clock may have run ahead.
-constexpr int64_t KeptAfterEnd = 3 * 365 * Day;
-
 // In older boxes all that lacked room at once waits as one present, which only an empty stock could take. The
 // first portion keeps its number.
 void ServeInPortions(Presents& box) {
@@ -42,8 +41,6 @@ void ServeInPortions(Presents& box) {
 
 Presents& BoxOf(Call& call) {
     Presents& box = call.player->Part<Presents>();
-    std::erase_if(box.waiting,
-                  [&](const Present& present) { return present.HasEnded(call.now - KeptAfterEnd); });
     ServeInPortions(box);
     return box;
 }
@@ -79,12 +76,26 @@ Reply Describe(const Call& call, const Present& present) {
     return reply;
 }
 
+// Puts the first of each kind before all others.
+void PutKindsFirst(std::vector<Present>& presents) {
+    std::set<std::pair<ItemCategory, int64_t>> kinds;
+    std::vector<Present> firsts, others;
+    for (const Present& present : presents)
+        (kinds.emplace(present.item_category_id, present.item_id).second ? firsts : others)
+            .push_back(present);
+    presents = std::move(firsts);
+    std::ranges::move(others, std::back_inserter(presents));
+}
+
 Reply GetWaiting(Call& call) {
     const std::vector<Present> waiting = WaitingIn(call);
     Gifts reply{{waiting.rbegin(), waiting.rend()}};
-    // First what he can take: the others may fill the whole list.
+    // First what he can take: the others may fill the whole list, and so may those of one kind.
     std::ranges::stable_partition(reply.gifts, [&](const Present& present) { return Fits(call, present); });
-    reply.gifts.resize(std::min(waiting.size(), MostListed));
+    if (waiting.size() > MostListed) {
+        PutKindsFirst(reply.gifts);
+        reply.gifts.resize(MostListed);
+    }
     return reply;
 }
 
