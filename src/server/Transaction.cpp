@@ -19,8 +19,21 @@ struct Transactions {
     RECORD(Transactions, lastId, kinds)
 };
 
+// Earlier versions kept them under the full name of the order's class, as the compiler spelled it.
+std::map<int64_t, Entry>& EntriesOf(Call& call, const std::string& kind) {
+    auto& kinds = call.player->Part<Transactions>().kinds;
+    auto& entries = kinds[kind];
+    std::erase_if(kinds, [&](const auto& other) {
+        const bool isSame = other.first.ends_with("::" + kind);
+        if (isSame)
+            entries.insert(other.second.begin(), other.second.end());
+        return isSame;
+    });
+    return entries;
+}
+
 Entry* Find(Call& call, const std::string& kind, int64_t id) {
-    auto& entries = call.player->Part<Transactions>().kinds[kind];
+    auto& entries = EntriesOf(call, kind);
     const auto found = entries.find(id);
     return found == entries.end() ? nullptr : &found->second;
 }
@@ -29,7 +42,7 @@ Entry* Find(Call& call, const std::string& kind, int64_t id) {
 
 int64_t Ledger::Begin(Call& call, const std::string& kind, std::string order) {
     auto& all = call.player->Part<Transactions>();
-    auto& entries = all.kinds[kind];
+    auto& entries = EntriesOf(call, kind);
     entries[++all.lastId].order = std::move(order);
     if (entries.size() > Remembered)
         entries.erase(entries.begin());

@@ -130,9 +130,9 @@ TEST_F(Battles, WhatTheTablesLoseDuringABattleCostsNothingElse) {
     ExpectErrors("Not Found Master");
     const auto update = [this](const std::function<void(server::Sortie&)>& change) {
         Act([&](server::Call& call) {
-            auto sortie = server::Transaction<server::Sortie>::FindOpen(call, id);
+            auto sortie = server::Sorties::FindOpen(call, id);
             change(*sortie);
-            server::Transaction<server::Sortie>::Amend(call, id, *sortie);
+            server::Sorties::Amend(call, id, *sortie);
         });
     };
     const std::string battle = Begin();

@@ -131,7 +131,10 @@ TEST_F(Items, NoodlesBeyondTheBoxWaitInPortionsBehindWhatFits) {
     });
     const Json gifts = Ask("GET /my/gifts")["gifts"];
     EXPECT_EQ(gifts.size(), 100);
-    EXPECT_EQ(gifts[size_t{0}]["quantity"].Int(), 250);
+    std::vector<int64_t> kinds;
+    for (size_t i = 0; i < 4; ++i)
+        kinds.push_back(gifts[i]["item_id"].Int());
+    EXPECT_THAT(kinds, ElementsAre(0, 3, 2, 3)) << "one of each comes before all others";
     Act([&](Call& call) {
         EXPECT_EQ(call.player->Part<Presents>().waiting.size(), 1 + 102 + 10);
         call.player->items[ItemCategory::EnhancementItem][1] -= 25;
@@ -160,6 +163,34 @@ TEST_F(Items, NoodlesThatOlderBoxesHoldByTheHundredAreServedInPortions) {
     }
     Ask("POST /my/gifts/bulk");
     Act([](Call& call) { EXPECT_EQ(Held(*call.player, Of("EnhancementItem:3")), 10); });
+}
+
+TEST_F(Items, OfPresentsWhoseTimeHasEndedOnlyTheLatestStayForAClockThatRanAhead) {
+    Act([](Call& call) {
+        auto& waiting = call.player->Part<Presents>().waiting;
+        waiting.clear();
+        for (int day = 0; day < 150; ++day, call.now += Day)
+            SendPresent(call, Item::Coins(1 + day), "", 30 * Day);
+        EXPECT_EQ(waiting.size(), 100 + 31);
+        EXPECT_EQ(waiting.front().quantity, 20);
+    });
+}
+
+// They stood under the names of classes, which each compiler spells in its own way.
+TEST_F(Items, OrdersOfAnEarlierVersionAreCarriedOutOnce) {
+    Act([](Call& call) {
+        const int32_t before = call.player->Capacity();
+        Give(call, Of("BillingPoint*1000"));
+        call.player->parts.Load(
+            "transactions", R"({"lastId":2,"kinds":{"server::{anonymous}::MoreRoom":{"1":{"order":"{}"}},)"
+                            R"("server::(anonymous namespace)::MoreRoom":{"2":{"order":"{}"}}}})");
+        for (const char* id : {"1", "2", "1"}) {
+            call.ids.clear();
+            call.name = std::string("PUT /billing_point_shop/enhancement_item_capacity/transactions/") + id;
+            Calls::Find(call.name, call.ids)->answer(call);
+        }
+        EXPECT_EQ(call.player->Capacity(), before + 2 * 10);
+    });
 }
 
 TEST_F(Items, ADuplicateGoesIntoTheCardOfItsLine) {

@@ -3,7 +3,6 @@
 #include "data/master/MasterDataStore.h"
 #include "data/master/QuestTables.h"
 #include "server/Items.h"
-#include "server/Transaction.h"
 #include "server/battle/Party.h"
 #include "server/battle/Sortie.h"
 #include "server/decks/Decks.h"
@@ -48,7 +47,7 @@ Refusal Ended(const Call& call) {
 
 // Nothing when no battle has begun, or the last one has ended. It also ends with its stage.
 std::optional<Sortie> Running(Call& call) {
-    const auto sortie = Transaction<Sortie>::FindOpen(call, BattlesOf(call).latest);
+    const auto sortie = Sorties::FindOpen(call, BattlesOf(call).latest);
     return sortie && HasStage(*sortie) ? sortie : std::nullopt;
 }
 
@@ -121,13 +120,13 @@ Reply Create(Call& call) {
     if (!CanPay(call, sortie))
         throw Refusal(400, "A0120", "スタミナが足りません。");
     QuestTransactionCreateEntity reply{.transaction = sortie.choice};
-    reply.transaction.id = Transaction<Sortie>::Begin(call, sortie);
+    reply.transaction.id = Sorties::Begin(call, sortie);
     return reply;
 }
 
 Reply Begin(Call& call) {
     const int64_t id = call.Id(1);
-    const auto sortie = Transaction<Sortie>::FindOpen(call, id);
+    const auto sortie = Sorties::FindOpen(call, id);
     if (!sortie || !FitsPath(call, *sortie) || id < BattlesOf(call).latest)
         throw Ended(call);
     if (id != BattlesOf(call).latest) {
@@ -174,13 +173,13 @@ Reply Leave(Call&, const Sortie&) {
 // The call that has ended a battle may come again, and gets the same answer.
 template <Reply (*Outcome)(Call&, const Sortie&)>
 Reply End(Call& call) {
-    if (const auto sortie = Transaction<Sortie>::FindOpen(call, call.Id(1))) {
+    if (const auto sortie = Sorties::FindOpen(call, call.Id(1))) {
         if (call.Id(1) != BattlesOf(call).latest || !FitsPath(call, *sortie))
             throw Ended(call);
-        return Transaction<Sortie>::Finish<Outcome>(call);
+        return Sorties::Finish<Outcome>(call);
     }
     try {
-        return Transaction<Sortie>::Finish<Outcome>(call);
+        return Sorties::Finish<Outcome>(call);
     } catch (const Refusal&) {
         throw Ended(call);
     }
@@ -189,6 +188,7 @@ Reply End(Call& call) {
 // --- Going on after a defeat
 
 using Continuation = BattleContinueRequest;
+using Continuations = Transaction<Continuation, "BattleContinueRequest">;
 
 bool CanGoOn(Call& call, const Continuation& order) {
     return IsRunning(call, order.stage_transaction_id) && Running(call)->isEvent == (order.type == "special");
@@ -203,13 +203,13 @@ Reply OpenContinue(Call& call) {
     if (!CanGoOn(call, order))
         throw Ended(call);
     Require(call, ContinuePrice, PriceKind::Fixed);
-    return BattleContinueEntity{.transaction = {Transaction<Continuation>::Begin(call, order)}};
+    return BattleContinueEntity{.transaction = {Continuations::Begin(call, order)}};
 }
 
 Reply ConfirmContinue(Call& call) {
     if (call.Id() == BattlesOf(call).paidContinue && Running(call))
         throw Refusal(400, "A2704", "このコンティニューは完了しています。");
-    const auto order = Transaction<Continuation>::FindOpen(call, call.Id());
+    const auto order = Continuations::FindOpen(call, call.Id());
     return BattleContinueInfoEntity{.battle_continue = order && CanGoOn(call, *order)};
 }
 
@@ -221,22 +221,21 @@ Reply PayContinue(Call& call, const Continuation& order) {
     return BattleContinueInfoEntity{.battle_continue = true};
 }
 
-const Calls battles{
-    {"POST /stages/{id}/transactions", Create},
-    {"PUT /stages/{id}/transactions/{id}", Begin},
-    {"PUT /stages/{id}/transactions/{id}/result", End<Win>},
-    {"PUT /stages/{id}/transactions/{id}/retire", End<Leave>},
-    {"PUT /stages/{id}/transactions/{id}/defeat", End<Leave>},
-    {"POST /special/stages/{id}/transactions", Create},
-    {"PUT /special/stages/{id}/transactions/{id}", Begin},
-    {"PUT /special/stages/{id}/transactions/{id}/result", End<Win>},
-    {"PUT /special/stages/{id}/transactions/{id}/retire", End<Leave>},
-    {"PUT /special/stages/{id}/transactions/{id}/defeat", End<Leave>},
-    {"GET /check_battle_tokens", CheckTokens},
-    {"POST /battle/transaction/validate", Validate},
-    {"POST /battle/continue/transactions", OpenContinue},
-    {"GET /battle/continue/transactions/{id}", ConfirmContinue},
-    {"PUT /battle/continue/transactions/{id}", Transaction<Continuation>::Finish<PayContinue>}};
+const Calls battles{{"POST /stages/{id}/transactions", Create},
+                    {"PUT /stages/{id}/transactions/{id}", Begin},
+                    {"PUT /stages/{id}/transactions/{id}/result", End<Win>},
+                    {"PUT /stages/{id}/transactions/{id}/retire", End<Leave>},
+                    {"PUT /stages/{id}/transactions/{id}/defeat", End<Leave>},
+                    {"POST /special/stages/{id}/transactions", Create},
+                    {"PUT /special/stages/{id}/transactions/{id}", Begin},
+                    {"PUT /special/stages/{id}/transactions/{id}/result", End<Win>},
+                    {"PUT /special/stages/{id}/transactions/{id}/retire", End<Leave>},
+                    {"PUT /special/stages/{id}/transactions/{id}/defeat", End<Leave>},
+                    {"GET /check_battle_tokens", CheckTokens},
+                    {"POST /battle/transaction/validate", Validate},
+                    {"POST /battle/continue/transactions", OpenContinue},
+                    {"GET /battle/continue/transactions/{id}", ConfirmContinue},
+                    {"PUT /battle/continue/transactions/{id}", Continuations::Finish<PayContinue>}};
 
 }  // namespace
 }  // namespace server

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "server/Hooks.h"
+#include "server/Transaction.h"
 #include "server/battle/Stages.h"
 #include "server/decks/Decks.h"
 
@@ -22,6 +23,8 @@ struct Sortie {
         return deck.pairs.empty() ? Decks::Of(player).Find(choice.using_deck_id) : &deck;
     }
 };
+
+using Sorties = Transaction<Sortie, "Sortie">;
 
 // Before a battle is noted and paid. For a feature to refuse it (who may not enter) or to change it: the
 // player's progress in the set-up, a supporter (Party.h), stronger fighters, another price.

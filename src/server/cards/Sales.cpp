@@ -13,6 +13,7 @@ namespace server {
 namespace {
 
 using Sale = EnhancementItemDisposalTransactionCreateEntity::Request;
+using Sales = Transaction<Sale, "EnhancementItemDisposalTransactionCreateEntity::Request">;
 
 Item GoodsOf(const Sale& sale) {
     return {ItemCategory::EnhancementItem, sale.id, sale.enhancement_item.quantity};
@@ -24,8 +25,7 @@ Reply BeginSale(Call& call) {
     if (sale.enhancement_item.quantity < 1)
         throw engine::DataError("nothing to sell");
     Require(call, GoodsOf(sale));
-    return EnhancementItemDisposalTransactionCreateEntity{
-        .transaction = {Transaction<Sale>::Begin(call, sale)}};
+    return EnhancementItemDisposalTransactionCreateEntity{.transaction = {Sales::Begin(call, sale)}};
 }
 
 Reply Sell(Call& call, const Sale& sale) {
@@ -41,9 +41,8 @@ Reply Sell(Call& call, const Sale& sale) {
     return EnhancementItemDisposalTransactionUpdateEntity{.enhancement_item = left};
 }
 
-const Calls sales{
-    {"POST /my/enhancement_items/{id}/disposal/transactions", BeginSale},
-    {"PUT /my/enhancement_items/{id}/disposal/transactions/{id}", Transaction<Sale>::Finish<Sell>}};
+const Calls sales{{"POST /my/enhancement_items/{id}/disposal/transactions", BeginSale},
+                  {"PUT /my/enhancement_items/{id}/disposal/transactions/{id}", Sales::Finish<Sell>}};
 
 }  // namespace
 }  // namespace server

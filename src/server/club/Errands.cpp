@@ -22,6 +22,7 @@ namespace {
 
 using Working = ClubWorkingStartEntity::Working;
 using Haste = ClubWorkingForceCompleteTransactionCreateEntity::Request;
+using HasteOrders = Transaction<Haste, "ClubWorkingForceCompleteTransactionCreateEntity::Request">;
 using BoxTye = ClubWorkingRewardItemData::BoxTye;
 
 constexpr int64_t SlotCount = 3;
@@ -280,7 +281,7 @@ Reply BeginHaste(Call& call) {
     if (!errands.ResultOf(call.Id()))
         Require(call, PriceOfHaste(call, errands.Running(call.Id())));
     return ClubWorkingForceCompleteTransactionCreateEntity{
-        .transaction = {Transaction<Haste>::Begin(call, {call.Id()})}};
+        .transaction = {HasteOrders::Begin(call, {call.Id()})}};
 }
 
 Reply Hasten(Call& call, const Haste& haste) {
@@ -300,13 +301,12 @@ void TellOfThoseAtTheDoor(Call& call, Badge& badge) {
 
 const OnGiven arriving{NoteArrival};
 const OnBadge badge{TellOfThoseAtTheDoor};
-const Calls club{
-    {"GET /my/club_working/slots", GetSlots},
-    {"GET /my/club_working/orders", GetOrders},
-    {"POST /my/club_working/workings/start", SetOut},
-    {"POST /my/club_working/workings/{id}/result", Collect},
-    {"POST /my/club_working/workings/{id}/transactions", BeginHaste},
-    {"PUT /my/club_working/workings/{id}/transactions/{id}", Transaction<Haste>::Finish<Hasten>}};
+const Calls club{{"GET /my/club_working/slots", GetSlots},
+                 {"GET /my/club_working/orders", GetOrders},
+                 {"POST /my/club_working/workings/start", SetOut},
+                 {"POST /my/club_working/workings/{id}/result", Collect},
+                 {"POST /my/club_working/workings/{id}/transactions", BeginHaste},
+                 {"PUT /my/club_working/workings/{id}/transactions/{id}", HasteOrders::Finish<Hasten>}};
 
 }  // namespace
 }  // namespace server

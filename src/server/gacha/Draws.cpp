@@ -41,6 +41,7 @@ struct Order {
     int64_t way = 0;
     RECORD(Order, way)
 };
+using Orders = Transaction<Order, "Order">;
 
 int32_t TermOf(const Call& call) {
     return GameDay(call.now) / TermDays;
@@ -144,7 +145,8 @@ Reply GetTickets(Call& call) {
     return reply;
 }
 
-// --- The choice of a select draw. It is fixed by the term's first draw, unless the tables have lost a card of it.
+// --- The choice of a select draw. It is fixed by the term's first draw, unless the tables have lost a card
+// of it.
 
 bool IsFixed(const Standing& standing, const Product& product) {
     return standing.cards > 0 && std::ssize(standing.chosen) == product.select_count;
@@ -203,8 +205,7 @@ Reply BeginDraw(Call& call) {
         throw Refusal(400, "A0120", "このガチャは見つかりませんでした。");
     RequireRight(call, *way);
     Require(call, way->Price());
-    return GachaTransactionCreateEntity{
-        .transaction = {Transaction<Order>::Begin(call, {way->id}), way->gacha_id}};
+    return GachaTransactionCreateEntity{.transaction = {Orders::Begin(call, {way->id}), way->gacha_id}};
 }
 
 Prize DrawOne(Call& call, const Way& way, bool isLast) {
@@ -287,7 +288,7 @@ const Calls draws{{"GET /gachas", GetProducts},
                   {"GET /select_gachas/select_gacha_cards", GetOffers},
                   {"POST /select_gachas/update_user_select", Choose},
                   {"POST /gachas/{id}/lineups/{id}/transactions", BeginDraw},
-                  {"PUT /gachas/{id}/lineups/{id}/transactions/{id}", Transaction<Order>::Finish<Draw>}};
+                  {"PUT /gachas/{id}/lineups/{id}/transactions/{id}", Orders::Finish<Draw>}};
 
 }  // namespace
 }  // namespace server::gacha

@@ -22,6 +22,7 @@ namespace server {
 namespace {
 
 using Order = EnhancementResultTransactionCreateEntity::Request;
+using Orders = Transaction<Order, "EnhancementResultTransactionCreateEntity::Request">;
 using Meal = EnhancementResultTransactionUpdateEntity::ResponceBody;
 
 constexpr int32_t MostAtOnce = 10;
@@ -141,7 +142,7 @@ Reply TakeOrder(Call& call) {
     Order order = call.Read<Order>();
     order.card_id = call.Id();
     PriceOf(call, order);
-    return EnhancementResultTransactionCreateEntity{.transaction = {Transaction<Order>::Begin(call, order)}};
+    return EnhancementResultTransactionCreateEntity{.transaction = {Orders::Begin(call, order)}};
 }
 
 Reply Serve(Call& call, const Order& order) {
@@ -170,9 +171,8 @@ Reply Serve(Call& call, const Order& order) {
     return EnhancementResultTransactionUpdateEntity{.card_enhancement = meal};
 }
 
-const Calls enhancement{
-    {"POST /my/cards/{id}/enhancement/transactions", TakeOrder},
-    {"PUT /my/cards/{id}/enhancement/transactions/{id}", Transaction<Order>::Finish<Serve>}};
+const Calls enhancement{{"POST /my/cards/{id}/enhancement/transactions", TakeOrder},
+                        {"PUT /my/cards/{id}/enhancement/transactions/{id}", Orders::Finish<Serve>}};
 
 }  // namespace
 }  // namespace server

@@ -13,6 +13,7 @@ namespace server {
 namespace {
 
 using Meal = StaminaTransactionCreateEntity::Request;
+using Meals = Transaction<Meal, "StaminaTransactionCreateEntity::Request">;
 
 Item SnacksOf(const Meal& meal) {
     return {ItemCategory::StaminaItem, meal.item_id, meal.quantity};
@@ -23,7 +24,7 @@ Reply BeginMeal(Call& call) {
     if (meal.quantity < 1)
         throw engine::DataError("no meal");
     Require(call, SnacksOf(meal));
-    return StaminaTransactionCreateEntity{.transaction = {Transaction<Meal>::Begin(call, meal)}};
+    return StaminaTransactionCreateEntity{.transaction = {Meals::Begin(call, meal)}};
 }
 
 Reply Eat(Call& call, const Meal& meal) {
@@ -39,7 +40,7 @@ Reply Eat(Call& call, const Meal& meal) {
 }
 
 const Calls snacks{{"POST /my/stamina_items/{id}/transactions", BeginMeal},
-                   {"PUT /my/stamina_items/{id}/transactions/{id}", Transaction<Meal>::Finish<Eat>}};
+                   {"PUT /my/stamina_items/{id}/transactions/{id}", Meals::Finish<Eat>}};
 
 }  // namespace
 }  // namespace server

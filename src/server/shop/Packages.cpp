@@ -50,6 +50,7 @@ struct PackageOffer {
 const Table<PackageOffer> offers{"shop/packages"};
 
 using PackageOrder = PackageItemTransactionCreateEntity::Request;
+using PackageOrders = Transaction<PackageOrder, "PackageItemTransactionCreateEntity::Request">;
 
 Tally& TallyOf(Call& call, const PackageOffer& offer) {
     return call.player->Part<Purchases>().packages[offer.id];
@@ -94,7 +95,7 @@ const PackageOffer& CheckOrder(Call& call, const PackageOrder& order) {
 Reply BeginPurchase(Call& call) {
     const auto order = call.Read<PackageOrder>();
     CheckOrder(call, order);
-    return PackageItemTransactionCreateEntity{.transaction = {Transaction<PackageOrder>::Begin(call, order)}};
+    return PackageItemTransactionCreateEntity{.transaction = {PackageOrders::Begin(call, order)}};
 }
 
 Reply Purchase(Call& call, const PackageOrder& order) {
@@ -113,7 +114,7 @@ Reply Purchase(Call& call, const PackageOrder& order) {
 
 const Calls packageCalls{
     {"POST /billing_point_shop/package/transactions", BeginPurchase},
-    {"PUT /billing_point_shop/package/transactions/{id}", Transaction<PackageOrder>::Finish<Purchase>}};
+    {"PUT /billing_point_shop/package/transactions/{id}", PackageOrders::Finish<Purchase>}};
 
 }  // namespace
 

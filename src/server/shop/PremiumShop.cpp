@@ -15,9 +15,11 @@ constexpr int32_t AddedCapacity = 10, MostCapacity = 200;
 struct StaminaRefill {
     RECORD(StaminaRefill)
 };
+using StaminaRefills = Transaction<StaminaRefill, "StaminaRefill">;
 struct MoreRoom {
     RECORD(MoreRoom)
 };
+using RoomOrders = Transaction<MoreRoom, "MoreRoom">;
 
 Reply GetOffers(Call& call) {
     BillingPointShopEntity reply;
@@ -40,8 +42,7 @@ void CheckRefill(const Call& call) {
 
 Reply BeginRefill(Call& call) {
     CheckRefill(call);
-    return StaminaRecoveryTransactionCreateEntity{
-        .transaction = {Transaction<StaminaRefill>::Begin(call, {})}};
+    return StaminaRecoveryTransactionCreateEntity{.transaction = {StaminaRefills::Begin(call, {})}};
 }
 
 Reply Refill(Call& call, const StaminaRefill&) {
@@ -64,7 +65,7 @@ void CheckWidening(const Call& call) {
 
 Reply BeginWidening(Call& call) {
     CheckWidening(call);
-    return BoxCapacityTransactionCreateEntity{.transaction = {Transaction<MoreRoom>::Begin(call, {})}};
+    return BoxCapacityTransactionCreateEntity{.transaction = {RoomOrders::Begin(call, {})}};
 }
 
 Reply Widen(Call& call, const MoreRoom&) {
@@ -76,13 +77,12 @@ Reply Widen(Call& call, const MoreRoom&) {
     return BoxCapacityTransactionUpdateEntity{.enhancement_item_capacity = player.Capacity()};
 }
 
-const Calls services{{"GET /billing_point_shop", GetOffers},
-                     {"POST /billing_point_shop/stamina_recovery/transactions", BeginRefill},
-                     {"PUT /billing_point_shop/stamina_recovery/transactions/{id}",
-                      Transaction<StaminaRefill>::Finish<Refill>},
-                     {"POST /billing_point_shop/enhancement_item_capacity/transactions", BeginWidening},
-                     {"PUT /billing_point_shop/enhancement_item_capacity/transactions/{id}",
-                      Transaction<MoreRoom>::Finish<Widen>}};
+const Calls services{
+    {"GET /billing_point_shop", GetOffers},
+    {"POST /billing_point_shop/stamina_recovery/transactions", BeginRefill},
+    {"PUT /billing_point_shop/stamina_recovery/transactions/{id}", StaminaRefills::Finish<Refill>},
+    {"POST /billing_point_shop/enhancement_item_capacity/transactions", BeginWidening},
+    {"PUT /billing_point_shop/enhancement_item_capacity/transactions/{id}", RoomOrders::Finish<Widen>}};
 
 }  // namespace
 }  // namespace server

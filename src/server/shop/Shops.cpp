@@ -48,6 +48,7 @@ struct WareOrder {
     int32_t count = 0;
     RECORD(WareOrder, shop, product, count)
 };
+using WareOrders = Transaction<WareOrder, "WareOrder">;
 
 Tally& TallyOf(Call& call, const Ware& ware) {
     return call.player->Part<Purchases>().products[ware.id];
@@ -101,7 +102,7 @@ Reply BeginPurchase(Call& call) {
     const WareOrder order{call.ids.at(0), call.Id(1), request.transaction.purchase_count};
     Require(call, PriceOf(call, order));
     return ShopProductTransactionCreateEntity{
-        .transaction = {Transaction<WareOrder>::Begin(call, order), order.shop, order.product}};
+        .transaction = {WareOrders::Begin(call, order), order.shop, order.product}};
 }
 
 Reply Purchase(Call& call, const WareOrder& order) {
@@ -114,10 +115,9 @@ Reply Purchase(Call& call, const WareOrder& order) {
                                               .product = {ware.id, TallyOf(call, ware).count}};
 }
 
-const Calls shops{
-    {"GET /shops", GetShops},
-    {"POST /shops/{id}/products/{id}/transactions", BeginPurchase},
-    {"PUT /shops/{id}/products/{id}/transactions/{id}", Transaction<WareOrder>::Finish<Purchase>}};
+const Calls shops{{"GET /shops", GetShops},
+                  {"POST /shops/{id}/products/{id}/transactions", BeginPurchase},
+                  {"PUT /shops/{id}/products/{id}/transactions/{id}", WareOrders::Finish<Purchase>}};
 
 }  // namespace
 }  // namespace server

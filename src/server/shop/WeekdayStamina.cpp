@@ -16,6 +16,7 @@ constexpr int32_t Limit = Player::weekdayStaminaLimit, Seconds = Player::seconds
 struct WeekdayRefill {
     RECORD(WeekdayRefill)
 };
+using WeekdayRefills = Transaction<WeekdayRefill, "WeekdayRefill">;
 
 void RefuseWhenFull(const Call& call) {
     if (call.player->weekdayStamina.Points(Limit, Seconds, call.now) >= Limit)
@@ -26,7 +27,7 @@ Reply BeginRefill(Call& call) {
     RefuseWhenFull(call);
     Require(call, Price);
     WeekdayStaminaRecoveryTransactionCreate reply;
-    reply.transaction.id = Transaction<WeekdayRefill>::Begin(call, {});
+    reply.transaction.id = WeekdayRefills::Begin(call, {});
     return reply;
 }
 
@@ -42,9 +43,9 @@ Reply Refill(Call& call, const WeekdayRefill&) {
     return reply;
 }
 
-const Calls refills{{"POST /billing_point_shop/weekday_stamina_recovery/transactions", BeginRefill},
-                    {"PUT /billing_point_shop/weekday_stamina_recovery/transactions/{id}",
-                     Transaction<WeekdayRefill>::Finish<Refill>}};
+const Calls refills{
+    {"POST /billing_point_shop/weekday_stamina_recovery/transactions", BeginRefill},
+    {"PUT /billing_point_shop/weekday_stamina_recovery/transactions/{id}", WeekdayRefills::Finish<Refill>}};
 
 }  // namespace
 }  // namespace server

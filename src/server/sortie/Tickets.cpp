@@ -15,6 +15,7 @@ namespace server {
 namespace {
 
 using Runs = Create::Request;
+using RunOrders = Transaction<Runs, "AutoPlayClearTransactionCreateEntity::Request">;
 
 Item TicketsOf(const Runs& runs) {
     return {ItemCategory::AutoClearTicket, runs.transaction.ticket_master_id,
@@ -76,7 +77,7 @@ Reply Begin(Call& call) {
     Runs runs = call.Read<Runs>();
     runs.stage_id = call.Id();
     Check(call, runs);
-    return Create{.transaction = {Transaction<Runs>::Begin(call, runs), runs.stage_id}};
+    return Create{.transaction = {RunOrders::Begin(call, runs), runs.stage_id}};
 }
 
 Reply Entrust(Call& call, const Runs& runs) {
@@ -95,9 +96,8 @@ Reply Entrust(Call& call, const Runs& runs) {
     return result;
 }
 
-const Calls tickets{
-    {"POST /special/stages/{id}/auto_clear_transactions", Begin},
-    {"PUT /special/stages/{id}/auto_clear_transactions/{id}", Transaction<Runs>::Finish<Entrust>}};
+const Calls tickets{{"POST /special/stages/{id}/auto_clear_transactions", Begin},
+                    {"PUT /special/stages/{id}/auto_clear_transactions/{id}", RunOrders::Finish<Entrust>}};
 
 }  // namespace
 }  // namespace server
