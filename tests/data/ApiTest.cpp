@@ -45,8 +45,8 @@ using Reply = GameServer::Reply;
 constexpr const char* SessionKey = "0123456789abcdef0123456789abcdef";
 
 std::string Session() {
-    return engine::ToJson(SessionsEntity{
-        .code = "AB", .unixtime = static_cast<int32_t>(engine::Time::WallSeconds()), .gk_key = SessionKey});
+    return engine::ToJson(
+        SessionsEntity{.code = "AB", .unixtime = engine::Time::WallSeconds(), .gk_key = SessionKey});
 }
 
 // The screens above, as far as server calls know them.

@@ -15,7 +15,7 @@ struct RegistrationsEntity : BaseEntity<RegistrationsEntity> {
     std::string uuid;
     std::string session_id;
     std::string code;  // by which other players find this one
-    int32_t unixtime = 0;
+    int64_t unixtime = 0;
     RECORD(RegistrationsEntity, uuid, session_id, code, unixtime)
 
     void OnReceived() const;  // refuses one without an identity
@@ -28,7 +28,7 @@ struct SessionsEntity : BaseEntity<SessionsEntity> {
     };
     std::string code;
     std::string session_id;
-    int32_t unixtime = 0;
+    int64_t unixtime = 0;
     std::string gk_key;  // enciphers everything after this reply
     RECORD(SessionsEntity, code, session_id, unixtime, gk_key)
 

@@ -16,7 +16,7 @@ ENUM_NAMES(FellowRequestStatus, REQUESTED, ACCEPTED, REJECTED)
 struct FellowRequestData {
     int64_t id = 0;
     FellowRequestStatus status = FellowRequestStatus::REQUESTED;
-    int32_t created_at = 0;
+    int64_t created_at = 0;
     Data::UserInfoData from_user;
     RECORD(FellowRequestData, id, status, created_at, from_user)
 };

@@ -75,7 +75,8 @@ struct SelectGachaCardsEntity : Entities::BaseEntity<SelectGachaCardsEntity> {
 struct GachaProductData {
     int64_t id = 0;
     std::string name, description;
-    int32_t start_at = 0, end_at = 0, order = 0;
+    int64_t start_at = 0, end_at = 0;
+    int32_t order = 0;
     SkipType skip_type{};
     int64_t banner_id = 0;
     Kind kind{};
@@ -97,7 +98,8 @@ struct GachaProductData {
 struct MasterGachaTicketData;
 
 struct GachaTicketData {
-    int32_t id = 0, master_id = 0, expired_at = 0;
+    int32_t id = 0, master_id = 0;
+    int64_t expired_at = 0;
     ConsumptionResourceId consumption_resource_id{};
     int64_t gacha_id = 0;
 

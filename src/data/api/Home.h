@@ -11,10 +11,9 @@ struct HeaderEntity : BaseEntity<HeaderEntity> {
     struct HeaderData {
         int32_t billing_point = 0, exceeded_stamina = 0, exceeded_weekday_stamina = 0, exp = 0,
                 friend_point = 0, level = 0, max_stamina = 0, max_weekday_stamina = 0, money = 0,
-                next_level_exp = 0, stamina = 0, stamina_full_recover_at = 0, stamina_recovery_second = 0,
-                weekday_stamina = 0, weekday_stamina_full_recover_at = 0, weekday_stamina_recovery_second = 0,
-                brave_coin = 0, enhancement_item_capacity = 0;
-        int64_t exchange_point = 0;
+                next_level_exp = 0, stamina = 0, stamina_recovery_second = 0, weekday_stamina = 0,
+                weekday_stamina_recovery_second = 0, brave_coin = 0, enhancement_item_capacity = 0;
+        int64_t stamina_full_recover_at = 0, weekday_stamina_full_recover_at = 0, exchange_point = 0;
         int32_t title_item_id = 0, is_level_effect = 0;
         RECORD(HeaderData, billing_point, exceeded_stamina, exceeded_weekday_stamina, exp, friend_point,
                level, max_stamina, max_weekday_stamina, money, next_level_exp, stamina,
@@ -33,9 +32,9 @@ struct BadgeEntity : BaseEntity<BadgeEntity> {
     struct BadgeData {
         bool has_complete_mission = false, has_complete_daily_mission = false, has_present = false,
              has_fellow_request = false, has_complete_club_working = false;
-        int32_t end_at_exchange = 0;
         bool has_exchangeable_bingo = false;
-        int32_t end_at_event = 0, new_title = 0, end_at_playback_event = 0, end_at_collab_event = 0;
+        int64_t end_at_exchange = 0, end_at_event = 0, end_at_playback_event = 0, end_at_collab_event = 0;
+        int32_t new_title = 0;
         engine::OrderedMap<std::string, std::vector<int32_t>> new_album_categories;
         RECORD(BadgeData, has_complete_mission, has_complete_daily_mission, has_present, has_fellow_request,
                has_complete_club_working, end_at_exchange, has_exchangeable_bingo, end_at_event, new_title,
@@ -59,7 +58,7 @@ struct BannerEntity : BaseEntity<BannerEntity> {
 struct BuffEntity : BaseEntity<BuffEntity> {
     struct BuffData {
         int64_t master_id = 0;
-        int32_t end_at = 0;
+        int64_t end_at = 0;
         RECORD(BuffData, master_id, end_at)
     };
     std::vector<BuffData> buffs;

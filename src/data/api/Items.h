@@ -45,7 +45,8 @@ struct TransactionId {
 };
 
 struct StaminaData {
-    int32_t current = 0, max = 0, full_recover_at = 0;
+    int32_t current = 0, max = 0;
+    int64_t full_recover_at = 0;
     RECORD(StaminaData, current, max, full_recover_at)
 
     void RefuseEmpty() const;  // that of an empty reply would take the place of the player's

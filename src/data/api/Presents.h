@@ -13,7 +13,7 @@ enum class PresentType : int32_t { Normal, History };
 struct PresentData {
     int64_t id = 0;
     std::string title, name;                                       // why it came, and what it is
-    int32_t reception_at = 0, received_at = 0, receivable_at = 0;  // arrived, was taken, ends (0: never)
+    int64_t reception_at = 0, received_at = 0, receivable_at = 0;  // arrived, was taken, ends (0: never)
     int32_t quantity = 0;
     Data::ItemCategory item_category_id{};
     int64_t item_id = 0;

@@ -63,7 +63,7 @@ struct ShopEntity : BaseEntity<ShopEntity> {
     };
     struct ShopData {
         std::string id;
-        int32_t start_at = 0, end_at = 0;
+        int64_t start_at = 0, end_at = 0;
         engine::OrderedMap<std::string, engine::Shared<ShopItem>> products;
         RECORD(ShopData, id, start_at, end_at, products)
     };

@@ -17,11 +17,11 @@ struct FriendPropertyData {
     int32_t friend_point = 0;  // what taking the card along brings
     bool fellow = false;       // a friend
     std::string nickname;
-    int32_t accessed_at = 0;
+    int64_t accessed_at = 0;
     engine::Shared<CardDataWithSupport> leader_card;
     int32_t title_item_id = 0;
     std::string user_id;  // the public code
-    int32_t last_login = 0;
+    int64_t last_login = 0;
     ProfileData profile;
     FriendPair leader_pairs;
 
@@ -35,7 +35,7 @@ struct UserInfoData {
     std::string nickname;
     std::string comment;
     int32_t level = 0;
-    int32_t accessed_at = 0;
+    int64_t accessed_at = 0;
     int32_t fellowship_count = 0;
     engine::Shared<CardDataWithSupport> leader_card;
     int32_t title_item_id = 0;

@@ -43,8 +43,8 @@ struct StageData {
     bool finish = false, locked = false;
     int32_t score_finished_count = 0;  // stars, up to 3
     float campaign_exchange_point_rate = 0, campaign_stamina_rate = 0;
-    int32_t end_at_stamina_campaign = 0;  // Unix seconds; 0 for none
-    int32_t stage_by_level_end_at = 0;    // the same for beginners
+    int64_t end_at_stamina_campaign = 0;  // Unix seconds; 0 for none
+    int64_t stage_by_level_end_at = 0;    // the same for beginners
     bool play_auto_clear = false;
     bool no_friend = false;  // nobody may come along
     // Goals that were reached, each in whichever battle. Stars may be older than what is known of them.

@@ -19,7 +19,7 @@ void WeekdayStamina::Setup(const N7::Entities::HeaderEntity& entity) {
     UpdateRecoveryTime(header.weekday_stamina_full_recover_at);
 }
 
-void WeekdayStamina::UpdateRecoveryTime(int32_t recoveryAt) {
+void WeekdayStamina::UpdateRecoveryTime(int64_t recoveryAt) {
     WeekdayStaminaFullRecoveryAt = recoveryAt;
     CountSeconds();
     if (!ticker.IsActive())
@@ -73,7 +73,7 @@ void UserManager::UpdateData(const N7::Entities::HeaderEntity& entity) {
     updatedFromAPI = true;
 }
 
-void UserManager::UpdateStamina(int32_t current, int32_t max, int32_t recoveryAt) {
+void UserManager::UpdateStamina(int32_t current, int32_t max, int64_t recoveryAt) {
     data.CurrentStamina = current;
     data.MaxStamina = max;
     data.StaminaFullRecoveryAt = recoveryAt;

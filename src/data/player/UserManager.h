@@ -19,12 +19,12 @@ struct WeekdayStamina {
 
     engine::Value<int32_t> ExceededWeekdayStamina;  // above the maximum
     engine::Value<int32_t> MaxWeekdayStamina, CurrentWeekdayStamina;
-    engine::Value<int32_t> WeekdayStaminaFullRecoveryAt;      // Unix seconds
+    engine::Value<int64_t> WeekdayStaminaFullRecoveryAt;      // Unix seconds
     engine::Value<int32_t> WeekdayStaminaRecoverySecond;      // for one point
     engine::Value<int32_t> WeekdayStaminaFullRecoverySecond;  // left until all are back
 
     void Setup(const N7::Entities::HeaderEntity& entity);
-    void UpdateRecoveryTime(int32_t recoveryAt);
+    void UpdateRecoveryTime(int64_t recoveryAt);
     engine::Stream<int32_t> FullRecoverySecondObservable() const { return WeekdayStaminaFullRecoverySecond; }
     // Until the next point, as 15:00.
     std::string TimeLeft() const;
@@ -45,7 +45,8 @@ public:
         ReactiveVariable<int64_t> InitialExp;  // at the start of the level
         ReactiveVariable<int32_t> MaxFriend;
         ReactiveVariable<int32_t> CurrentStamina, MaxStamina;
-        ReactiveVariable<int32_t> StaminaFullRecoveryAt, StaminaRecoverySec;  // Unix seconds; for one point
+        ReactiveVariable<int64_t> StaminaFullRecoveryAt;  // Unix seconds
+        ReactiveVariable<int32_t> StaminaRecoverySec;     // for one point
         ReactiveVariable<int32_t> FriendPoint, GameCoinPoint, BillingPoint, BraveCoinPoint;
         ReactiveVariable<int64_t> ExchangePoint, SeedPoint;
         ReactiveVariable<int64_t> Event_A_Point, Event_B_Point, Event_C_Point;
@@ -81,7 +82,7 @@ public:
 
     void UpdateData(const N7::Entities::HeaderEntity& entity);
     void UpdateData(const N7::Entities::UserInfoEntity& info);
-    void UpdateStamina(int32_t current, int32_t max, int32_t recoveryAt);
+    void UpdateStamina(int32_t current, int32_t max, int64_t recoveryAt);
     // Whether the server has told the values of the header in this run.
     bool IsUpdatedFromAPI() const { return updatedFromAPI; }
 

@@ -352,7 +352,7 @@ void PresentBoxDialogController::StoreCard(const engine::Shared<Data::CardData>&
 void PresentBoxDialogController::UpdateCache(const Presents& received) {
     for (PresentData gift : received) {
         std::erase_if(*giftsCache, [&](const PresentData& other) { return other.id == gift.id; });
-        gift.received_at = static_cast<int32_t>(Utils::TimeUtil::UtcNow());
+        gift.received_at = Utils::TimeUtil::UtcNow();
         gift.type = PresentType::History;
         if (historyCache)
             historyCache->insert(historyCache->begin(), std::move(gift));

@@ -214,7 +214,7 @@ void ShopSceneRootController::ShowProducts(std::initializer_list<CategorizeByBut
     });
     buyList = engine::Instantiate(*buyListViewTemplate, popupListObj.get()).Get<BuyListView>();
     buyList->SetData(products);
-    if (const int32_t end = GetShopData(*kinds.begin()).end_at; end != -1)
+    if (const int64_t end = GetShopData(*kinds.begin()).end_at; end != -1)
         buyList->SetEndTime(end);
     buyList->buyAction = [this](BuyButtonNode& button, int quantity) {
         Start(BuyShopItem(&button, quantity));

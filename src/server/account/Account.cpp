@@ -40,8 +40,7 @@ Reply Register(Call& call) {
     Player* player = call.game.FindByUuid(uuid);
     if (!player)
         player = &call.game.Register(uuid, call.now);
-    return RegistrationsEntity{
-        .uuid = uuid, .code = player->code, .unixtime = static_cast<int32_t>(call.now)};
+    return RegistrationsEntity{.uuid = uuid, .code = player->code, .unixtime = call.now};
 }
 
 // The first login after damage to the store fails with the news; the next one goes on.
@@ -79,10 +78,8 @@ Reply OpenSession(Call& call) {
     const std::string id = call.game.OpenSession(*player);
     const Session& session = call.game.sessions.at(id);
     call.headers = {{"SET-COOKIE", "game=" + id}, {"SET-TOKEN", session.token}};
-    return SessionsEntity{.code = player->code,
-                          .session_id = id,
-                          .unixtime = static_cast<int32_t>(call.now),
-                          .gk_key = session.key};
+    return SessionsEntity{
+        .code = player->code, .session_id = id, .unixtime = call.now, .gk_key = session.key};
 }
 
 Reply IssueTransferPassword(Call& call) {

@@ -192,7 +192,7 @@ Reply Exchange(Call& call) {
     return ExchangeItemUpdateEntity{.exchange = {{ware.id, trade.count, trade.lackedRoom}}};
 }
 
-int32_t& EndOfEvent(Badge& badge, const Booth& booth) {
+int64_t& EndOfEvent(Badge& badge, const Booth& booth) {
     const auto event = MasterDataStore::GetChapterData(booth.special_chapter_id, true);
     if (event->IsCollabEvent())
         return badge.end_at_collab_event;
@@ -205,11 +205,11 @@ void TellClosingTimes(Call& call, Badge& badge) {
     for (const Booth& booth : booths) {
         if (booth.kind == BoothKind::Seeds || !IsTrading(call, booth))
             continue;
-        const auto closing = static_cast<int32_t>(ClosingTime(call, booth));
-        int32_t& first = badge.end_at_exchange;
+        const int64_t closing = ClosingTime(call, booth);
+        int64_t& first = badge.end_at_exchange;
         first = first ? std::min(first, closing) : closing;
         if (booth.kind == BoothKind::Event) {
-            int32_t& end = EndOfEvent(badge, booth);
+            int64_t& end = EndOfEvent(badge, booth);
             end = std::max(end, closing);
         }
     }

@@ -62,7 +62,7 @@ UserInfoData UserOf(Call& call, const std::string& code) {
 }
 
 FellowRequestData Describe(Call& call, const Request& request) {
-    return {request.id, request.status, static_cast<int32_t>(request.at), UserOf(call, request.from)};
+    return {request.id, request.status, request.at, UserOf(call, request.from)};
 }
 
 void RequireRoom(Call& call, const std::string& code) {

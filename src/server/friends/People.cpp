@@ -83,7 +83,7 @@ const Table<Resident> residents{"friends/residents"};
 FriendPropertyData Introduce(const Resident& resident, int64_t now) {
     FriendPropertyData person{.level = resident.level,
                               .nickname = resident.nickname,
-                              .accessed_at = static_cast<int32_t>(now - resident.hours * Hour),
+                              .accessed_at = now - resident.hours * Hour,
                               .leader_card = resident.Pair(),
                               .title_item_id = resident.title};
     person.profile.comment = resident.comment;
@@ -94,7 +94,7 @@ FriendPropertyData Introduce(Player& player) {
     FriendPropertyData person{
         .level = player.Level().level,
         .nickname = player.nickname,
-        .accessed_at = static_cast<int32_t>(player.accessedAt),
+        .accessed_at = player.accessedAt,
         .leader_card = MakeShared<CardDataWithSupport>(Describe(player, Decks::Leading(player))),
         .title_item_id = player.titleItem};
     person.profile.comment = player.comment;

@@ -47,8 +47,8 @@ int32_t TermOf(const Call& call) {
     return GameDay(call.now) / TermDays;
 }
 
-int32_t StartOfTerm(int32_t term) {
-    return static_cast<int32_t>(StartOfGameDay(term * TermDays));
+int64_t StartOfTerm(int32_t term) {
+    return StartOfGameDay(term * TermDays);
 }
 
 Standing& StandingWith(Call& call, const Product& product) {

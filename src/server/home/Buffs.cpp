@@ -29,7 +29,7 @@ Reply GetBuffs(Call& call) {
     N7::Entities::BuffEntity reply;
     for (const auto& [id, end] : call.player->Part<Buffs>().ends)
         if (end > call.now)
-            reply.buffs.push_back({id, static_cast<int32_t>(std::min<int64_t>(end, INT32_MAX))});
+            reply.buffs.push_back({id, end});
     return reply;
 }
 

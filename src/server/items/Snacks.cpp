@@ -33,10 +33,9 @@ Reply Eat(Call& call, const Meal& meal) {
     const int64_t each = MasterDataStore::GetStaminaItemData(meal.item_id)->Recovery(player.MaxStamina());
     GiveStamina(call, each * meal.quantity);
     Did(call, Deed::EatSnack, meal.quantity, meal.item_id);
-    return StaminaTransactionUpdateEntity{
-        .stamina = {.current = player.StaminaAt(call.now),
-                    .max = player.MaxStamina(),
-                    .full_recover_at = static_cast<int32_t>(player.StaminaFullAt())}};
+    return StaminaTransactionUpdateEntity{.stamina = {.current = player.StaminaAt(call.now),
+                                                      .max = player.MaxStamina(),
+                                                      .full_recover_at = player.StaminaFullAt()}};
 }
 
 const Calls snacks{{"POST /my/stamina_items/{id}/transactions", BeginMeal},

@@ -51,10 +51,9 @@ Reply Refill(Call& call, const StaminaRefill&) {
     Pay(call, StaminaPrice);
     GiveStamina(call, player.MaxStamina());
     Did(call, Deed::Buy);
-    return StaminaRecoveryTransactionUpdateEntity{
-        .stamina = {.current = player.StaminaAt(call.now),
-                    .max = player.MaxStamina(),
-                    .full_recover_at = static_cast<int32_t>(player.StaminaFullAt())}};
+    return StaminaRecoveryTransactionUpdateEntity{.stamina = {.current = player.StaminaAt(call.now),
+                                                              .max = player.MaxStamina(),
+                                                              .full_recover_at = player.StaminaFullAt()}};
 }
 
 void CheckWidening(const Call& call) {

@@ -71,9 +71,7 @@ Reply GetShops(Call& call) {
     ShopEntity reply;
     for (const Stall& stall : Stalls) {
         const SalePeriod sale(stall.days, call.now);
-        reply.shops.push_back({.id = stall.Id(call.now),
-                               .start_at = static_cast<int32_t>(sale.Start()),
-                               .end_at = static_cast<int32_t>(sale.End())});
+        reply.shops.push_back({.id = stall.Id(call.now), .start_at = sale.Start(), .end_at = sale.End()});
     }
     for (const Ware& ware : wares)
         reply.shops.at(ware.shop).products[std::to_string(ware.id)] =

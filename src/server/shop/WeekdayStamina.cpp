@@ -39,7 +39,7 @@ Reply Refill(Call& call, const WeekdayRefill&) {
     WeekdayStaminaRecoveryTransactionUpdate reply;
     reply.weekday_stamina.current = stamina.Points(Limit, Seconds, call.now);
     reply.weekday_stamina.max = Limit;
-    reply.weekday_stamina.full_recover_at = static_cast<int32_t>(stamina.FullAt(Limit, Seconds));
+    reply.weekday_stamina.full_recover_at = stamina.FullAt(Limit, Seconds);
     return reply;
 }
 

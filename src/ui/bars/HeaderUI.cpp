@@ -39,7 +39,7 @@ namespace {
 
 constexpr float experienceSeconds = 1.2f;
 
-int SecondsUntil(int32_t moment) {
+int SecondsUntil(int64_t moment) {
     return static_cast<int>(moment - TimeUtil::UtcNow());
 }
 
@@ -70,7 +70,7 @@ void HeaderUI::Initialize() {
     Combine(user.CurrentStamina, user.MaxStamina).Subscribe(this, [this](int32_t current, int32_t most) {
         staminaBar->Show(current, most);
     });
-    user.StaminaFullRecoveryAt.Subscribe(this, [this](int32_t moment) { TimerStart(moment); });
+    user.StaminaFullRecoveryAt.Subscribe(this, [this](int64_t moment) { TimerStart(moment); });
     staminaButton->Clicked().ThrottleFirst(1).Subscribe(this, [this] { OpenStaminaItem({}, false); });
     user.RecordTitleNo.Subscribe(this, [this](int64_t id) { ShowRecordTitle(id); });
 }
@@ -108,7 +108,7 @@ void HeaderUI::ShowRecordTitle(int64_t id) {
 
 // --- Stamina
 
-void HeaderUI::TimerStart(int32_t recoveryAt) {
+void HeaderUI::TimerStart(int64_t recoveryAt) {
     countDown.End();
     if (SecondsUntil(recoveryAt) < 1) {
         recoveryTxt->text = "00:00";

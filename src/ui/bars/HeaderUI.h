@@ -40,7 +40,7 @@ private:
     static engine::Routine OfferSnacks(std::function<void()> onClose, bool isBattle);
     void ShowExperience(int32_t current, int32_t next);
     void ShowRecordTitle(int64_t id);
-    void TimerStart(int32_t recoveryAt);
+    void TimerStart(int64_t recoveryAt);
     void UpdateStamina();
 
     engine::Subscription countDown;

@@ -19,6 +19,7 @@
 #include "server/Calendar.h"
 #include "server/Hooks.h"
 #include "server/Items.h"
+#include "server/presents/Presents.h"
 #include "tests/play/Home.h"
 #include "ui/dialogs/CommonHelpPopup.h"
 #include "ui/tutorial/TutorialRootController.h"
@@ -361,7 +362,7 @@ TEST_F(Home, ANewDayIsToldOnceWhereverHeWasWhenItBegan) {
 }
 
 TEST_F(Home, TheLastMinutesOfABuffRunAndItsSignGoesOut) {
-    const auto end = static_cast<int32_t>(engine::Time::WallSeconds() + 1800);
+    const int64_t end = engine::Time::WallSeconds() + 1800;
     Answer("GET /my/buffs", engine::ToJson(N7::Entities::BuffEntity{.buffs = {{1, end}}}));
     play.OpenHome();
     play.Run("tap Buffs");
@@ -376,4 +377,29 @@ TEST_F(Home, TheLastMinutesOfABuffRunAndItsSignGoesOut) {
     play.Back();
     play.UntilGone("Buffs/On");
     play.Until("Buffs/Off");
+}
+
+// From 2038 on, moments need more than 32 bits.
+TEST_F(Home, IsTheSameIn2040) {
+    play.Later(5000.0 * server::Day);
+    play.server.Change([](server::Game& game) {
+        auto call = server::Call::For(game, game.players.begin()->second);
+        call.player->stamina = {7, call.now};
+        SendPresent(call, server::Item::Resource(1, 100), "また会えたね。", server::Day);
+    });
+    play.OpenHome();
+    EXPECT_EQ(*UserManager::IData().CurrentStamina, 7);
+    play.Tap("Presents");
+    play.See("また会えたね。");
+    play.Press("まとめて受け取る");
+    play.Run("tap ScrollMsgBoxOk/ok");
+    play.UntilGone("ScrollMsgBoxOk");
+    play.Press("閉じる");
+    play.UntilGone("DoubleTabDialog");
+    play.Tap("Doors/Gacha");
+    play.See("夜祭りガチャ");
+    play.UntilCalm();
+    play.Press("1回ひく");
+    play.Press("はい");
+    play.Scene("GachaAnimation");
 }

@@ -99,7 +99,7 @@ TEST_F(ResultRewards, ARematchIsOfferedAtTheUsualPriceOnceACampaignIsOver) {
     Win({ItemCategory::EnhancementItem, 1, 1});
     StageData stage = DataStore::TheBattleData().quest;
     stage.campaign_stamina_rate = 0.5f;
-    stage.end_at_stamina_campaign = static_cast<int32_t>(N7::Utils::TimeUtil::UtcNow() + 1000);
+    stage.end_at_stamina_campaign = N7::Utils::TimeUtil::UtcNow() + 1000;
     SortieRecord::Choose(stage);
     play.Press("再戦");
     play.See("消費スタミナ 3");

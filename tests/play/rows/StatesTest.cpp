@@ -72,8 +72,8 @@ private:
 TEST_F(RowStates, Presents) {
     using namespace N7::Present;
     play.OpenHome();
-    const auto now = static_cast<int32_t>(N7::Utils::UnixTime::Now());
-    const int32_t came = now - 9 * Day, taken = now - 2 * Day, end = now + 3 * Day + 60;
+    const int64_t now = N7::Utils::UnixTime::Now();
+    const int64_t came = now - 9 * Day, taken = now - 2 * Day, end = now + 3 * Day + 60;
     const auto moment = [](int64_t time) {
         return N7::Utils::UnixTime::FromUnixTime(time).ToString("yyyy.MM.dd. HH:mm");
     };

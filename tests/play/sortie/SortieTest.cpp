@@ -210,9 +210,8 @@ TEST_F(SortieScreens, AFailedCallLeavesAWayOn) {
 }
 
 TEST_F(SortieScreens, TheEndOfACampaignTakesTheQuestionBack) {
-    Select(FirstStage, [](StageData& stage) {
-        stage.stage_by_level_end_at = static_cast<int32_t>(N7::Utils::TimeUtil::UtcNow() + 1000);
-    });
+    Select(FirstStage,
+           [](StageData& stage) { stage.stage_by_level_end_at = N7::Utils::TimeUtil::UtcNow() + 1000; });
     UserManager::IData().IsLevelEffect = 1;
     OpenParties();
     const auto& price = engine::Find<DeckSelectPreparePage>()->staminaReduceLabel->text;
