@@ -21,6 +21,7 @@ void WeekdayStamina::Setup(const N7::Entities::HeaderEntity& entity) {
 
 void WeekdayStamina::UpdateRecoveryTime(int64_t recoveryAt) {
     WeekdayStaminaFullRecoveryAt = recoveryAt;
+    told = *CurrentWeekdayStamina;
     CountSeconds();
     if (!ticker.IsActive())
         ticker = engine::RealInterval(1).Subscribe(nullptr, [this] { Tick(); });
@@ -41,9 +42,9 @@ void WeekdayStamina::Tick() {
         return;
     const float missing = static_cast<float>(*WeekdayStaminaFullRecoverySecond) /
                           static_cast<float>(*WeekdayStaminaRecoverySecond);
-    // Time takes nothing away: a clock that was set back only counts too late.
-    CurrentWeekdayStamina = std::max(*MaxWeekdayStamina - N7::Data::ToInt(std::ceil(std::max(missing, 0.0f))),
-                                     *CurrentWeekdayStamina);
+    // A clock that was set back takes away what it gave, but nothing that the server has told.
+    CurrentWeekdayStamina =
+        std::max(*MaxWeekdayStamina - N7::Data::ToInt(std::ceil(std::max(missing, 0.0f))), told);
 }
 
 std::string WeekdayStamina::TimeLeft() const {
@@ -63,7 +64,7 @@ void UserManager::UpdateData(const N7::Entities::HeaderEntity& entity) {
     data.ExchangePoint = header.exchange_point;
     data.PlayerLevel = header.level;
     data.MaxFriend = N7::Utils::LogicUtil::GetFriendCapacity(header.level);
-    data.CurrentStamina = header.stamina;
+    data.CurrentStamina = data.ToldStamina = header.stamina;
     data.MaxStamina = header.max_stamina;
     data.BoxCapacity = header.enhancement_item_capacity;
     data.IsTobbleDay = entity.is_tobble;
@@ -74,7 +75,7 @@ void UserManager::UpdateData(const N7::Entities::HeaderEntity& entity) {
 }
 
 void UserManager::UpdateStamina(int32_t current, int32_t max, int64_t recoveryAt) {
-    data.CurrentStamina = current;
+    data.CurrentStamina = data.ToldStamina = current;
     data.MaxStamina = max;
     data.StaminaFullRecoveryAt = recoveryAt;
 }

@@ -33,6 +33,7 @@ private:
     void Tick();
     void CountSeconds();
 
+    int32_t told = 0;  // by the server, with the time of full recovery
     engine::Subscription ticker;
 };
 
@@ -45,6 +46,7 @@ public:
         ReactiveVariable<int64_t> InitialExp;  // at the start of the level
         ReactiveVariable<int32_t> MaxFriend;
         ReactiveVariable<int32_t> CurrentStamina, MaxStamina;
+        int32_t ToldStamina = 0;                          // the current one as the server last told it
         ReactiveVariable<int64_t> StaminaFullRecoveryAt;  // Unix seconds
         ReactiveVariable<int32_t> StaminaRecoverySec;     // for one point
         ReactiveVariable<int32_t> FriendPoint, GameCoinPoint, BillingPoint, BraveCoinPoint;

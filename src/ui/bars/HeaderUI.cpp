@@ -131,9 +131,9 @@ void HeaderUI::UpdateStamina() {
     } else if (point > 0) {
         recoveryTxt->text = TimeUtil::ConvertRemainingTime(remaining % point, "mm:ss");
         const float missing = static_cast<float>(remaining) / static_cast<float>(point);
-        // Time takes nothing away: a clock that was set back only counts too late.
+        // A clock that was set back takes away what it gave, but nothing that the server has told.
         user.CurrentStamina =
-            std::max(*user.MaxStamina - static_cast<int32_t>(std::ceil(missing)), *user.CurrentStamina);
+            std::max(*user.MaxStamina - static_cast<int32_t>(std::ceil(missing)), user.ToldStamina);
     }
 }
 

@@ -62,9 +62,12 @@ TEST_F(Bars, ShowThePlayerAndCountStaminaOn) {
     play.Wait(6);  // the next point is due
     play.Expect(Values + "Stamina/Label", "8/31");
     EXPECT_TRUE(FindVisible(Values + "Stamina/Time")->Get<engine::Text>()->text.starts_with("02:5"));
-    play.Later(-3 * 3600);  // the clock is set right
-    play.Wait(1);
-    play.Expect(Values + "Stamina/Label", "8/31");
+    const std::pair<int, const char*> clocks[] = {{3600, "28/31"}, {-3600, "8/31"}, {-3 * 3600, "7/31"}};
+    for (const auto& [seconds, shown] : clocks) {  // the server says the same
+        play.Later(seconds);
+        play.Wait(1);
+        play.Expect(Values + "Stamina/Label", shown);
+    }
 }
 
 TEST_F(Bars, ASlowClockTakesNothingFromFullStamina) {
