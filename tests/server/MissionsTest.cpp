@@ -89,11 +89,12 @@ TEST_F(Missions, WhatADayHasEarnedOutlastsIt) {
     EXPECT_THAT(quantities, testing::UnorderedElementsAre(3, 1, 10, 30, 1)) << "two missions and a milestone";
 }
 
-TEST_F(Missions, TheLoginCountsAgainOnADayThatComesASecondTime) {
+TEST_F(Missions, TheLoginCountsAgainOnADayThatComesASecondTimeButNotOverAndOver) {
     const int64_t now = engine::Time::WallMilliseconds();
-    for (const int day : {0, 1, 0}) {
+    const std::pair<int, int> visits[] = {{0, 1}, {1, 1}, {0, 1}, {1, 1}, {0, 0}, {1, 0}, {2, 1}};
+    for (const auto& [day, counted] : visits) {
         game->SetClock(now + day * int64_t{86'400'000});
         Ask("POST /my/checkin");
-        EXPECT_EQ(Ask("GET /my/daily_missions")["missions"]["101"]["progress"].Int(), 1) << day;
+        EXPECT_EQ(Ask("GET /my/daily_missions")["missions"]["101"]["progress"].Int(), counted) << day;
     }
 }

@@ -72,7 +72,8 @@ struct CheckIns : Row {
     std::vector<int32_t> paidDays;      // the latest payment at the end
     std::vector<Row> otherRows;
     int32_t lastDayBefore = 0, streakBefore = 0;
-    MEMBERS(CheckIns, Row, stamps, paidDays, otherRows, lastDayBefore, streakBefore)
+    std::vector<int32_t> repeatedDays;  // on which the login has counted twice
+    MEMBERS(CheckIns, Row, stamps, paidDays, otherRows, lastDayBefore, streakBefore, repeatedDays)
 
     int32_t Today() const { return paidDays.back(); }
     bool HasJustPaid(int32_t day) const {
@@ -182,8 +183,10 @@ Reply CheckIn(Call& call) {
     const int32_t today = GameDay(call.now);
     own.TakeOverRows();
     if (own.HasJustPaid(today)) {
-        if (own.Today() != today) {  // it comes a second time, and so do its missions
-            own.Pay(today);
+        const bool isBack = own.Today() != today;
+        own.Pay(today);
+        if (isBack && std::ranges::count(own.repeatedDays, today) == 0) {
+            own.repeatedDays.push_back(today);
             Did(call, Deed::CheckIn);
         }
         return reply;
