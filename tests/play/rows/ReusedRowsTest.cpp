@@ -23,7 +23,7 @@ using server::ItemCategory;
 
 namespace {
 
-constexpr auto Check = "check the lists", Up = "drag 800 900 800 200 0.5";
+constexpr auto Check = "check the lists", Up = "drag 800 850 800 200 0.5";
 
 struct Visit {
     const char* name;
