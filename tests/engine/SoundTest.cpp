@@ -1,9 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cmath>
+#include <fstream>
+#include <numbers>
+#include <thread>
 
 #include "engine/io/Sound.h"
 #include "engine/scene/World.h"
+#include "tests/TempFolder.h"
 
 using namespace engine;
 
@@ -18,10 +23,49 @@ std::shared_ptr<SoundClip> Tone() {
     return SoundClip::Of(std::move(samples));
 }
 
+// One wave of so many moments, to be played in a loop.
+std::shared_ptr<SoundClip> Wave(int length) {
+    std::vector<int16_t> samples;
+    for (int i = 0; i < length; ++i)
+        samples.insert(samples.end(), 2,
+                       static_cast<int16_t>(16000 * std::sin(2 * std::numbers::pi * i / length)));
+    return SoundClip::Of(std::move(samples));
+}
+
 void Play(World& world, double seconds) {
     for (int i = 0; i < std::lround(seconds * 100); ++i)
         world.Frame(0.01);
 }
+
+// A sound device that writes all that it gets to a file, faster than anybody could hear it.
+class Recorder {
+public:
+    Recorder() {
+        setenv("SDL_AUDIODRIVER", "disk", true);
+        setenv("SDL_DISKAUDIOFILE", file.c_str(), true);
+        setenv("SDL_DISKAUDIODELAY", "1", true);
+    }
+    ~Recorder() {
+        for (const char* variable : {"SDL_AUDIODRIVER", "SDL_DISKAUDIOFILE", "SDL_DISKAUDIODELAY"})
+            unsetenv(variable);
+    }
+    // Until the device has taken what was going on when this was called.
+    void Listen() const {
+        const auto enough = std::filesystem::file_size(file) + 50'000;
+        while (std::filesystem::file_size(file) < enough)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    std::vector<int16_t> Samples() const {
+        std::vector<int16_t> samples(std::filesystem::file_size(file) / sizeof(int16_t));
+        std::ifstream(file).read(reinterpret_cast<char*>(samples.data()),
+                                 std::ssize(samples) * sizeof(int16_t));
+        return samples;
+    }
+
+private:
+    TempFolder folder;
+    std::filesystem::path file = folder.path / "record";
+};
 
 }  // namespace
 
@@ -76,4 +120,36 @@ TEST(Sound, WhatPassedBeforeItIsNotPlayed) {
     Play(world, 0.5);
     EXPECT_NEAR(next.Position(), 0.5, 0.001);
     EXPECT_FALSE(sound.IsPlaying());
+}
+
+TEST(Sound, NothingTicksWhenItBreaksOffAndNothingIsCutFlat) {
+    const Recorder recorder;
+    {
+        World world;
+        ASSERT_TRUE(Sound::OpenDevice());
+        for (int i = 0; i < 12; ++i) {
+            Sound sound = Sound::Play(Wave(100), {.loop = true});
+            recorder.Listen();
+            sound.Pause(true);
+            recorder.Listen();
+            sound.Pause(false);
+            recorder.Listen();
+            sound.Stop();
+            recorder.Listen();
+        }
+        for (int i = 0; i < 4; ++i)
+            Sound::Play(Wave(128), {.loop = true});  // with each other wherever they begin
+        recorder.Listen();
+    }
+    const auto samples = recorder.Samples();
+    int steepest = 0, flat = 0, loudest = 0;
+    for (size_t i = 2; i < samples.size(); ++i) {
+        const int size = std::abs(samples[i]), step = std::abs(samples[i] - samples[i - 2]);
+        loudest = std::max(loudest, size);
+        steepest = std::max(steepest, step);
+        flat += size > 30000 && step == 0;
+    }
+    EXPECT_GT(loudest, 30000);
+    EXPECT_LT(steepest, 2000) << "a wave of 100 moments rises by 1005 at most";
+    EXPECT_EQ(flat, 0);
 }

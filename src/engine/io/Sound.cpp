@@ -1,55 +1,21 @@
 #include "engine/io/Sound.h"
 
-#include <SDL.h>
-#include <SDL_mixer.h>
-#include <fcntl.h>
-#include <unistd.h>
-
 #include <cmath>
 #include <limits>
 #include <list>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/io/Loudspeakers.h"
 #include "engine/io/SoundStream.h"
 #include "engine/scene/World.h"
 
 namespace engine {
 namespace {
 
-constexpr int rate = SoundStream::Rate, channels = 2, frameBytes = channels * sizeof(int16_t), voices = 32;
+constexpr int rate = SoundStream::Rate, channels = 2;
 
-bool audible = false;
-
-void OpenMixer() {
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-        Mix_OpenAudioDevice(rate, AUDIO_S16SYS, channels, 1024, nullptr, 0) == 0)
-        Mix_AllocateChannels(voices);
-}
-
-// The system's sound libraries tell the terminal of every device that they don't find.
-bool OpenQuietly() {
-    const int terminal = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
-    dup2(nowhere, STDERR_FILENO);
-    OpenMixer();
-    dup2(terminal, STDERR_FILENO);
-    close(nowhere);
-    close(terminal);
-    return Mix_QuerySpec(nullptr, nullptr, nullptr);
-}
-
-// A streamed sound is silence in a loop, written over just before it is mixed.
-void PlayStream(int channel, std::unique_ptr<SoundStream> stream) {
-    static Uint8 nothing[1024 * frameBytes];
-    static Mix_Chunk silence{0, nothing, sizeof nothing, MIX_MAX_VOLUME};
-    const auto fill = [](int, void* samples, int bytes, void* own) {
-        static_cast<SoundStream*>(own)->Read({static_cast<int16_t*>(samples), bytes / sizeof(int16_t)});
-    };
-    const auto end = [](int, void* own) { delete static_cast<SoundStream*>(own); };
-    if (Mix_PlayChannel(channel, &silence, -1) == channel &&
-        Mix_RegisterEffect(channel, fill, end, stream.get()))
-        static_cast<void>(stream.release());  // the channel's, until it is halted
-}
+Global<std::unique_ptr<Loudspeakers>> loudspeakers;  // null without a device
 
 }  // namespace
 
@@ -61,24 +27,40 @@ struct Sound::State {
     double faded = 0, fadeLength = 0;  // since the last fade began
     int64_t begun = Time::frame;       // the sound, or its last fade
     float fadeFrom = 0, fadeTo = 1;
-    Mix_Chunk chunk{};  // the clip's samples, for the mixer
-    int channel = -1;
+    std::shared_ptr<Loudspeakers::Voice> voice = std::make_shared<Loudspeakers::Voice>();
     bool paused = false, stopping = false, ended = false;
 
     float Fade() const {
         const double part = fadeLength > 0 ? std::min(1.0, faded / fadeLength) : 1;
         return static_cast<float>(fadeFrom + (fadeTo - fadeFrom) * part);
     }
-    void ApplyVolume() const {
-        if (channel >= 0)
-            Mix_Volume(channel, static_cast<int>(std::lround(start.volume * Fade() * MIX_MAX_VOLUME)));
+    void ApplyVolume() const { voice->volume = start.volume * Fade(); }
+    void BeHeard() const {
+        if (!*loudspeakers)
+            return;
+        if (start.loop)
+            voice->heard = 0;  // it begins in the middle of a wave
+        if (clip->packed)
+            voice->read = [stream = std::shared_ptr(SoundStream::Open(clip->packed, start.loop))](auto to) {
+                return stream->Read(to);
+            };
+        else
+            voice->read = [clip = clip, loop = start.loop, at = size_t{0}](auto to) mutable {
+                size_t count = 0;
+                for (; count < to.size() && at < clip->samples.size(); ++count) {
+                    to[count] = clip->samples[at++];
+                    if (loop && at == clip->samples.size())
+                        at = 0;
+                }
+                return count;
+            };
+        (*loudspeakers)->Play(voice);
     }
     void End(bool toItsEnd) {
         if (std::exchange(ended, true))
             return;
-        if (channel >= 0)
-            Mix_HaltChannel(channel);
-        channel = -1;
+        voice->isStopped = !toItsEnd;  // the loudspeakers reach that by themselves, a little later
+        voice.reset();
         clip.reset();  // players keep what they played last
         const auto onEnd = std::exchange(start.onEnd, {}), onCut = std::exchange(start.onCut, {});
         if (const auto& tell = toItsEnd ? onEnd : onCut)
@@ -91,31 +73,10 @@ namespace {
 // All that plays in one run of the program.
 class Mixer {
 public:
-    ~Mixer() {
-        if (audible)
-            Mix_HaltChannel(-1);
-    }
     void Add(const std::shared_ptr<Sound::State>& sound) {
         if (!std::exchange(hung, true))
             World::Current().On(Stage::Results, [this] { Advance(); });
         playing.push_back(sound);
-    }
-    int FreeChannel() const {
-        for (int channel = 0; channel < voices; ++channel)
-            if (std::none_of(playing.begin(), playing.end(),
-                             [&](auto& own) { return own->channel == channel; }))
-                return channel;
-        return -1;
-    }
-    void ApplyVolumes() const {
-        for (const auto& sound : playing)
-            sound->ApplyVolume();
-    }
-
-    void Pause(bool paused) const {
-        for (const auto& sound : playing)
-            if (sound->channel >= 0 && !sound->paused)
-                paused ? Mix_Pause(sound->channel) : Mix_Resume(sound->channel);
     }
 
 private:
@@ -213,21 +174,12 @@ Sound Sound::Play(std::shared_ptr<SoundClip> clip, SoundStart start) {
     sound.state = std::make_shared<State>();
     State& state = *sound.state;
     state.length = clip->Seconds();
-    state.chunk = {.abuf = reinterpret_cast<Uint8*>(clip->samples.data()),
-                   .alen = static_cast<Uint32>(clip->samples.size() * sizeof(int16_t)),
-                   .volume = MIX_MAX_VOLUME};
     state.clip = std::move(clip);
     state.start = std::move(start);
     state.fadeLength = state.start.fadeIn;
     state.fadeFrom = state.fadeLength > 0 ? 0.0f : 1.0f;
-    if (audible) {
-        state.channel = mixer->FreeChannel();
-        state.ApplyVolume();
-        if (state.channel >= 0 && state.clip->packed)
-            PlayStream(state.channel, SoundStream::Open(state.clip->packed, state.start.loop));
-        else if (state.channel >= 0)
-            Mix_PlayChannel(state.channel, &state.chunk, state.start.loop ? -1 : 0);
-    }
+    state.ApplyVolume();
+    state.BeHeard();
     mixer->Add(sound.state);
     return sound;
 }
@@ -253,12 +205,12 @@ void Sound::Pause(bool paused) {
     if (!IsPlaying() || state->paused == paused)
         return;
     state->paused = paused;
-    if (state->channel >= 0)
-        paused ? Mix_Pause(state->channel) : Mix_Resume(state->channel);
+    state->voice->isPaused = paused;
 }
 
 void Sound::PauseAll(bool paused) {
-    mixer->Pause(paused);
+    if (*loudspeakers)
+        (*loudspeakers)->PauseAll(paused);
 }
 
 void Sound::SetVolume(float volume) {
@@ -295,14 +247,10 @@ float Sound::Loudness() const {
 }
 
 bool Sound::OpenDevice() {
-    if (!OpenQuietly()) {
+    *loudspeakers = Loudspeakers::Open();
+    if (!*loudspeakers)
         LogWarning("there is no sound device: the game is silent");
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-        return false;
-    }
-    const char* driver = SDL_GetCurrentAudioDriver();
-    audible = driver && std::string_view(driver) != "dummy";
-    return audible;
+    return bool(*loudspeakers);
 }
 
 }  // namespace engine
