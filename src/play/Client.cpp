@@ -179,8 +179,10 @@ void Client::Run() {
         engine::Sound::PauseAll(away);
     };
     while (!world.IsQuitting()) {
+        // Nobody waits for a frame that isn't seen.
+        const bool standsStill = engine::Screen::StandsStill();
+        const auto shortest = standsStill ? std::chrono::milliseconds(1) : ShortestFrame();
         // One late frame is made up for, so that a display of the same rate alone sets the pace.
-        const auto shortest = ShortestFrame();
         due = std::max(due + shortest, Clock::now() - shortest);
         std::this_thread::sleep_until(due);
         SDL_Event event;
@@ -199,7 +201,8 @@ void Client::Run() {
         const auto now = Clock::now();
         const double passed = std::chrono::duration<double>(now - last).count();
         last = now;
-        world.Frame(std::min(passed, longestFrame));
+        // What moves goes on from where the player has seen it last.
+        world.Frame(std::min(passed, standsStill ? 0.001 : longestFrame));
     }
 }
 

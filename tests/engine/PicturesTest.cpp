@@ -207,6 +207,32 @@ TEST_F(Pictures, AreSeenInAWindowWhoseDriverFailsAndWhoseCardForgets) {
     EXPECT_EQ(RedInNextFrame(), 10);
 }
 
+TEST_F(Pictures, AWindowShowsNoPageWithoutItsPicturesUnlessThatTakesLong) {
+    setenv("SDL_VIDEODRIVER", "offscreen", true);
+    Screen::Open(ScreenSize.x, ScreenSize.y, "test");
+    world.Frame(0.02);
+    std::promise<void> gate;
+    Show(Make(700, 10, gate.get_future()), {300, 300});
+    using Clock = std::chrono::steady_clock;
+    auto begun = Clock::now();
+    Screen::WaitForMore();
+    for (int frame = 0; frame < 3; ++frame) {
+        world.Frame(0.02);
+        EXPECT_TRUE(Screen::StandsStill() || Clock::now() > begun + std::chrono::milliseconds(100));
+    }
+    gate.set_value();
+    WaitForWorkers();
+    world.Frame(0.02);
+    EXPECT_FALSE(Screen::StandsStill());
+
+    begun = Clock::now();
+    do {
+        Screen::WaitForMore();
+        world.Frame(0.02);
+    } while (Screen::StandsStill() && Clock::now() < begun + std::chrono::seconds(5));
+    EXPECT_FALSE(Screen::StandsStill());
+}
+
 TEST_F(Pictures, NumbersThatCannotBeDoNotStopTheFrame) {
     Node& node = Show(Make(10, 10), {1e12f, 1e12f});
     auto& image = *node.Get<Image>();

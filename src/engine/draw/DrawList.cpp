@@ -278,6 +278,7 @@ void DrawList::Draw(Device& device, SDL_Texture* screen, bool exact) {
     const std::vector<View> views = Views();
     shown.resize(views.size());
     device.NextFrame();
+    lacksPictures = false;
     // An atlas that overflows on the way may forget what this frame has used already.
     constexpr int mostAttempts = 6;
     for (int attempt = 1; attempt <= mostAttempts; ++attempt) {
@@ -436,8 +437,11 @@ bool DrawList::BringLargePictures(const Pass& pass, const Tree& tree, const Item
         drawn.generation = 0;
         Prepare(pass, tree, item);
     }
-    if (std::ranges::any_of(drawn.mesh.large, [](const Mesh::Large& large) { return !large.region.texture; }))
+    const auto isMissing = [](const Mesh::Large& large) { return !large.region.texture; };
+    if (std::ranges::any_of(drawn.mesh.large, isMissing)) {
+        lacksPictures = true;
         return false;
+    }
     drawn.lastLargeFrame = Time::frame;
     return true;
 }

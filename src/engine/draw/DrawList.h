@@ -38,6 +38,8 @@ class DrawList {
 public:
     // exact: this frame stands alone, so that nothing may be left for the next one to sharpen.
     void Draw(Device& device, SDL_Texture* screen, bool exact);
+    // The last frame has left out large pictures that have yet to come.
+    bool LacksPictures() const { return lacksPictures; }
     std::vector<Graphic*> At(Vec2 screenPoint);
     static DrawList& Current();
 
@@ -150,6 +152,7 @@ private:
     std::vector<std::vector<Entry>> shown;  // by each view
     std::vector<View> lastViews;
     uint32_t lastVersion = 0;
+    bool lacksPictures = false;
 };
 
 }  // namespace engine

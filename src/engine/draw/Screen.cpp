@@ -4,6 +4,7 @@
 #include <SDL_image.h>
 #include <dlfcn.h>
 
+#include <chrono>
 #include <ctime>
 #include <thread>
 
@@ -23,6 +24,7 @@ struct State {
     Vec2 size{1600, 1080};
     std::optional<Rect> safeArea;
     bool open = false;
+    bool isUnfilled = false;  // this frame
 };
 Global<State> state;
 
@@ -33,6 +35,8 @@ struct Window {
     std::unique_ptr<Device> device;
     double asleep = 0;  // seconds that the machine had slept when the device was made; -1: make another
     bool hidden = false;
+    bool standsStill = false;  // the last frame was not shown
+    std::chrono::steady_clock::time_point stillSince;
 
     void Close() {
         Picture::isLoadingAhead = false;
@@ -170,8 +174,23 @@ void TakeSize(Vec2 size) {
 }
 
 void DrawFrame() {
-    DrawList::Current().Draw(*shared.device, nullptr, false);
-    shared.device->Show();
+    constexpr std::chrono::milliseconds longestStill{150};
+    const auto now = std::chrono::steady_clock::now();
+    const bool stoodStill = std::exchange(shared.standsStill, false);
+    if (!stoodStill)
+        shared.stillSince = now;
+    const bool mayStand = now - shared.stillSince < longestStill;
+    if (std::exchange(state->isUnfilled, false) && mayStand) {
+        shared.standsStill = true;
+        return;
+    }
+    DrawList& list = DrawList::Current();
+    list.Draw(*shared.device, nullptr, false);
+    shared.standsStill = stoodStill && mayStand && list.LacksPictures();
+    if (shared.standsStill)
+        shared.device->Read({1, 1});  // or the driver would pile the frames up
+    else
+        shared.device->Show();
 }
 
 }  // namespace
@@ -232,6 +251,14 @@ void Screen::Resize(int width, int height) {
         SDL_SetWindowSize(shared.window, width, height);
     else
         TakeSize(Vec2(width, height));
+}
+
+void Screen::WaitForMore() {
+    state->isUnfilled = true;
+}
+
+bool Screen::StandsStill() {
+    return shared.standsStill;
 }
 
 int Screen::DisplayRate() {

@@ -28,6 +28,10 @@ struct Screen {
     static void Renew();
     static Vec2 Size();
     static void Resize(int width, int height);
+    // This frame is not whole yet: the window keeps its last picture, until a frame is whole and has its large
+    // pictures, too, but for no longer than a moment.
+    static void WaitForMore();
+    static bool StandsStill();  // it has not shown the last frame
     // How many pictures a second the display shows on which the window stands now; 0: it doesn't say.
     static int DisplayRate();
     // A point as the window system reports it: from the upper left, in the window's own units.

@@ -1,9 +1,7 @@
 #include "app/Config.h"
 #include "data/api/Busy.h"
 #include "data/api/ScreenServices.h"
-#include "engine/base/Time.h"
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Image.h"
 #include "screens/BackKeyLock.h"
 #include "screens/BackKeyManager.h"
 #include "ui/dialogs/ModalController.h"
@@ -17,8 +15,6 @@ using N7::Scene::Neighbours;
 namespace {
 
 constexpr int aboveDialogs = 30000;
-constexpr double unnoticedSeconds = 0.4;  // a shorter wait shows nothing
-constexpr engine::Color dimmed{0, 0, 0, 0.5f};
 
 // What the player meets while the game is Busy.
 class BusyCover : public pemmit::Utils::SingletonComponent<BusyCover> {
@@ -36,34 +32,19 @@ public:
         canvas.Fit();
     }
 
-    void Lift() {
-        if (cover)
-            engine::Destroy(cover->node);
-    }
-
     void Hold() {
         if (!cover)
-            Begin();
+            cover = &N7::Utils::UILoading::CoverScreen(*node);
         const auto& loading = Neighbours::Instance().loading;
-        if (sign || engine::Time::real - since < unnoticedSeconds || (loading && loading->IsShown()))
-            return;
-        cover->color = dimmed;
-        sign = &cover->node->Add<N7::Utils::UILoading>();
-        sign->SetLoading(true);
+        cover->node->SetActive(!loading || !loading->IsShown());  // one sign is enough
+    }
+    void Lift() {
+        if (cover)
+            cover->node->SetActive(false);
     }
 
 private:
-    void Begin() {
-        engine::Node& made = engine::CreateNode("Cover", node);
-        made.FillParent();
-        cover = &made.Add<engine::Image>();
-        cover->color = dimmed.WithAlpha(0);
-        since = engine::Time::real;
-    }
-
-    engine::Ref<engine::Image> cover;
-    engine::Ref<N7::Utils::UILoading> sign;
-    double since = 0;
+    engine::Ref<N7::Utils::UILoading> cover;
 };
 COMPONENT(BusyCover)
 

@@ -3,7 +3,6 @@
 #include "app/Config.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Image.h"
 #include "ui/overlays/UILoading.h"
 
 using engine::Node;
@@ -11,7 +10,6 @@ using engine::Node;
 namespace {
 
 constexpr int aboveScreens = 20001;
-constexpr engine::Color blockingColor{0, 0, 0, 0.5f};
 
 engine::Camera* FirstSceneCamera() {
     for (const engine::Scene* scene : engine::Scenes::Loaded())
@@ -44,7 +42,7 @@ void LoadingManager::Show() {
         return;
     isDisplaying = true;
     if (!uiloading)
-        CreateCover();
+        uiloading = &N7::Utils::UILoading::CoverScreen(*node);
     uiloading->node->SetActive(true);
 }
 
@@ -62,12 +60,4 @@ void LoadingManager::SetWorldCamera(engine::Canvas& canvas) {
     if (const auto& header = N7::Scene::Neighbours::Instance().header; header && !canvas.camera)
         canvas.camera = header->MainCamera();
     canvas.sortingLayer = engine::SortingLayer::UIFront;
-}
-
-void LoadingManager::CreateCover() {
-    Node& cover = engine::CreateNode("Loading", node);
-    cover.FillParent();
-    cover.Add<engine::Image>().color = blockingColor;
-    uiloading = &cover.Add<N7::Utils::UILoading>();
-    uiloading->SetLoading(true);
 }

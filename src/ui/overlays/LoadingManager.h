@@ -29,7 +29,5 @@ public:
     void OnCreate() override;
 
 private:
-    void CreateCover();
-
     engine::Ref<N7::Utils::UILoading> uiloading;
 };

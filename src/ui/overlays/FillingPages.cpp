@@ -1,0 +1,40 @@
+#include "engine/base/Time.h"
+#include "engine/controls/Input.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/World.h"
+#include "screens/Neighbours.h"
+
+using engine::Screen;
+using engine::Time;
+
+namespace {
+
+// Screens, dialogs and tabs come before what they show: calls, or the next frames, fill them. The player sees
+// them once they are filled, unless that takes long. What may follow his finger is seen at once.
+class FillingPages {
+public:
+    void Begin() { lastFrame = Time::frame + 2; }
+
+    void Follow() {
+        if (isAsking && !Screen::StandsStill())
+            lastFrame = 0;  // it takes long
+        const auto& neighbours = N7::Scene::Neighbours::Instance();
+        const bool isBusy = neighbours.IsBusy();
+        const bool isNewDialog = neighbours.dialogs && neighbours.dialogs->TopShownAt() == Time::frame;
+        if (isBusy != std::exchange(wasBusy, isBusy) || (isBusy && Time::frame <= lastFrame) || isNewDialog)
+            Begin();
+        isAsking = Time::frame <= lastFrame && !engine::Input::IsDown();
+        if (isAsking)
+            Screen::WaitForMore();
+    }
+
+private:
+    int64_t lastFrame = 0;  // in which something may be missing
+    bool wasBusy = false, isAsking = false;
+};
+engine::Global<FillingPages> pages;
+
+const engine::EachScene begin([](const engine::Scene&) { pages->Begin(); });
+const engine::EachWorld follow(engine::Stage::LateUpdate, [] { pages->Follow(); });
+
+}  // namespace
