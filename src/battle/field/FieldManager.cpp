@@ -77,7 +77,8 @@ void FieldManager::ChangeBackgroundImage(const std::string& bgName) {
     const engine::Sprite picture = BattleUtil::GetBGSprite("btl_bg_" + bgName);
     if (!picture)
         return engine::LogError("Not found bg sprite: name = " + bgName);
-    BGAnimator->node->Get<engine::SpriteRenderer>()->sprite = picture;
+    for (const auto& part : pictures)
+        part->sprite = picture;
 }
 
 void FieldManager::ShakeBackGround(Effect strength) {

@@ -27,12 +27,13 @@ public:
     static constexpr float enemyStartPosX = -10;
 
     engine::Ref<engine::Node> mainCanvas, effectCanvas, uiCanvas, backCanvas;
-    engine::Ref<engine::Node> battleObjectsParent;  // of pairs and enemies
-    engine::Ref<engine::Animator> BGAnimator;       // beside the background's picture
+    engine::Ref<engine::Node> battleObjectsParent;              // of pairs and enemies
+    engine::Ref<engine::Animator> BGAnimator;                   // beside the background's picture
+    std::vector<engine::Ref<engine::SpriteRenderer>> pictures;  // that, and what goes on where it ends
     std::vector<float> LineYPositions;
     std::vector<engine::Ref<FieldLine>> LineObjects;
     MEMBERS(FieldManager, Component, mainCanvas, effectCanvas, uiCanvas, backCanvas, battleObjectsParent,
-            BGAnimator, LineYPositions, LineObjects)
+            BGAnimator, pictures, LineYPositions, LineObjects)
     int LineCount = 0;
 
     static const engine::Ref<FieldManager>& Instance();  // empty outside a battle
