@@ -82,6 +82,8 @@ protected:
                 for (int64_t id = 1; id <= 2; ++id)
                     server::Give(call, {kind, id, 9});
             // They fill their lists: a question lies over the others.
+            for (const int64_t noodles : {3, 4, 11, 12})
+                server::Give(call, {EnhancementItem, noodles, 9});
             for (const auto& charm : N7::Data::MasterDataStore::AllAccessories())
                 server::Give(call, {Accessory, charm->id, 9});
             for (const auto& card : N7::Data::MasterDataStore::AllCards())
@@ -232,4 +234,4 @@ TEST_P(UnmeantTaps, NeitherContinueNorEndABattle) {
 
 INSTANTIATE_TEST_SUITE_P(Screens, UnmeantTaps,
                          testing::Values(Vec2{1600, 1080}, Vec2{1334, 750}, Vec2{2400, 1080},
-                                         Vec2{1080, 1920}));
+                                         Vec2{1080, 1920}, Vec2{960, 1080}));
