@@ -39,6 +39,8 @@ TEST(Tables, FaultsAreToldWithTheirPlace) {
     const std::pair<const char*, const char*> cases[] = {
         {"id,prize\n", "server/prizes.csv:1: no column \"prize\""},
         {"id,items\n1\n", "server/prizes.csv:2: 1 cells for 2 columns"},
+        {"\xEF\xBB\xBFid,items\r\n1,\"Card:1\r\n2,\r\n", "server/prizes.csv:2: 3 cells for 2 columns"},
+        {"id,items\n1,\"Card:1\n2,\"Card:1\"\n", "server/prizes.csv:2: 3 cells for 2 columns"},
         {"id,items\n# note\n1,Coins*5\n", "server/prizes.csv:3: items cannot be \"Coins*5\""},
         {"id,items\n1,GameCoinPoint*5 StaminaItem:77\n", "server/prizes.csv:2: there is no StaminaItem:77"},
         {"id,items\n1,Card:100010*2\n1,\n", "server/prizes.csv:3: the id 1 is taken"},

@@ -9,15 +9,18 @@
 namespace engine {
 
 // Commas separate cells; a cell with commas or line breaks stands in quotes, with "" for a quote. \n is a
-// line break. Lines that begin with # are notes.
+// line break. Lines that begin with # are notes. A byte order mark, as spreadsheets write it, is skipped.
 class CsvReader {
 public:
     // A cell of a row: absent when nothing stands between its commas, not when it is "".
     using Cell = std::optional<std::string>;
 
-    explicit CsvReader(std::string_view text) : rest(text) {}
+    explicit CsvReader(std::string_view text) : rest(text) {
+        if (rest.starts_with("\xEF\xBB\xBF"))
+            rest.remove_prefix(3);
+    }
 
-    // Empty at the end.
+    // Empty at the end. A row that lacks a quotation mark comes as absent cells, too many of them.
     std::vector<Cell> Next() {
         while (!rest.empty() && (rest[0] == '#' || rest[0] == '\n' || rest[0] == '\r'))
             TakeLine();
@@ -25,9 +28,14 @@ public:
         std::vector<Cell> cells;
         if (rest.empty())
             return cells;
+        const std::string_view row = rest;
         do
             cells.push_back(TakeCell());
         while (TakeIf(','));
+        mostCells = std::max(mostCells, cells.size());
+        const bool isWhole = rest.empty() || rest[0] == '\n' || rest[0] == '\r';
+        if (!isWhole || std::ranges::count(row.substr(0, row.size() - rest.size()), '"') % 2)
+            cells.assign(mostCells + 1, Cell());
         TakeLine();
         return cells;
     }
@@ -62,7 +70,8 @@ private:
             if (symbol == '"' && !TakeIf('"'))
                 break;
             nextLine += symbol == '\n';
-            cell += symbol;
+            if (symbol != '\r')
+                cell += symbol;
         }
         return WithLineBreaks(std::move(cell));
     }
@@ -75,6 +84,7 @@ private:
 
     std::string_view rest;
     int nextLine = 1;
+    size_t mostCells = 0;
 };
 
 }  // namespace engine
