@@ -8,6 +8,8 @@
 #include <memory>
 #include <utility>
 
+#include "engine/base/Strings.h"
+
 namespace {
 
 using Kind = PageText::Kind;
@@ -144,13 +146,16 @@ private:
 
     std::string AddressIn(const xmlNode& element, const char* attribute,
                           std::initializer_list<std::string_view> allowed) const {
-        const std::string link = Attribute(element, attribute);
-        if (link.empty())
+        const std::string written(engine::Trimmed(Attribute(element, attribute)));
+        if (written.empty())
             return {};
-        const std::unique_ptr<xmlChar, decltype(xmlFree)> whole(
-            xmlBuildURI(reinterpret_cast<const xmlChar*>(link.c_str()),
-                        reinterpret_cast<const xmlChar*>(address.c_str())),
+        // Letters that no address may hold; one that is percent-encoded already stays.
+        const std::unique_ptr<xmlChar, decltype(xmlFree)> link(
+            xmlURIEscapeStr(reinterpret_cast<const xmlChar*>(written.c_str()),
+                            reinterpret_cast<const xmlChar*>(":/?#[]@!$&'()*+,;=%")),
             xmlFree);
+        const std::unique_ptr<xmlChar, decltype(xmlFree)> whole(
+            xmlBuildURI(link.get(), reinterpret_cast<const xmlChar*>(address.c_str())), xmlFree);
         const std::string_view found = View(whole.get());
         const bool isAllowed = std::ranges::any_of(
             allowed, [&](std::string_view beginning) { return found.starts_with(beginning); });
