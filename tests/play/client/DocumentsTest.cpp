@@ -18,9 +18,7 @@
 using namespace pemmit::Scenario;
 using engine::Ref;
 
-namespace {
-
-// --- The classes that they make up
+// --- The classes that they make up. Outside all namespaces, they come before the real ones of those names.
 
 struct MyScreen : engine::Component {
     Ref<engine::Image> news;
@@ -58,6 +56,8 @@ struct WeatherScreen : GlobalNavSceneRootController {
 COMPONENT(WeatherScreen)
 
 // --- Their examples
+
+namespace {
 
 struct Example {
     std::string page, language, text;  // the text begins with empty lines, so that errors name the page's own
