@@ -19,12 +19,15 @@ struct Transactions {
     RECORD(Transactions, lastId, kinds)
 };
 
-// Earlier versions kept them under the full name of the order's class, as the compiler spelled it.
+// Earlier versions kept them under the full name of the order's class, as the compiler spelled it. An
+// errand's haste has the class of another call.
 std::map<int64_t, Entry>& EntriesOf(Call& call, const std::string& kind) {
+    const bool isHaste = kind == "ClubWorkingForceCompleteTransactionCreateEntity::Request";
+    const std::string classOfOrder = "::" + (isHaste ? "ClubWorkingRewardEntity::Request" : kind);
     auto& kinds = call.player->Part<Transactions>().kinds;
     auto& entries = kinds[kind];
     std::erase_if(kinds, [&](const auto& other) {
-        const bool isSame = other.first.ends_with("::" + kind);
+        const bool isSame = other.first.ends_with(classOfOrder);
         if (isSame)
             entries.insert(other.second.begin(), other.second.end());
         return isSame;

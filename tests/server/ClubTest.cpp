@@ -161,6 +161,17 @@ TEST_F(Club, FinishingAtOnceCostsTenForEachHourBegun) {
     EXPECT_TRUE(Hasten(++errand).IsNull());
 }
 
+TEST_F(Club, HasteThatAnEarlierVersionNotedIsFound) {
+    Begin(1, Cart, 2, Miori, Sorane);
+    Act([](Call& call) {
+        call.player->parts.Load("transactions",
+                                R"({"lastId":1,"kinds":{"N7::ClubWorking::ClubWorkingRewardEntity::Request":)"
+                                R"({"1":{"order":"{\"slot_working_id\":1}"}}}})");
+        call.name = "PUT" + Path(1) + "/transactions/1";
+        EXPECT_NO_THROW(Calls::Find(call.name, call.ids)->answer(call));
+    });
+}
+
 TEST_F(Club, OrdersAreNumberedAsTheyCame) {
     for (const int64_t order : {Fair, Umbrellas})
         Act([&](Call& call) { Give(call, Item{ItemCategory::ClubWoirkingOrder, order}); });
