@@ -75,6 +75,9 @@ void OpenOnAnyDriver(Open open) {
         shared.Close();
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         ChooseSoftwareDriver();
+        // An X server that its last program has left begins anew, and takes nobody meanwhile.
+        for (int tries = 20; tries > 0 && SDL_InitSubSystem(SDL_INIT_VIDEO); --tries)
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
         open();
     }
 }
