@@ -7,6 +7,7 @@
 #include "server/account/Beginning.h"
 #include "server/battle/Sortie.h"
 #include "server/decks/Decks.h"
+#include "server/familiarity/Familiarities.h"
 #include "server/friends/People.h"
 #include "tests/server/Served.h"
 
@@ -378,8 +379,12 @@ TEST_F(Battles, ThePartyIsTheDeckWithItsLeaderFirst) {
         server::Deck& deck = *server::Decks::Of(player).Find(2);
         deck.pairs[0].card = 0;
         deck.pairs[2] = {.id = deck.pairs[2].id, .card = 6, .supporter = 4, .accessories = {charm.id}};
+        deck.pairs[2].assist = 5;
+        deck.pairs[2].helper = 3;
+        player.Part<server::Familiarities>().Between(2, 18);  // of cards 6 and 5
         deck.leader = deck.pairs[2].id;
-        hp = player.cards.at(6).hit_point + player.cards.at(4).hit_point + charm.hit_point;
+        hp = player.cards.at(6).hit_point + player.cards.at(4).hit_point + charm.hit_point +
+             player.cards.at(5).hit_point * 101 / 100;
         player.cards.at(4).support_skill_id = 16;  // of older tables
     });
     Ask("PUT " + Begin(Story, 2) + "/retire");
@@ -389,6 +394,7 @@ TEST_F(Battles, ThePartyIsTheDeckWithItsLeaderFirst) {
     EXPECT_EQ(std::tuple(leader.order, leader.leader, leader.base_info.master_id, leader.hp),
               std::tuple(1, true, 100021, hp));
     EXPECT_EQ(leader.supporter->passive_skills.at(0).id, 15);
+    EXPECT_EQ(leader.supporter_2->base_info->master_id, 100040);
     EXPECT_EQ(leader.accessories.at(0).passive_skill->id, 31);
     EXPECT_EQ(setUp.deck.leader_skill->id, 2);
 }

@@ -43,8 +43,11 @@ TEST_F(Fellows, TwoPlayersBecomeFriendsOnceAndPartOnBothSides) {
     ASSERT_TRUE(Login(other.uuid));
     EXPECT_TRUE(IsFriend(me.code));
     Ask("POST /my/fellowships/" + me.code + "/removal");
+    EXPECT_TRUE(AskFor(me.code));
     ASSERT_TRUE(Login(me.uuid));
     EXPECT_FALSE(IsFriend(other.code));
+    EXPECT_FALSE(Answer(2, 2).IsNull());
+    EXPECT_TRUE(Answer(2, 1).IsNull()) << "it was refused";
 }
 
 TEST_F(Fellows, AFullListOnEitherSideKeepsARequestWaiting) {

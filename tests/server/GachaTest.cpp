@@ -74,6 +74,14 @@ TEST_F(Draws, LimitsHold) {
     for (int i = 0; i < 10; ++i)
         EXPECT_TRUE(Draw(4, 42, 10));
     EXPECT_FALSE(Draw(4, 41, 1));
+    Act([](Call& call) {
+        for (int day = 0; day < 28; ++day, call.now += Day) {
+            const std::string reply = Calls::Find("GET /gachas", call.ids)->answer(call).json;
+            const Json draw = engine::FromJson<Json>(reply)["gachas"][size_t{3}];
+            EXPECT_LE(draw["start_at"].Int(), call.now);
+            EXPECT_GT(draw["end_at"].Int(), call.now);
+        }
+    });
 }
 
 TEST_F(Draws, AChoiceMustBeWholeAndIsFixedByTheFirstDraw) {

@@ -111,6 +111,7 @@ TEST_F(Parts, HealsCostsAndMaximumsChangeHp) {
         {ofPresent(Kind::HEAL_PAR), 600},
         {ofPresent(Kind::HP_COST), 200},
         {PartRow(Kind::HP_COST, 0.5f).With(&PartRow::hit_min, 30), 30},
+        {Ailment(HEAL_AT_CONSTAN_PACE), 430},
         {StatBuff(BuffStatus::MaxHp, 200, BuffType::AddBuff), 600},
         {StatBuff(BuffStatus::MaxHp, -500, BuffType::AddBuff), 400},
         {StatBuff(BuffStatus::MaxHp, -400, BuffType::AddBuff), 300},
@@ -123,6 +124,7 @@ TEST_F(Parts, HealsCostsAndMaximumsChangeHp) {
         enemy.currentHp = 400;
         Use(Chara(), {test.part.Friendly()});
         Use(enemy, {test.part.Friendly()});
+        Wait(0.1);
         EXPECT_EQ(Pair().CurrentHp(), test.hp);
         EXPECT_EQ(enemy.currentHp, test.hp);
     }

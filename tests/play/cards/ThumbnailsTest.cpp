@@ -47,6 +47,7 @@ TEST_F(Thumbnails, EveryKindOfRewardHasItsPictureAndName) {
         EXPECT_EQ(static_cast<bool>(made.node), pictured);
         EXPECT_EQ(made.name.empty(), !pictured);
     }
+    EXPECT_TRUE(CreateThumbnail(Accessory, 9, Place()).node->Get<AccessoryThumbnail>()->icon->sprite);
 }
 
 TEST_F(Thumbnails, TheBarOfACharmGrowsToItsShareOfTheNextLevel) {

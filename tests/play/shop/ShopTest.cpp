@@ -409,6 +409,7 @@ TEST_F(Shop, BeginsAnewWhenTheSaleIsOverAndTakesMissingShopsAsEmpty) {
     play.UntilGone("Product102");
     Tap("PackageTab");
     play.Until("Product2");
+    play.See("Rank 30まで");
 }
 
 }  // namespace
