@@ -121,6 +121,51 @@ TEST_F(Animators, GoFromStateToState) {
     EXPECT_NEAR(image.color.g, 0.5f, 0.01);
 }
 
+TEST_F(Animators, BlendOutOfThePoseBeforeAndLeaveNothingOnTheWay) {
+    Use(R"x(<animator>
+        <bool name="run"/><trigger name="hit"/>
+        <state name="Idle" blend="0.1"><to state="Run" when="run"/></state>
+        <state name="Run" blend="0.1"><to state="Idle" when="!run"/></state>
+        <state name="Hit"><to state="Idle" when="run"/></state>
+        <any><to state="Hit" when="hit"/></any>
+        <clip name="Run" loop="true">
+            <curve path="Body" value="position.x" keys="0 13; 1 13"/>
+            <curve path="Body" value="rotation.z" keys="0 340; 1 340"/>
+            <curve path="Body" value="Image.enabled" keys="0 false"/>
+            <curve value="Caller.word" keys="0 runs"/>
+        </clip>
+    </animator>)x");
+    body.SetPosition({3, 4});
+    const auto run = [&](bool on, double seconds) {
+        animator.SetBool("run", on);
+        Pass(seconds);
+        return body.Position().x;
+    };
+    EXPECT_NEAR(run(true, 0.04), 7, 0.01);
+    EXPECT_NEAR(std::remainder(body.Rotation().z, 360), -8, 0.01);
+    EXPECT_FALSE(image.IsEnabled());
+    EXPECT_EQ(caller.word, "runs");
+    EXPECT_NEAR(run(true, 0.06), 13, 0.01);
+
+    // Home as softly, also when it turns back on the way.
+    EXPECT_NEAR(run(false, 0.04), 9, 0.01);
+    EXPECT_TRUE(image.IsEnabled());
+    EXPECT_NEAR(run(true, 0.02), 9.8f, 0.01);
+    EXPECT_NEAR(run(false, 0.08), 4.36f, 0.01);
+    EXPECT_EQ(run(false, 0.02), 3);
+    EXPECT_EQ(body.Rotation().z, 0);
+    body.SetPosition({5, 4});
+    EXPECT_EQ(run(false, 0.1), 5);
+
+    // A state without a blend cuts it short, and so does the end of the node's time.
+    run(true, 0.04);
+    animator.SetTrigger("hit");
+    EXPECT_EQ(run(false, 0.02), 5);
+    run(true, 0.04);
+    node.SetActive(false);
+    EXPECT_EQ(body.Position(), Vec3(5, 4, 0));
+}
+
 TEST_F(Animators, BeginAnewWhenSwitchedOnAgain) {
     Use(R"x(<animator>
         <trigger name="out"/>

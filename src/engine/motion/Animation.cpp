@@ -240,12 +240,14 @@ private:
     }
 
     AnimationSet::State ReadState(pugi::xml_node element, const AnimationSet& set) {
-        Check(element, {"name", "clip", "speed", "keeps"});
+        Check(element, {"name", "clip", "speed", "blend", "keeps"});
         AnimationSet::State state;
         state.name = element.attribute("name").value();
         state.keeps = element.attribute("keeps").as_bool();
         if (const auto speed = element.attribute("speed"))
             Set("speed", state.speed, speed.value());
+        if (const auto blend = element.attribute("blend"))
+            Set("blend", state.blend, blend.value());
         const auto clip = element.attribute("clip");
         const std::string wanted = clip ? clip.value() : state.name;
         for (int i = 0; i < std::ssize(set.clips); ++i)

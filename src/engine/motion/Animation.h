@@ -91,6 +91,7 @@ struct AnimationSet {
         std::string name;
         int clip = -1;
         float speed = 1;
+        float blend = 0;     // so many seconds it takes out of the pose before it
         bool keeps = false;  // what its clip does not move stays as the state before left it
         std::vector<Way> ways;
     };

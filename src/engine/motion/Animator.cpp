@@ -54,6 +54,11 @@ Global<AnimatorStep> step;
 
 constexpr double hair = 1e-5;
 
+// What is on or off, and which text or picture it is, changes at once.
+bool Blends(const AnimatedValue& value) {
+    return value.channels > 0 && value.type != &TypeOf<bool>();
+}
+
 bool IsSame(const AnimationClip::Curve& a, const AnimationClip::Curve& b) {
     return a.path == b.path && a.name == b.name;
 }
@@ -124,7 +129,7 @@ Numbers Animator::Bound::Read() const {
     Numbers all{};
     if (!value.component) {
         all = PlaceOf(*node, value.place);
-    } else if (const void* at = Address()) {
+    } else if (const void* at = value.channels ? Address() : nullptr) {
         if (value.channels > 1)
             std::memcpy(all.data(), at, sizeof(float) * value.channels);
         else if (value.type->kind == Kind::Real)
@@ -162,6 +167,18 @@ void Animator::Bound::Write(const Numbers& numbers) const {
         WriteInt(*value.type, at, std::llround(all[0]));
 }
 
+// So far on the way there from where the present state found it. Nodes turn the shorter way round.
+Numbers Animator::Bound::Blend(Numbers to, float part) {
+    if (part == 1 || !Blends(curve->value))
+        return to;
+    for (size_t i = 0; i < to.size(); ++i) {
+        if (part == 0 && curve->value.place == Place::Rotation)
+            from[i] += 360 * std::round((to[i] - from[i]) / 360);
+        to[i] = Lerp(from[i], to[i], part);
+    }
+    return to;
+}
+
 void Animator::Bind() {
     bound.clear();
     if (!clip)
@@ -178,14 +195,17 @@ void Animator::Bind() {
                        curve.path + "\"");
             continue;
         }
-        made.numbers = curve.value.channels ? made.Read() : Numbers{};
+        made.numbers = made.from = made.Read();
         if (!curve.value.channels)
             if (const void* at = made.Address())
                 made.text = WriteText(*curve.value.type, at);
         // Whoever hides itself is not shown again by its own animator.
         const bool own = target == node && curve.value.place == Place::Active;
-        if (!own && std::none_of(before.begin(), before.end(),
-                                 [&](const Bound& old) { return IsSame(*old.curve, curve); }))
+        const auto old = std::find_if(before.begin(), before.end(),
+                                      [&](const Bound& moved) { return IsSame(*moved.curve, curve); });
+        if (old != before.end())
+            made.from = old->from;
+        else if (!own)
             before.push_back(made);
         bound.push_back(std::move(made));
     }
@@ -193,17 +213,27 @@ void Animator::Bind() {
 
 void Animator::Pose() {
     double now = time > 0 ? time + hair : 0;  // the sum of many frames may miss a key by rounding
-    if (clip->loops && clip->seconds > 0)
+    const float part = blended + hair < blend ? blended / blend : 1;
+    if (clip && clip->loops && clip->seconds > 0)
         now = std::fmod(now, clip->seconds);
-    else if (now >= clip->seconds)
-        rests = true;
+    else if (!clip || now >= clip->seconds)
+        rests = part == 1;
+    if (blend > 0) {
+        for (Bound& each : before)
+            if (each.returns && each.IsThere())
+                each.Write(each.Blend(each.numbers, part));
+        if (part == 1) {
+            std::erase_if(before, [](const Bound& each) { return each.returns; });
+            blend = 0;
+        }
+    }
     const uint32_t mine = entries;
     for (size_t i = 0; i < bound.size(); ++i) {
         Bound& each = bound[i];
         if (!each.IsThere())
             continue;
         if (each.curve->value.channels) {
-            each.Write(each.curve->At(static_cast<float>(now)));
+            each.Write(each.Blend(each.curve->At(static_cast<float>(now)), part));
         } else if (const auto& key = each.curve->KeyAt(static_cast<float>(now)); key.text != each.text) {
             each.text = key.text;
             void* const at = each.Address();
@@ -218,17 +248,17 @@ void Animator::Pose() {
     }
 }
 
-// Gives back what the next clip does not move.
+// Gives back what the next clip does not move. While the next state blends, each pose leads nearer to there.
 void Animator::Restore(const AnimationClip* next) {
-    const auto old = std::exchange(before, {});
-    for (const Bound& each : old) {
-        const bool stays = next && std::any_of(next->curves.begin(), next->curves.end(),
-                                               [&](const auto& curve) { return IsSame(curve, *each.curve); });
-        if (stays)
+    auto old = std::exchange(before, {});
+    for (Bound& each : old) {
+        each.returns = !next || std::none_of(next->curves.begin(), next->curves.end(),
+                                             [&](const auto& curve) { return IsSame(curve, *each.curve); });
+        if (!each.returns || (blend > 0 && Blends(each.curve->value)))
             before.push_back(each);
-        else if (!each.IsThere())
+        if (!each.returns || !each.IsThere())
             continue;
-        else if (each.curve->value.channels)
+        if (each.curve->value.channels)
             each.Write(each.numbers);
         else if (void* at = each.Address(); at && !each.text.empty())
             ReadText(*each.curve->value.type, at, each.text);
@@ -240,6 +270,7 @@ void Animator::Restore(const AnimationClip* next) {
 // Takes over another set; false while there is nothing to play.
 bool Animator::Prepare() {
     if (set != animation.set) {
+        blend = 0;
         Restore(nullptr);
         set = animation.set;
         replaced.clear();
@@ -268,17 +299,23 @@ ClipPtr Animator::ClipOf(int index) const {
 
 void Animator::Enter(int next, float progress) {
     ++entries;
+    blend = state < 0 || progress > 0 ? 0 : set->states[next].blend;
+    blended = 0;
     state = next;
     const ClipPtr now = ClipOf(next);
+    if (blend > 0)
+        for (Bound& each : before) {
+            each.from = each.IsThere() ? each.Read() : each.numbers;
+            each.returns = false;
+        }
     if (!set->states[next].keeps)
         Restore(now.get());
     clip = now;
     time = clip ? static_cast<double>(progress) * clip->seconds : 0;
     called = time - hair;
-    rests = !clip;
+    rests = false;
     Bind();
-    if (clip)
-        Pose();
+    Pose();
 }
 
 void Animator::OnEnable() {
@@ -293,6 +330,7 @@ void Animator::OnDisable() {
     state = -1;
     values.clear();
     bound.clear();
+    blend = 0;
     Restore(nullptr);
 }
 
@@ -303,12 +341,11 @@ void Animator::Advance(float seconds) {
     }
     const uint32_t mine = entries;
     time += static_cast<double>(seconds) * set->states[state].speed;
-    if (clip) {
-        if (!rests)
-            Pose();
-        if (entries == mine)
-            CallUpTo(time);
-    }
+    blended += seconds;
+    if (!rests)
+        Pose();
+    if (clip && entries == mine)
+        CallUpTo(time);
     if (IsAlive() && entries == mine && IsActive())
         Leave();
 }

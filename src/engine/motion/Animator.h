@@ -28,7 +28,7 @@ public:
     int GetInt(std::string_view name);
 
     // --- The present state
-    // Goes there whatever the ways say; progress 0.5 begins in the middle.
+    // Goes there whatever the ways say; progress 0.5 begins in the middle, without a blend.
     void Play(const std::string& state) { PlayFrom(state, 0); }
     void PlayFrom(std::string_view state, float progress);
     std::string_view State();
@@ -56,11 +56,14 @@ private:
         Ref<Component> component;
         std::array<float, 4> numbers;  // before any clip moved it
         std::string text;              // the same; while playing, what was written last
+        std::array<float, 4> from;     // as the present state found it
+        bool returns = false;          // to its numbers, as no clip moves it any more
 
         bool IsThere() const;
         void* Address() const;
         std::array<float, 4> Read() const;
         void Write(const std::array<float, 4>& numbers) const;
+        std::array<float, 4> Blend(std::array<float, 4> to, float part);
     };
 
     bool Prepare();
@@ -84,6 +87,8 @@ private:
     ClipPtr clip;
     double time = 0;
     double called = 0;  // calls up to here have been made
+    float blend = 0;    // seconds in which the present state comes out of the pose before; 0: it has
+    float blended = 0;  // those that have passed
     int state = -1;
     uint32_t entries = 0;
     bool rests = false;  // the last pose stands; others may write now
