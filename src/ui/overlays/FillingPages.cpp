@@ -1,16 +1,17 @@
 #include "engine/base/Time.h"
-#include "engine/controls/Input.h"
+#include "engine/controls/EventSystem.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 #include "screens/Neighbours.h"
 
+using engine::Input;
 using engine::Screen;
 using engine::Time;
 
 namespace {
 
-// Screens, dialogs and tabs come before what they show: calls, or the next frames, fill them. The player sees
-// them once they are filled, unless that takes long. What may follow his finger is seen at once.
+// Screens, dialogs and pages come before what they show: calls, or the next frames, fill them. The player
+// sees them once they are filled, unless that takes long. What may follow his finger is seen at once.
 class FillingPages {
 public:
     void Begin() { lastFrame = Time::frame + 2; }
@@ -21,14 +22,19 @@ public:
         const auto& neighbours = N7::Scene::Neighbours::Instance();
         const bool isBusy = neighbours.IsBusy();
         const bool isNewDialog = neighbours.dialogs && neighbours.dialogs->TopShownAt() == Time::frame;
-        if (isBusy != std::exchange(wasBusy, isBusy) || (isBusy && Time::frame <= lastFrame) || isNewDialog)
+        if (isBusy != std::exchange(wasBusy, isBusy) || (isBusy && Time::frame <= lastFrame) || isNewDialog ||
+            HasTapped())
             Begin();
-        isAsking = Time::frame <= lastFrame && !engine::Input::IsDown();
+        isAsking = Time::frame <= lastFrame && !Input::IsDown();
         if (isAsking)
             Screen::WaitForMore();
     }
 
 private:
+    static bool HasTapped() {
+        return Input::WentUp() && engine::EventSystem::IsSamePlace(Input::PressPosition(), Input::Position());
+    }
+
     int64_t lastFrame = 0;  // in which something may be missing
     bool wasBusy = false, isAsking = false;
 };
