@@ -199,10 +199,12 @@ void Client::Run() {
                 engine::Input::Take(event);
         }
         const auto now = Clock::now();
-        const double passed = std::chrono::duration<double>(now - last).count();
+        const double passed = std::min(std::chrono::duration<double>(now - last).count(), longestFrame);
         last = now;
-        // What moves goes on from where the player has seen it last.
-        world.Frame(std::min(passed, standsStill ? 0.001 : longestFrame));
+        // What moves goes on from where the player has seen it last, and lips with what he hears.
+        const double seconds = standsStill ? std::min(passed, 0.001) : passed;
+        engine::Sound::CatchUp(passed - seconds);
+        world.Frame(seconds);
     }
 }
 

@@ -88,8 +88,9 @@ TEST(Sound, PlaysInRealTimeWithoutADevice) {
     EXPECT_TRUE(once.IsPlaying());
     EXPECT_NEAR(loop.Position(), 0.5, 0.03);
     once.Pause(false);
-    Play(world, 0.6);
-    EXPECT_EQ(ends, 1);
+    Sound::CatchUp(0.3);
+    Play(world, 0.3);
+    EXPECT_EQ(ends, 1) << "it was heard while the world stood still";
     EXPECT_FALSE(once.IsPlaying());
     loop.Stop(0.5);
     Play(world, 0.25);

@@ -78,16 +78,18 @@ public:
             World::Current().On(Stage::Results, [this] { Advance(); });
         playing.push_back(sound);
     }
+    void CatchUp(double seconds) { behind += seconds; }
 
 private:
     void Advance() {
+        const double passed = Time::realDelta + std::exchange(behind, 0);
         const auto all = playing;
         for (const auto& sound : all) {
             // These two frames bring time from before it began: the hiccup in which the tap came, and what
             // was loaded after the tap.
             if (!sound->ended && !sound->paused && sound->begun + 1 < Time::frame) {
-                sound->played += Time::realDelta;
-                sound->faded += Time::realDelta;
+                sound->played += passed;
+                sound->faded += passed;
                 if (sound->fadeLength > 0)
                     sound->ApplyVolume();
                 const bool over = !sound->start.loop && sound->played >= sound->length;
@@ -105,6 +107,7 @@ private:
     }
 
     std::list<std::shared_ptr<Sound::State>> playing;
+    double behind = 0;
     bool hung = false;
 };
 
@@ -211,6 +214,10 @@ void Sound::Pause(bool paused) {
 void Sound::PauseAll(bool paused) {
     if (*loudspeakers)
         (*loudspeakers)->PauseAll(paused);
+}
+
+void Sound::CatchUp(double seconds) {
+    mixer->CatchUp(seconds);
 }
 
 void Sound::SetVolume(float volume) {

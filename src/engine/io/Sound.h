@@ -61,6 +61,8 @@ public:
 
     // While the program's time stands still, so do its sounds.
     static void PauseAll(bool paused);
+    // So many seconds have been heard that the program's time leaves out.
+    static void CatchUp(double seconds);
 
     // False when there is no device: everything then plays silently.
     static bool OpenDevice();
