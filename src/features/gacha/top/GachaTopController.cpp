@@ -15,6 +15,7 @@
 #include "engine/base/Strings.h"
 #include "engine/controls/LayoutGroups.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Screen.h"
 #include "features/common/PlayerCards.h"
 #include "features/common/cutscenes/CardAutoCombineController.h"
 #include "features/gacha/GachaScreens.h"
@@ -208,6 +209,7 @@ engine::Routine GachaTopController::CommonProcess(std::function<int()> firstPage
     listedAt = asked;
     co_await GameResourceManager::Instance()->ReadAhead(rootContainer->Pictures());
     rootContainer->Setup(firstPage());
+    engine::Screen::WaitForMore();  // for its pictures
 }
 
 void GachaTopController::ProcessTransactionCreate(int64_t gachaid, const Lineup& data) {

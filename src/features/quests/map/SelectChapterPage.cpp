@@ -9,6 +9,7 @@
 #include "data/player/UserManager.h"
 #include "data/rules/ConstsSettings.h"
 #include "engine/controls/Toggle.h"
+#include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 #include "features/quests/QuestSession.h"
 #include "features/quests/StoryProgress.h"
@@ -99,6 +100,7 @@ engine::Routine SelectChapterPage::Load() {
     co_await N7::GameResourceManager::Instance()->ReadAhead(Pictures());
     isRead = true;
     UpdatePage(QuestSession::Get().CurrentChapterType);
+    engine::Screen::WaitForMore();  // for its pictures
     if (TutorialRootController::Tutee()) {
         co_await SetupTutorial();
         co_return;
