@@ -13,6 +13,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/CanvasGroup.h"
 #include "engine/draw/Image.h"
+#include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"
 #include "screens/BackKeyManager.h"
 #include "screens/SceneTransfer.h"
@@ -283,6 +284,7 @@ engine::Routine ModalController::PushLater(Modal dialog) {
         co_await engine::RealSeconds(dialog->showAfterSeconds);
     {
         const Busy busy;  // the tap that has called for it may be the first of two
+        engine::Screen::WaitForMore();  // what lies below may have changed for it already
         co_await engine::NextFrame{};
     }
     co_await SceneAtRest();
