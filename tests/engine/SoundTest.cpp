@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <chrono>
@@ -46,6 +47,7 @@ public:
         setenv("SDL_DISKAUDIODELAY", "1", true);
     }
     ~Recorder() {
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);  // else it would write on until the program ends
         for (const char* variable : {"SDL_AUDIODRIVER", "SDL_DISKAUDIOFILE", "SDL_DISKAUDIODELAY"})
             unsetenv(variable);
     }

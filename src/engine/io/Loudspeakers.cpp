@@ -59,7 +59,8 @@ Loudspeakers::~Loudspeakers() {
     PauseAll(true);
     if (device)
         SDL_Delay(2 * 1000 * period / rate);  // until that has been heard
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    // From here on it calls no more. To close it would be to wait for a sound server that may hang.
+    SDL_PauseAudioDevice(device, 1);
 }
 
 void Loudspeakers::Play(std::shared_ptr<Voice> voice) {
