@@ -155,6 +155,7 @@ void BattlePrepareController::ApiErrorCallback(const ErrorInfo& error) {
     if (error.responseCode == 0)
         return BattleErrorDialogs::ConfirmRetryNetwork("", WhenAlive(this, [this] { ResumeOrBegin(); }));
     SceneRootController::ApiErrorCallback(error);
+    waiting->SetActive(false);
     wayBack->SetActive(true);
 }
 

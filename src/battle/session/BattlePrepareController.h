@@ -28,8 +28,9 @@ public:
     static bool isRematch();                          // the next battle is fought without a friend
     static engine::Shared<BattleVictory>& victory();  // for the screen after a won battle
 
-    engine::Ref<engine::Node> wayBack;  // shows when the server has refused
-    MEMBERS(BattlePrepareController, SceneRootController, required(wayBack))
+    engine::Ref<engine::Node> waiting;  // until the battle can begin, or the server has refused
+    engine::Ref<engine::Node> wayBack;  // shows when it has
+    MEMBERS(BattlePrepareController, SceneRootController, required(waiting, wayBack))
     ACTIONS(Leave)
 
     void Leave();
