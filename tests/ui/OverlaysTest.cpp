@@ -5,11 +5,13 @@
 #include "engine/controls/Button.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
+#include "engine/draw/Screen.h"
 #include "screens/SceneRootController.h"
 #include "tests/Waiting.h"
 #include "tests/engine/Touch.h"
 #include "ui/overlays/BlockInputManager.h"
 #include "ui/overlays/FadeEffectView.h"
+#include "ui/overlays/FillingPages.h"
 #include "ui/overlays/FullScreenTap.h"
 #include "ui/overlays/LoadingControl.h"
 #include "ui/overlays/LoadingEffect.h"
@@ -70,6 +72,26 @@ TEST(UILoading, SwitchesItsElementOff) {
     EXPECT_TRUE(screen.Get<engine::Button>("Go").interactable);
     EXPECT_TRUE(screen.At("Go/Label").IsActive());
     EXPECT_THAT(told, ElementsAre(true, true, false));
+}
+
+TEST(FillingPages, AreNotSeenYetButHoldUpNoFinger) {
+    setenv("SDL_VIDEODRIVER", "offscreen", true);
+    engine::World world;
+    engine::Screen::Open(160, 108, "test");
+    const auto standsAfter = [&](int frames) {
+        while (frames-- > 0)
+            world.Frame(0.02);
+        return engine::Screen::StandsStill();
+    };
+    EXPECT_FALSE(standsAfter(5));
+    FillingPages::Begin();
+    EXPECT_TRUE(standsAfter(1));
+    EXPECT_FALSE(standsAfter(5));
+    engine::Input::Press({});
+    standsAfter(1);
+    FillingPages::Begin();
+    EXPECT_FALSE(standsAfter(1));
+    engine::Screen::Close();
 }
 
 TEST(LoadingEffect, PetalsFallOnWhileTheGameStandsStill) {

@@ -9,7 +9,6 @@
 #include "data/master/QuestTables.h"
 #include "data/player/DataStore.h"
 #include "data/player/StoryData.h"
-#include "engine/draw/Screen.h"
 #include "features/home/CampaignLink.h"
 #include "features/quests/QuestSession.h"
 #include "features/quests/StoryProgress.h"
@@ -17,6 +16,7 @@
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
+#include "ui/overlays/FillingPages.h"
 
 namespace N7::Utils {
 
@@ -76,7 +76,7 @@ void BannerChanger::SetData(const Entities::BannerEntity& data) {
         picture->node->Get<engine::Button>()->Clicked().Subscribe(this,
                                                                   [this, banner] { tapped.Send(banner); });
     }
-    engine::Screen::WaitForMore();  // for the first one's picture
+    FillingPages::Begin();  // for the first one's picture
     tapped.ThrottleFirst(1).Subscribe(this, [this](const Banner& banner) { OnTap(banner); });
     pageScroll->CurrentPage().Subscribe(this, [this](int page) {
         index = std::clamp<size_t>(std::max(page, 0), 0, bannerList.size() - 1);

@@ -13,11 +13,11 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/CanvasGroup.h"
 #include "engine/draw/Image.h"
-#include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"
 #include "screens/BackKeyManager.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/ModalTemplates.h"
+#include "ui/overlays/FillingPages.h"
 #include "ui/widgets/GrowWithText.h"
 
 using engine::Node;
@@ -283,8 +283,8 @@ engine::Routine ModalController::PushLater(Modal dialog) {
     if (dialog->showAfterSeconds > 0)
         co_await engine::RealSeconds(dialog->showAfterSeconds);
     {
-        const Busy busy;  // the tap that has called for it may be the first of two
-        engine::Screen::WaitForMore();  // what lies below may have changed for it already
+        const Busy busy;        // the tap that has called for it may be the first of two
+        FillingPages::Begin();  // what lies below may have changed for it already
         co_await engine::NextFrame{};
     }
     co_await SceneAtRest();

@@ -1,3 +1,5 @@
+#include "ui/overlays/FillingPages.h"
+
 #include "engine/base/Time.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/draw/Screen.h"
@@ -10,9 +12,7 @@ using engine::Time;
 
 namespace {
 
-// Screens, dialogs and pages come before what they show: calls, or the next frames, fill them. The player
-// sees them once they are filled, unless that takes long. What may follow his finger is seen at once.
-class FillingPages {
+class Filling {
 public:
     void Begin() { lastFrame = Time::frame + 2; }
 
@@ -38,9 +38,13 @@ private:
     int64_t lastFrame = 0;  // in which something may be missing
     bool wasBusy = false, isAsking = false;
 };
-engine::Global<FillingPages> pages;
+engine::Global<Filling> filling;
 
-const engine::EachScene begin([](const engine::Scene&) { pages->Begin(); });
-const engine::EachWorld follow(engine::Stage::LateUpdate, [] { pages->Follow(); });
+const engine::EachScene begin([](const engine::Scene&) { filling->Begin(); });
+const engine::EachWorld follow(engine::Stage::LateUpdate, [] { filling->Follow(); });
 
 }  // namespace
+
+void FillingPages::Begin() {
+    filling->Begin();
+}

@@ -15,7 +15,6 @@
 #include "engine/base/Strings.h"
 #include "engine/controls/LayoutGroups.h"
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Screen.h"
 #include "features/common/PlayerCards.h"
 #include "features/common/cutscenes/CardAutoCombineController.h"
 #include "features/gacha/GachaScreens.h"
@@ -24,6 +23,7 @@
 #include "screens/GameDay.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
+#include "ui/overlays/FillingPages.h"
 #include "ui/tutorial/Guide.h"
 #include "ui/tutorial/TutorialData.h"
 
@@ -209,7 +209,7 @@ engine::Routine GachaTopController::CommonProcess(std::function<int()> firstPage
     listedAt = asked;
     co_await GameResourceManager::Instance()->ReadAhead(rootContainer->Pictures());
     rootContainer->Setup(firstPage());
-    engine::Screen::WaitForMore();  // for its pictures
+    FillingPages::Begin();  // for its pictures
 }
 
 void GachaTopController::ProcessTransactionCreate(int64_t gachaid, const Lineup& data) {

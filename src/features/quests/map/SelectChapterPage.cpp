@@ -9,7 +9,6 @@
 #include "data/player/UserManager.h"
 #include "data/rules/ConstsSettings.h"
 #include "engine/controls/Toggle.h"
-#include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 #include "features/quests/QuestSession.h"
 #include "features/quests/StoryProgress.h"
@@ -17,6 +16,7 @@
 #include "features/quests/map/StoryTutorial.h"
 #include "screens/ScenePathList.h"
 #include "ui/bars/FooterManager.h"
+#include "ui/overlays/FillingPages.h"
 #include "ui/tutorial/TutorialRootController.h"
 
 using namespace N7::Data;
@@ -100,7 +100,7 @@ engine::Routine SelectChapterPage::Load() {
     co_await N7::GameResourceManager::Instance()->ReadAhead(Pictures());
     isRead = true;
     UpdatePage(QuestSession::Get().CurrentChapterType);
-    engine::Screen::WaitForMore();  // for its pictures
+    FillingPages::Begin();  // for its pictures
     if (TutorialRootController::Tutee()) {
         co_await SetupTutorial();
         co_return;
