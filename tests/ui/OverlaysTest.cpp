@@ -11,7 +11,7 @@
 #include "tests/engine/Touch.h"
 #include "ui/overlays/BlockInputManager.h"
 #include "ui/overlays/FadeEffectView.h"
-#include "ui/overlays/FillingPages.h"
+#include "ui/overlays/FillingPage.h"
 #include "ui/overlays/FullScreenTap.h"
 #include "ui/overlays/LoadingControl.h"
 #include "ui/overlays/LoadingEffect.h"
@@ -74,7 +74,7 @@ TEST(UILoading, SwitchesItsElementOff) {
     EXPECT_THAT(told, ElementsAre(true, true, false));
 }
 
-TEST(FillingPages, AreNotSeenYetButHoldUpNoFinger) {
+TEST(FillingPage, IsNotSeenYetButHoldsUpNoFinger) {
     setenv("SDL_VIDEODRIVER", "offscreen", true);
     engine::World world;
     engine::Screen::Open(160, 108, "test");
@@ -84,12 +84,12 @@ TEST(FillingPages, AreNotSeenYetButHoldUpNoFinger) {
         return engine::Screen::StandsStill();
     };
     EXPECT_FALSE(standsAfter(5));
-    FillingPages::Begin();
+    FillingPage();
     EXPECT_TRUE(standsAfter(1));
     EXPECT_FALSE(standsAfter(5));
     engine::Input::Press({});
     standsAfter(1);
-    FillingPages::Begin();
+    FillingPage();
     EXPECT_FALSE(standsAfter(1));
     engine::Screen::Close();
 }

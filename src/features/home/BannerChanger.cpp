@@ -16,7 +16,7 @@
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/bars/HeaderManager.h"
-#include "ui/overlays/FillingPages.h"
+#include "ui/overlays/FillingPage.h"
 
 namespace N7::Utils {
 
@@ -76,7 +76,7 @@ void BannerChanger::SetData(const Entities::BannerEntity& data) {
         picture->node->Get<engine::Button>()->Clicked().Subscribe(this,
                                                                   [this, banner] { tapped.Send(banner); });
     }
-    FillingPages::Begin();  // for the first one's picture
+    FillingPage();  // for the first one's picture
     tapped.ThrottleFirst(1).Subscribe(this, [this](const Banner& banner) { OnTap(banner); });
     pageScroll->CurrentPage().Subscribe(this, [this](int page) {
         index = std::clamp<size_t>(std::max(page, 0), 0, bannerList.size() - 1);

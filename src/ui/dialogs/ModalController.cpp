@@ -17,7 +17,7 @@
 #include "screens/BackKeyManager.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/ModalTemplates.h"
-#include "ui/overlays/FillingPages.h"
+#include "ui/overlays/FillingPage.h"
 #include "ui/widgets/GrowWithText.h"
 
 using engine::Node;
@@ -283,8 +283,8 @@ engine::Routine ModalController::PushLater(Modal dialog) {
     if (dialog->showAfterSeconds > 0)
         co_await engine::RealSeconds(dialog->showAfterSeconds);
     {
-        const Busy busy;        // the tap that has called for it may be the first of two
-        FillingPages::Begin();  // what lies below may have changed for it already
+        const Busy busy;  // the tap that has called for it may be the first of two
+        FillingPage();    // what lies below may have changed for it already
         co_await engine::NextFrame{};
     }
     co_await SceneAtRest();

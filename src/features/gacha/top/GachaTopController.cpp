@@ -23,7 +23,7 @@
 #include "screens/GameDay.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
-#include "ui/overlays/FillingPages.h"
+#include "ui/overlays/FillingPage.h"
 #include "ui/tutorial/Guide.h"
 #include "ui/tutorial/TutorialData.h"
 
@@ -207,9 +207,9 @@ engine::Routine GachaTopController::CommonProcess(std::function<int()> firstPage
     }
     gachas = std::move(products);
     listedAt = asked;
+    const FillingPage filling;
     co_await GameResourceManager::Instance()->ReadAhead(rootContainer->Pictures());
     rootContainer->Setup(firstPage());
-    FillingPages::Begin();  // for its pictures
 }
 
 void GachaTopController::ProcessTransactionCreate(int64_t gachaid, const Lineup& data) {

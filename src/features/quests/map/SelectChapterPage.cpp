@@ -16,7 +16,7 @@
 #include "features/quests/map/StoryTutorial.h"
 #include "screens/ScenePathList.h"
 #include "ui/bars/FooterManager.h"
-#include "ui/overlays/FillingPages.h"
+#include "ui/overlays/FillingPage.h"
 #include "ui/tutorial/TutorialRootController.h"
 
 using namespace N7::Data;
@@ -97,10 +97,12 @@ engine::Routine SelectChapterPage::Appear() {
 
 engine::Routine SelectChapterPage::Load() {
     co_await N7::Story::StoryProgress::LoadStages();
-    co_await N7::GameResourceManager::Instance()->ReadAhead(Pictures());
+    {
+        const FillingPage filling;
+        co_await N7::GameResourceManager::Instance()->ReadAhead(Pictures());
+    }
     isRead = true;
     UpdatePage(QuestSession::Get().CurrentChapterType);
-    FillingPages::Begin();  // for its pictures
     if (TutorialRootController::Tutee()) {
         co_await SetupTutorial();
         co_return;

@@ -1,4 +1,4 @@
-#include "ui/overlays/FillingPages.h"
+#include "ui/overlays/FillingPage.h"
 
 #include "engine/base/Time.h"
 #include "engine/controls/EventSystem.h"
@@ -14,13 +14,15 @@ namespace {
 
 class Filling {
 public:
+    std::vector<const FillingPage*> pages;
+
     void Begin() { lastFrame = Time::frame + 2; }
 
     void Follow() {
         if (isAsking && !Screen::StandsStill())
             lastFrame = 0;  // it takes long
         const auto& neighbours = N7::Scene::Neighbours::Instance();
-        const bool isBusy = neighbours.IsBusy();
+        const bool isBusy = neighbours.IsBusy() || !pages.empty();
         const bool isNewDialog = neighbours.dialogs && neighbours.dialogs->TopShownAt() == Time::frame;
         if (isBusy != std::exchange(wasBusy, isBusy) || (isBusy && Time::frame <= lastFrame) || isNewDialog ||
             HasTapped())
@@ -45,6 +47,12 @@ const engine::EachWorld follow(engine::Stage::LateUpdate, [] { filling->Follow()
 
 }  // namespace
 
-void FillingPages::Begin() {
+FillingPage::FillingPage() {
+    filling->pages.push_back(this);
+    filling->Begin();
+}
+
+FillingPage::~FillingPage() {
+    std::erase(filling->pages, this);
     filling->Begin();
 }
