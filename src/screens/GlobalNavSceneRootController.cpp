@@ -38,8 +38,8 @@ void GlobalNavSceneRootController::OnLoaded(const std::any& data) {
         if (!neighbours.header)
             return;
         neighbours.header->Root().SetWorldCamera();
-        if (onLoadedHeader)
-            onLoadedHeader();
+        if (const auto then = std::exchange(onLoadedHeader, {}))
+            then();
         if (neighbours.footer)
             neighbours.footer->Root().SetWorldCamera();
     });

@@ -94,6 +94,26 @@ TEST(FillingPage, IsNotSeenYetButHoldsUpNoFinger) {
     engine::Screen::Close();
 }
 
+TEST(FillingPage, ThatTakesLongHoldsUpNoTap) {
+    setenv("SDL_VIDEODRIVER", "offscreen", true);
+    engine::World world;
+    engine::Screen::Open(160, 108, "test");
+    world.Frame(0.02);
+    {
+        const FillingPage page;
+        do
+            world.Frame(0.02);
+        while (engine::Screen::StandsStill());
+        engine::Input::Press({});
+        world.Frame(0.02);
+        engine::Input::Release({});
+        for (int frames = 5; frames > 0; --frames)
+            world.Frame(0.02);
+        EXPECT_FALSE(engine::Screen::StandsStill());
+    }
+    engine::Screen::Close();
+}
+
 TEST(LoadingEffect, PetalsFallOnWhileTheGameStandsStill) {
     TouchScreen screen("<node name='Petals' size='400 300'><LoadingEffect/></node>");
     engine::Time::scale = 0;

@@ -16,6 +16,7 @@
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
 #include "ui/dialogs/Dialog.h"
+#include "ui/overlays/FillingPage.h"
 
 COMPONENT(LoginBonusRootController)
 
@@ -71,6 +72,7 @@ void LoginBonusRootController::OnNextItem() {
 
 void LoginBonusRootController::Setup(Category category) {
     Clean();
+    FillingPage();
     engine::Node& made =
         engine::Instantiate(engine::LoadTemplate(TemplateDictionary.at(category)), templateArea.get());
     view = made.Get<LoginBonusView>();

@@ -31,6 +31,7 @@
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/Dialog.h"
 #include "ui/dialogs/ModalController.h"
+#include "ui/overlays/FillingPage.h"
 #include "ui/tutorial/Guide.h"
 #include "ui/tutorial/TutorialRootController.h"
 
@@ -131,7 +132,7 @@ void HomeSceneRootController::OnLoaded(const std::any& data) {
     if (HeaderManager::Instance())
         CheckLoginBonus();
     else
-        onLoadedHeader = [this] { CheckLoginBonus(); };
+        onLoadedHeader = [this, filling = std::make_shared<FillingPage>()] { CheckLoginBonus(); };
 }
 
 void HomeSceneRootController::StartTutorial(const N7::Tutorial::TutorialSendData&) {
@@ -233,6 +234,7 @@ void HomeSceneRootController::CheckPaidBattle(std::function<void(const ErrorInfo
 // --- What the screen shows
 
 engine::Routine HomeSceneRootController::LoadEntity(bool isFirst) {
+    const FillingPage filling;
     if (!isFirst)
         co_await LoadHeader();
     co_await LoadBadge();

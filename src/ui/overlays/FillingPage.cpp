@@ -19,13 +19,15 @@ public:
     void Begin() { lastFrame = Time::frame + 2; }
 
     void Follow() {
-        if (isAsking && !Screen::StandsStill())
-            lastFrame = 0;  // it takes long
+        if (isAsking && !Screen::StandsStill()) {  // it takes long
+            lastFrame = 0;
+            pages.clear();
+        }
         const auto& neighbours = N7::Scene::Neighbours::Instance();
-        const bool isBusy = neighbours.IsBusy() || !pages.empty();
+        const bool isBusy = neighbours.IsBusy(), isFilling = isBusy || !pages.empty();
         const bool isNewDialog = neighbours.dialogs && neighbours.dialogs->TopShownAt() == Time::frame;
-        if (isBusy != std::exchange(wasBusy, isBusy) || (isBusy && Time::frame <= lastFrame) || isNewDialog ||
-            HasTapped())
+        if (isBusy != std::exchange(wasBusy, isBusy) || (isFilling && Time::frame <= lastFrame) ||
+            isNewDialog || HasTapped())
             Begin();
         isAsking = Time::frame <= lastFrame && !Input::IsDown();
         if (isAsking)

@@ -94,11 +94,14 @@ void TutorialImageDialog::UpdatePage(int index) {
 void TutorialImageDialog::SetPageData(const PageData& page) {
     TutorialBaseDialog::SetPageData(page);
     title->text = page.title.value_or("");
+    mainImage->sprite = PictureOf(page);
+    mainImage->node->SetActive(static_cast<bool>(mainImage->sprite));
+}
+
+engine::Sprite TutorialImageDialog::PictureOf(const PageData& page) {
     int64_t picture = 0;
     const bool hasPicture = page.image_path && engine::ReadText(picture, *page.image_path);
-    mainImage->node->SetActive(hasPicture);
-    if (hasPicture)
-        mainImage->sprite = GameResourceManager::Instance()->GetTutorialImage(picture);
+    return hasPicture ? GameResourceManager::Instance()->GetTutorialImage(picture) : engine::Sprite();
 }
 
 }  // namespace N7::Tutorial

@@ -8,6 +8,7 @@
 #include "engine/scene/Layout.h"
 #include "screens/ScenePathList.h"
 #include "screens/SceneTransfer.h"
+#include "ui/overlays/FillingPage.h"
 #include "ui/tutorial/TutorialBaseDialog.h"
 #include "ui/tutorial/TutorialConst.h"
 #include "ui/tutorial/TutorialData.h"
@@ -52,6 +53,8 @@ void TutorialDialogObject::ShowPopup(TutorialState state, std::vector<PageData> 
 
 engine::Routine TutorialDialogObject::OpenLater(std::vector<PageData> pages, double seconds) {
     cover = &TutorialInput::Cover(*node);
+    // Workers load it meanwhile: nothing waits for it where a finger is down.
+    const engine::Sprite picture = TutorialImageDialog::PictureOf(pages.front());
     const double due = engine::Time::real + seconds;
     do
         co_await engine::NextFrame{};
@@ -61,6 +64,7 @@ engine::Routine TutorialDialogObject::OpenLater(std::vector<PageData> pages, dou
 }
 
 void TutorialDialogObject::SetDialog(std::vector<PageData> pages) {
+    FillingPage();
     const char* layout = pages.front().title ? TutorialConst::ImageDialogPath : TutorialConst::BaseDialogPath;
     daialog = engine::Instantiate(engine::LoadTemplate(layout), node).Get<TutorialBaseDialog>();
     daialog->node->name = "Lesson";

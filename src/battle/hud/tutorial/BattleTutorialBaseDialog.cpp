@@ -80,11 +80,14 @@ void BattleTutorialBaseDialog::SetPageData(const N7::Tutorial::PageData& page) {
 void BattleTutorialImageDialog::SetPageData(const N7::Tutorial::PageData& page) {
     BattleTutorialBaseDialog::SetPageData(page);
     title->text = page.title.value_or("");
+    ShowOrHide(*mainImage, PictureOf(page));
+}
+
+Sprite BattleTutorialImageDialog::PictureOf(const N7::Tutorial::PageData& page) {
     const std::string path = page.image_path.value_or("");
     if (path.empty())
-        return ShowOrHide(*mainImage, {});
-    ShowOrHide(*mainImage, N7::GameResourceManager::Instance()->GetResource<Sprite>("tutorial/" + path,
-                                                                                    "tutorial_" + path));
+        return {};
+    return N7::GameResourceManager::Instance()->GetResource<Sprite>("tutorial/" + path, "tutorial_" + path);
 }
 
 }  // namespace Battle

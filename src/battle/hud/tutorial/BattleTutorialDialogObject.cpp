@@ -8,6 +8,7 @@
 #include "engine/controls/Input.h"
 #include "engine/draw/CanvasGroup.h"
 #include "engine/scene/World.h"
+#include "ui/overlays/FillingPage.h"
 #include "ui/tutorial/TutorialData.h"
 
 using namespace engine;
@@ -52,9 +53,12 @@ void BattleTutorialDialogObject::ShowPopup(std::vector<N7::Tutorial::PageData> p
 
 Routine BattleTutorialDialogObject::Open(std::vector<N7::Tutorial::PageData> pages,
                                          std::function<void()> closeCallback, double seconds) {
+    // Workers load it meanwhile: nothing waits for it where a finger is down.
+    const Sprite picture = BattleTutorialImageDialog::PictureOf(pages.front());
     for (const double due = Time::real + seconds; Time::real < due && !Input::WentDown();)
         co_await NextFrame{};
 
+    FillingPage();
     Node& board = Instantiate(pages.front().title ? *imageDialog : *baseDialog, node);
     dialog = board.Get<BattleTutorialBaseDialog>();
     dialog->SetData(std::move(pages));

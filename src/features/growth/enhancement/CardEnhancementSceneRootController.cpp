@@ -18,6 +18,7 @@
 #include "ui/bars/HeaderManager.h"
 #include "ui/dialogs/ModalController.h"
 #include "ui/figures/EffectCreator.h"
+#include "ui/overlays/FillingPage.h"
 #include "ui/tutorial/Guide.h"
 #include "ui/tutorial/TutorialData.h"
 #include "ui/tutorial/TutorialInput.h"
@@ -163,6 +164,7 @@ engine::Routine CardEnhancementSceneRootController::ShowEffect(Meal meal, int64_
     const auto dish = FindDish(meal.noodle_master_id);
     if (!dish)
         co_return;
+    FillingPage();
     const engine::Ref<CardPowerUpController> effect =
         EffectCreator::Create<CardPowerUpController>(CardPowerUpController::Path, node);
     Cast(*effect->cpup, meal, *dish);
