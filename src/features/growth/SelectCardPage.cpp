@@ -63,14 +63,15 @@ void SelectCardPage::SetTutorial() {
 }
 
 void SelectCardPage::PointAtCard(engine::Node& screen) {
-    cardList->AsNewThumbnailObserver().Subscribe(
-        &screen, [this, &screen](const CardThumbListController::Thumbs& cells) {
-            const auto& cards = cardList->SortedData();
-            for (const auto& cell : cells)
-                if (const auto index = static_cast<size_t>(cell->DataIndex());
-                    index < cards.size() && cards[index]->master_id == Tutorial::TutorialConst::CardId)
-                    return Tutorial::PointAt(screen, *cell->node);
-        });
+    const auto point = [this, &screen](const CardThumbListController::Thumbs& cells) {
+        const auto& cards = cardList->SortedData();
+        for (const auto& cell : cells)
+            if (const auto index = static_cast<size_t>(cell->DataIndex());
+                index < cards.size() && cards[index]->master_id == Tutorial::TutorialConst::CardId)
+                return Tutorial::PointAt(screen, *cell->node);
+    };
+    cardList->GetThumblist(point);
+    cardList->AsNewThumbnailObserver().Subscribe(&screen, point);
 }
 
 void SelectCardPage::Fill() {

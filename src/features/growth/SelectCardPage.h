@@ -24,7 +24,7 @@ public:
     void OpenDetail(const engine::Shared<Data::CardData>& card) const;
     // Only the tutorial's card can be picked.
     void SetTutorial();
-    // At that card, after each fill of the grid.
+    // At that card, now and after each fill of the grid.
     void PointAtCard(engine::Node& screen);
 
     void OnCreate() override;

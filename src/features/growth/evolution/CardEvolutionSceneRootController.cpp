@@ -91,13 +91,13 @@ engine::Routine CardEvolutionSceneRootController::ReadAgain() {
 // --- The tutorial
 
 engine::Routine CardEvolutionSceneRootController::SetupTutorial() {
+    TutorialRootController::Instance()->ProcessUpdateState(TutorialState::Evolution);
+    selectCardPage->SetTutorial();
     {
         const Busy busy;
         co_await engine::Seconds(0.5);
     }
-    TutorialRootController::Instance()->ProcessUpdateState(TutorialState::Evolution);
     selectCardPage->PointAtCard(*node);
-    selectCardPage->SetTutorial();
 }
 
 void CardEvolutionSceneRootController::TutorialEvolutionConfirm(engine::Ref<engine::Node> button) {
