@@ -160,7 +160,6 @@ void BattleResultWinController::OnNext() {
         case State::Init:
             state = State::TeamResult;
             ChangeBGSpriteToResult();
-            resultAnimator->node->SetActive(false);
             return teamResultCtr->Play();
         case State::TeamResult:
             state = State::ItemResult;
