@@ -35,8 +35,6 @@ using engine::Shared;
 
 namespace {
 
-constexpr double BeforeSquaresTurn = 0.2, WhileSquaresTurn = 1.8;
-
 bool IsOwned(int64_t cardId) {
     const int64_t line = MasterDataStore::GetCardData(cardId)->base_card_id;
     const auto cards = DataStore::CardData();
@@ -83,7 +81,7 @@ Routine BingoCellView::SetupView(Shared<BingoSquareData> data) {
     const auto square = data->MasterData();
     if (data->IsOpenNow() || data->IsStoryUnlockNow()) {
         UpdateView(*square, !data->IsOpenNow(), false);
-        co_await Seconds(BeforeSquaresTurn);
+        co_await Seconds(0.2);
         if (data->IsOpenNow())
             EffectCreator::Create("Effects/Prefabs/Bingo_CellOpen", node);
         co_await Seconds(1.13);
@@ -181,9 +179,9 @@ Routine BingoBoxView::ShowContents(Shared<BingoSheetData> data,
     const auto& rewards = data->completion_reward_items;
     int64_t newcomer = NewcomerIn(rewards);  // while she is shown, the player's cards may come anew
     if (std::ranges::any_of(data->bingo_squares, [](const auto& square) { return square->IsOpenNow(); })) {
-        co_await Seconds(BeforeSquaresTurn);
-        Sound::Conductor::PlaySE(Sound::SEList::system_se_020);  // one for all
-        co_await Seconds(WhileSquaresTurn);
+        co_await Seconds(1.3);
+        Sound::Conductor::PlaySE(Sound::SEList::system_se_020);  // one for all, with their pictures
+        co_await Seconds(0.7);
     }
     if (!rewards.empty())
         co_await Seconds(0.5);
