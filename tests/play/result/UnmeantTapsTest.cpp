@@ -234,4 +234,4 @@ TEST_P(UnmeantTaps, NeitherContinueNorEndABattle) {
 
 INSTANTIATE_TEST_SUITE_P(Screens, UnmeantTaps,
                          testing::Values(Vec2{1600, 1080}, Vec2{1334, 750}, Vec2{2400, 1080},
-                                         Vec2{1080, 1920}, Vec2{960, 1080}));
+                                         Vec2{1080, 1920}, Vec2{960, 1080}, Vec2{1280, 1024}));
