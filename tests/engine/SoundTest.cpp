@@ -156,3 +156,22 @@ TEST(Sound, NothingTicksWhenItBreaksOffAndNothingIsCutFlat) {
     EXPECT_LT(steepest, 2000) << "a wave of 100 moments rises by 1005 at most";
     EXPECT_EQ(flat, 0);
 }
+
+// As when a sound server hangs, or a headset sleeps.
+TEST(Sound, WhatEndsWhileTheDeviceStandsStillIsNotHeardLater) {
+    const Recorder recorder;
+    {
+        World world;
+        ASSERT_TRUE(Sound::OpenDevice());
+        Sound::Play(Wave(100), {.volume = 0.1f, .loop = true});
+        recorder.Listen();
+        const SDL_AudioDeviceID device = 2;  // SDL's first
+        SDL_LockAudioDevice(device);
+        Sound::Play(Wave(100));
+        Play(world, 0.1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(600));
+        SDL_UnlockAudioDevice(device);
+        recorder.Listen();
+    }
+    EXPECT_NEAR(std::ranges::max(recorder.Samples()), 1600, 10);
+}

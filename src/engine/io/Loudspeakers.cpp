@@ -18,6 +18,7 @@ constexpr float glide = 1.0f / 512;     // by which a volume changes from one pa
 constexpr float loudest = 32000;        // of what a sample can hold
 constexpr size_t ahead = 256;           // so many samples before a loud moment the level begins to fall
 constexpr float recovery = 1.0f / 200;  // by which it rises again in that time
+constexpr uint64_t standstill = 500;    // milliseconds without a call of the device
 
 float Peak(std::span<const float> samples) {
     float peak = 0;
@@ -71,6 +72,12 @@ void Loudspeakers::Play(std::shared_ptr<Voice> voice) {
 
 // What is summed up now is given a little later: by then the level has fallen, if it must.
 void Loudspeakers::Fill(std::span<int16_t> samples) {
+    // Nobody else holds what has ended. What did so while the device stood still would be heard all at once.
+    const uint64_t before = std::exchange(lastCall, SDL_GetTicks64());
+    if (before && lastCall - before > standstill)
+        for (const auto& voice : voices)
+            if (voice.use_count() == 1)
+                voice->isStopped = true;
     sum.resize(ahead + samples.size());
     std::erase_if(voices, [&](auto& voice) { return !AddNext(*voice, std::span(sum).subspan(ahead)); });
     for (size_t at = 0; at < samples.size(); at += ahead) {

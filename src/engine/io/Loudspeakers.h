@@ -39,6 +39,7 @@ private:
     std::vector<float> sum;
     std::vector<int16_t> next;
     float level = 1;
+    uint64_t lastCall = 0;  // in milliseconds; 0 before the first
 };
 
 }  // namespace engine
