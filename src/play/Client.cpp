@@ -87,6 +87,7 @@ Client::Client(ClientOptions wanted) : options(std::move(wanted)) {
         UrlSchemeAction::Receive(options.link);
     if (options.seed)
         engine::Random::Seed(*options.seed);
+    SDL_SetHint(SDL_HINT_APP_NAME, title.data());  // else sound servers mix it up with other programs
     if (options.hidden)
         engine::Time::SetVirtualWall(options.seed ? SeededStart() : engine::Time::WallMilliseconds());
     else
