@@ -50,6 +50,25 @@ TEST(Http, ARequestLeavesBeforeTheFrameGoesOn) {
     EXPECT_EQ(arrived.get_future().wait_for(std::chrono::seconds(10)), std::future_status::ready);
 }
 
+// How fast a server is must not change a run.
+TEST(Http, NoAnswerComesInTheFrameOfItsRequest) {
+    LocalServer local;
+    local.Run();
+    World world;
+    HttpCall call;
+    world.On(Stage::Input, [&] {
+        if (call.state)
+            return;
+        call = Http::Send({.url = local.Url("/")});
+        while (!Http::PortsOfUnanswered().empty())
+            Http::WaitForTraffic(20);
+    });
+    world.Frame(0.02);
+    EXPECT_FALSE(call.IsDone());
+    world.Frame(0.02);
+    EXPECT_TRUE(call.IsDone());
+}
+
 TEST(Http, SendsBodiesAndHeadersAndTellsStatusFromNetworkErrors) {
     LocalServer local;
     local.server.Put("/echo", [](const httplib::Request& request, httplib::Response& reply) {

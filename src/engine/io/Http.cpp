@@ -8,6 +8,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
+#include "engine/base/Time.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -20,6 +21,7 @@ struct HttpCall::State {
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
     std::optional<CURLcode> result;  // it has arrived, and ends in the next frame
+    int64_t begun = Time::frame;
     float progress = 0;
     bool done = false;
 
@@ -137,10 +139,11 @@ private:
 
     void Work() {
         Receive();
-        // Those of one frame end in the order in which they were sent.
+        // Those of one frame end in the order in which they were sent, and none in its own, however fast the
+        // answer was: a run repeats on any machine.
         std::vector<std::pair<std::shared_ptr<State>, CURLcode>> ended;
         for (const auto& call : calls)
-            if (call->result)
+            if (call->result && call->begun < Time::frame)
                 ended.emplace_back(call, *call->result);
         for (const auto& [call, result] : ended) {
             long status = 0;

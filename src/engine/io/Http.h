@@ -29,7 +29,7 @@ struct HttpReply {
     std::string_view Header(std::string_view name) const;
 };
 
-// A request on its way. Any number run side by side; replies arrive in the results stage of a frame. No
+// A request on its way. Any number run side by side; replies arrive in the results stage of a later frame. No
 // cookies are kept, certificates are verified.
 class HttpCall : public Awaitable<HttpCall> {
 public:
