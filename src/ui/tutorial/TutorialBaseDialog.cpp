@@ -3,7 +3,6 @@
 #include "app/text/TextIds.h"
 #include "app/touch/FlickTrigger.h"
 #include "assets/Conductor.h"
-#include "assets/GameResourceManager.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/World.h"
 #include "ui/tutorial/TutorialConst.h"
@@ -94,14 +93,8 @@ void TutorialImageDialog::UpdatePage(int index) {
 void TutorialImageDialog::SetPageData(const PageData& page) {
     TutorialBaseDialog::SetPageData(page);
     title->text = page.title.value_or("");
-    mainImage->sprite = PictureOf(page);
+    mainImage->sprite = page.Picture();
     mainImage->node->SetActive(static_cast<bool>(mainImage->sprite));
-}
-
-engine::Sprite TutorialImageDialog::PictureOf(const PageData& page) {
-    int64_t picture = 0;
-    const bool hasPicture = page.image_path && engine::ReadText(picture, *page.image_path);
-    return hasPicture ? GameResourceManager::Instance()->GetTutorialImage(picture) : engine::Sprite();
 }
 
 }  // namespace N7::Tutorial

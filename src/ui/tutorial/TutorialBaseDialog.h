@@ -47,8 +47,6 @@ public:
     engine::Ref<engine::Node> dotContainer;
     MEMBERS(TutorialImageDialog, TutorialBaseDialog, required(title, mainImage, dotContainer))
 
-    static engine::Sprite PictureOf(const PageData& page);
-
 protected:
     void SetupDot(int count) override;
     void UpdatePage(int index) override;

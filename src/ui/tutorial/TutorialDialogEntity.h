@@ -6,6 +6,7 @@
 
 #include "engine/base/Members.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/draw/Sprite.h"
 
 namespace N7::Tutorial {
 
@@ -15,6 +16,7 @@ struct PageData {
     std::string description;
     RECORD(PageData, title, image_path, description)
 
+    engine::Sprite Picture() const;
     std::string ToString() const;
 };
 

@@ -54,7 +54,7 @@ void TutorialDialogObject::ShowPopup(TutorialState state, std::vector<PageData> 
 engine::Routine TutorialDialogObject::OpenLater(std::vector<PageData> pages, double seconds) {
     cover = &TutorialInput::Cover(*node);
     // Workers load it meanwhile: nothing waits for it where a finger is down.
-    const engine::Sprite picture = TutorialImageDialog::PictureOf(pages.front());
+    const engine::Sprite picture = pages.front().Picture();
     const double due = engine::Time::real + seconds;
     do
         co_await engine::NextFrame{};

@@ -3,7 +3,6 @@
 #include "app/text/Format.h"
 #include "app/touch/FlickTrigger.h"
 #include "assets/Conductor.h"
-#include "assets/GameResourceManager.h"
 #include "battle/hud/ByAttribute.h"
 
 using namespace engine;
@@ -80,14 +79,7 @@ void BattleTutorialBaseDialog::SetPageData(const N7::Tutorial::PageData& page) {
 void BattleTutorialImageDialog::SetPageData(const N7::Tutorial::PageData& page) {
     BattleTutorialBaseDialog::SetPageData(page);
     title->text = page.title.value_or("");
-    ShowOrHide(*mainImage, PictureOf(page));
-}
-
-Sprite BattleTutorialImageDialog::PictureOf(const N7::Tutorial::PageData& page) {
-    const std::string path = page.image_path.value_or("");
-    if (path.empty())
-        return {};
-    return N7::GameResourceManager::Instance()->GetResource<Sprite>("tutorial/" + path, "tutorial_" + path);
+    ShowOrHide(*mainImage, page.Picture());
 }
 
 }  // namespace Battle

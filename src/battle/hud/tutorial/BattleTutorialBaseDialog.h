@@ -40,8 +40,6 @@ public:
     engine::Ref<engine::Image> mainImage;
     MEMBERS(BattleTutorialImageDialog, BattleTutorialBaseDialog, title, mainImage)
 
-    static engine::Sprite PictureOf(const N7::Tutorial::PageData& page);
-
 protected:
     void SetPageData(const N7::Tutorial::PageData& page) override;
 };

@@ -54,7 +54,7 @@ void BattleTutorialDialogObject::ShowPopup(std::vector<N7::Tutorial::PageData> p
 Routine BattleTutorialDialogObject::Open(std::vector<N7::Tutorial::PageData> pages,
                                          std::function<void()> closeCallback, double seconds) {
     // Workers load it meanwhile: nothing waits for it where a finger is down.
-    const Sprite picture = BattleTutorialImageDialog::PictureOf(pages.front());
+    const Sprite picture = pages.front().Picture();
     for (const double due = Time::real + seconds; Time::real < due && !Input::WentDown();)
         co_await NextFrame{};
 
